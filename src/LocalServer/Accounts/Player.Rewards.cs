@@ -187,6 +187,14 @@ public sealed partial class Player
         AddVipLoginPoints();
     }
 
+    /// A rank's medal is also for who had the rank before it brought one.
+    public void AddMissedMedals()
+    {
+        var own = Rank;
+        foreach (var rank in Data.Ranks.TakeWhile(rank => rank <= own))
+            AddMedal(rank.Medal);
+    }
+
     public void AddMedal(MedalData? medal)
     {
         if (medal != null && !Medals.Contains(medal.UniqueId))

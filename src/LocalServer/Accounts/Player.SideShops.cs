@@ -53,10 +53,14 @@ public sealed partial class Player
     {
         if (!HasTokenShop || TokenShop!.packs!.GetValueOrDefault(pack) is not { } goods || count < 1)
             throw new Refusal("It isn't on offer");
+        var coin = Data.Tokens.OfType<IntegralTokenData>().First().UniqueId;
+        // Before anything is multiplied: no number of them may become a price that pays the buyer.
+        if (count > Tokens.GetValueOrDefault(coin) / Math.Max(1, goods.costTokenNum))
+            throw new Refusal("He can't afford it");
         var bought = Account.Coins.Bought.GetValueOrDefault(pack) + count;
         if (goods.buyLimit > 0 && bought > goods.buyLimit)
             throw new Refusal("He has all of it");
-        PayTokens(Data.Tokens.OfType<IntegralTokenData>().First().UniqueId, goods.costTokenNum * count);
+        PayTokens(coin, goods.costTokenNum * count);
         Account.Coins.Bought[pack] = bought;
         for (var i = 0; i < count; i++)
             Grant(goods.rewards ?? new());

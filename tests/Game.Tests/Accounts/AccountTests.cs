@@ -54,6 +54,17 @@ public sealed class AccountTests : AccountServerTest
     }
 
     [Fact]
+    public void WhoIsPastARankHasItsMedalAllTheSame()
+    {
+        SignIn();
+        var ranks = Data.Ranks.Take(15).ToList();
+        Change(player => (player.User.rankId, player.User.medals) = (ranks[^1].UniqueId, null));
+        Fetch();
+        Assert.Equal(ranks.Where(static rank => rank.Medal != null).Select(static rank => rank.Medal!.UniqueId), Profile.Medals!.Select(static medal => medal.UniqueId));
+        Assert.NotEmpty(Profile.Medals!);
+    }
+
+    [Fact]
     public void ARefusedRequestChangesNothing()
     {
         SignIn();

@@ -73,6 +73,21 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Null(Result(Client.ExchangeToken(told.packs!.MinBy(static pack => pack.Value.costTokenNum).Key, 1)));
     }
 
+    /// Four times two to the thirtieth is nothing, for who counts in 32 bits.
+    [Fact]
+    public void NoNumberOfGoodsIsFree()
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
+        Change(player => player.AddTokens(_coin, 70));
+        // Each day has a configuration of its own.
+        var packs = Server.Configuration.Values.tokenShop!.packs!;
+        var (id, goods) = packs.First(static pack => pack.Value.rewards!.hardCurrency > 0);
+        packs[id] = new() { costTokenNum = 1 << 30, rewards = goods.rewards };
+        var gold = Kept().hardCurrency;
+        Assert.Null(Result(Client.ExchangeToken(id, 4)));
+        Assert.Equal((70, gold), (Kept().tokenCollection![_coin], Kept().hardCurrency));
+    }
+
     /// Who was away gets what his order still held, and then his coins go with the season.
     [Fact]
     public void OldCoinsBuyNothingInTheNextSeason()

@@ -216,6 +216,23 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal("hi", Assert.Single(room.Object.GetAllBelow<MessageItem>()).Info!.Message);
     }
 
+    /// There, too, nobody speaks before he knows how people talk here.
+    [Fact]
+    public void TheRulesComeBeforeTheFirstWordToBothLegions()
+    {
+        Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 0);
+        var room = new ClanWarChat();
+        Manager.Object.AddChild(room.Object);
+        Frames(5);
+        Assert.False(room.GetBelow<ChatInput>()!.Say!("hello", null));
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
+        Press("I will");
+        Assert.True(_messages.HasAcceptedTerms);
+        room.GetBelow<ChatInput>()!.Say!("hello", null);
+        Assert.False(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
+    }
+
     /// Players see at once whose word counts, and can't close their ears to it.
     [Fact]
     public void WhoKeepsOrderIsKnownByIt()

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -85,6 +86,23 @@ public sealed class OfferWindowTests : WindowTest
         Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (player.Now.AddDays(-90), player.Now.AddDays(-60)));
         Fetch();
         Assert.False(OffersController.IsDue(out _));
+    }
+
+    /// An offer that can't be closed at once doesn't stand before somebody's first crate. It is still due after that.
+    [Fact]
+    public void TheFirstCrateComesBeforeVip()
+    {
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null));
+        Fetch();
+        Profile.Stats = Profile.Stats with { Battles = Profile.Data.BattlesForFirstOffer };
+        var controller = Host.Scenes.Current.Add(new OffersController());
+        foreach (var isOpened in (bool[])[false, true])
+        {
+            Profile.ChestsTutorialDone = isOpened;
+            App.LastBattle = new("Team Battle", "Harvest Ridge", 3, new());
+            controller.OnGarageHomeShown();
+            Assert.Equal(isOpened ? 1 : 0, Host.Get<Preferences>().GetInt(OffersController.OffersShownKey));
+        }
     }
 
     /// For five seconds there is no way out of it. Whoever is called away has his back key all the same.

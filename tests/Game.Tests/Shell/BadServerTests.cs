@@ -130,6 +130,9 @@ public abstract class BadServerTests(int seed) : RunTest
             var battle = _random.Next(60) == 0 ? buttons.Find(b => b.GetAbove<HomeBottonBarWindow>() != null) : null;
             var button = battle ?? buttons[_random.Next(buttons.Count)];
             var at = button.Placement.GetBounds().Centre;
+            // What is pressed lies under the question whether to leave the game, maybe.
+            if (Host.Scenes.FindAll<Button>().Exists(other => EndsTheGame(other) && other.Placement.GetBounds().Contains(at)))
+                return;
             devices.Post(InputEvent.MouseDown(at));
             devices.Post(InputEvent.MouseUp(at));
         }
@@ -137,7 +140,10 @@ public abstract class BadServerTests(int seed) : RunTest
 
     /// Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
-        && (button.GetAllBelow<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.Leave) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
+        && (EndsTheGame(button) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
+
+    private static bool EndsTheGame(Button button) => App.State != App.AppState.Battle
+        && button.GetAllBelow<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.Leave);
 
     private void Leave()
     {
@@ -153,6 +159,7 @@ public abstract class BadServerTests(int seed) : RunTest
     private void AssertAtHome(int minute)
     {
         var screens = Host.Get<StatusScreens>();
+        Assert.False(Host.IsQuitting, Tell("He has left the game"));
         for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
         {
             Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));

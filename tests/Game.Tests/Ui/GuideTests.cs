@@ -167,9 +167,15 @@ public sealed class GuideTests : AccountServerTest
             Assert.True(presses < 20);
             Press();
         }
+        // What waits to come up lets him find it.
+        var other = Menus.Take<LeaderboardTutorial>();
+        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0);
         while (hostess.Active)
             Press();
+        _player.Step(100);
         Assert.Same(profile, Lit);
+        _player.Step(300);
+        Assert.True(other.Active);
     }
 
     private void GoHome()

@@ -37,6 +37,15 @@ public sealed class LegionWindowTests : WindowTest
         Frames(3);
         Press("Search");
         FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
+        Assert.False(SearchLegionPage.SuggestedClans);
+        // An empty field brings back what was suggested.
+        page.GetBelow<InputField>()!.Text = "";
+        Frames(3);
+        Assert.True(SearchLegionPage.SuggestedClans);
+        page.GetBelow<InputField>()!.Text = "kett";
+        Frames(3);
+        Press("Search");
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
         var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
         Press(row);
         Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");

@@ -49,6 +49,23 @@ public sealed class TowerTests : WindowTest
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 
+    /// His climb has begun all the same, and waits for him.
+    [Fact]
+    public void WhoGoesElsewhereMeanwhileStaysThere()
+    {
+        MineCleanWindow.Open();
+        Frames(80, 0.02);
+        var entry = Manager.Take<MineCleanWindow>();
+        entry.GetBelow<MainButton>()!.Click();
+        Manager.AppendWindow(Manager.Take<RewardsWindow>());
+        Await(() => Tower.isInTower);
+        Frames(20, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.Equal((true, "Continue"), (Manager.IsOnTop(entry), entry.GetBelow<MainButton>()!.Verb));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

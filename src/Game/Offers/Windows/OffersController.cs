@@ -23,6 +23,9 @@ public sealed class OffersController : HomeController
         if (App.LastBattle is not { } battle)
             return;
         App.LastBattle = null;
+        // His first crate stands there: it comes before anything that can't be closed at once.
+        if (App.UserProfile is { ChestsTutorialDone: false })
+            return;
         if (App.ScreenManager is not { } menus || VipAfterBattleWindow.Pack == null || !IsDue(out var isFirst))
             return;
         menus.EnqueueOffer<VipAfterBattleWindow>(WindowPriority.High1, window => window.SetUp(battle, isFirst), static () => App.UserProfile is { HasBeenVip: false }, "VIP");

@@ -67,7 +67,10 @@ public sealed partial class MessagesController : Component
     /// For the sign at home.
     public int UnreadInClan => Count(_clanItems, LastClanMessageSeen, static message => message.NotificationType == NotificationType.None);
 
-    public bool NeedsTermsOfService => State is not (ChatState.Type.NONE or ChatState.Type.FRIENDLY_BATTLE) && Preferences.GetInt(CheckTermsOfServiceSaveKey) != 1;
+    public bool NeedsTermsOfService => State is not (ChatState.Type.NONE or ChatState.Type.FRIENDLY_BATTLE) && !HasAcceptedTerms;
+
+    /// The player knows how people talk here.
+    public bool HasAcceptedTerms => Preferences.GetInt(CheckTermsOfServiceSaveKey) == 1;
 
     private Preferences Preferences => Host.Get<Preferences>();
 

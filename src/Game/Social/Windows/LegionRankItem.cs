@@ -31,7 +31,4 @@ internal sealed class LegionRankItem : RankingRow
         var change = legion.previousRank < 0 ? 0 : legion.previousRank - legion.currentRank;
         (_change.Active, _change.Color, _change.Angle) = (change != 0, change > 0 ? Look.Good : Look.Bad, change > 0 ? 180 : 0);
     }
-
-    /// Leaves room below the last one.
-    public void Clear() => (Alpha, Interactable) = (0, false);
 }

@@ -23,6 +23,9 @@ public sealed partial class TutorialController : HomeController
     /// Who fought so long before there was a guide needs none.
     private const int BattlesOfVeteran = 30;
 
+    /// Seconds in which he finds what she spoke of.
+    private const float TimeToPress = 5;
+
     private readonly List<(Widget Control, Spotlight.Manner Manner)> _highlights = [];
     private Spotlight _light = null!;
     private UIScreen? _shown;
@@ -131,7 +134,7 @@ public sealed partial class TutorialController : HomeController
         if (Hostess.Active)
         {
             // What she spoke of comes next, and not what else waits to pop up.
-            Menus.KeepQuiet(1);
+            Menus.KeepQuiet(TimeToPress);
             var about = Hostess is { IsLast: true, Dismissing: false } ? Hostess.About : null;
             _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
             return;

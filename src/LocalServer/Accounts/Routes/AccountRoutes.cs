@@ -22,6 +22,7 @@ public static class AccountRoutes
     {
         player.UseTimeZone(tz);
         player.PayFormerMissions();
+        player.AddMissedMedals();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
         server.Legions.Court(player);

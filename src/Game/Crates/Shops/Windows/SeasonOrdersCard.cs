@@ -12,7 +12,7 @@ public sealed class SeasonOrdersCard : Poster, IHomePart
 {
     private const int Season = Activity.MilitaryMeritCategory_1;
 
-    public SeasonOrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = MilitaryOrderWindow.ShowIntegralMilitaryView;
+    public SeasonOrdersCard() : base(new("events/season-orders"), Texts.Orders) => Clicked = MilitaryOrderWindow.ShowIntegralMilitaryView;
 
     public bool IsThere => App.UserProfile?.GetMilitaryMeritData(Season) != null && App.ActivityData.GetMilitaryMerit(Season) != null;
 

@@ -20,6 +20,7 @@ public sealed partial class MineCleanWindow
 
     private ScreenFrame _frame = null!;
     private Widget _words = null!;
+    private Widget _shine = null!;
     private TimeChip _time = null!;
     private MainButton _climb = null!;
     private RowList<Amount> _prizes = null!;
@@ -29,6 +30,15 @@ public sealed partial class MineCleanWindow
     [
         new Touch(Hurry) { Anchor = Anchor.Fill },
         new Image(new("dusk/shade")) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
+        // What waits up there shines into the evening.
+        _shine = new Widget
+        {
+            Anchor = Anchor.Fill, Children =
+            [
+                new Image(Icons.Get("glow")) { Position = new(270, 350), Size = new(680), Color = Look.Gold.Fade(0.38f), StopsPointer = false },
+                new Image(Icons.Get("glow")) { Position = new(280, -36), Size = new(400), Color = Look.Good.Fade(0.35f), StopsPointer = false },
+            ],
+        },
         _frame = new ScreenFrame(this, Home.Texts.Events, Purse.Gold) { HasGround = false, HidesBelow = true },
         _words = new Widget
         {
@@ -55,14 +65,14 @@ public sealed partial class MineCleanWindow
     {
         base.OnEnabled();
         _shown = 0;
-        _words.Alpha = 0;
+        _words.Alpha = _shine.Alpha = 0;
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         _shown += Clock.UnscaledDelta;
-        _words.Alpha = Maths.Clamp01((_shown - WordsAfter) / WordsTime);
+        _words.Alpha = _shine.Alpha = Maths.Clamp01((_shown - WordsAfter) / WordsTime);
     }
 
     private void Hurry()

@@ -82,14 +82,13 @@ public sealed partial class MineCleanWindow : ProfileWindow
         if (payer == App.UserProfile)
             payer!.HardCurrency -= fee;
         Analytics.SendFortuneEvent_Start(type, fee);
-        if (this.Exists())
-            Enter();
+        Enter();
     }
 
-    /// The board takes this window's place.
+    /// The board takes this window's place. Who has gone elsewhere meanwhile stays there, and finds his climb here later.
     private object? Enter()
     {
-        if (App.ScreenManager is not { } menus)
+        if (App.ScreenManager is not { } menus || !menus.IsOnTop(this))
             return null;
         menus.Back();
         menus.ShowScreen(menus.Take<MineCleanPopUp>().Screen);

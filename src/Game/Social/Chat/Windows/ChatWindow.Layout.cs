@@ -54,7 +54,7 @@ public sealed partial class ChatWindow
                     },
                     _noClanPanel = new EmptyNote(Texts.NoLegion, Texts.FindLegion, static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion)) { Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, 112) },
                     _locked = MakeLock(),
-                    _input = new ChatInput { Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, 30, 24), Say = (text, mentions) => _messages?.SendMessage(text, mentions) == true },
+                    _input = new ChatInput { Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, 30, 24), Say = (text, mentions) => TermsOfServiceWindow.Ask(_messages) && _messages?.SendMessage(text, mentions) == true },
                     _bannedPanel = new ChatBanBlockPanel { Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, 30, 24), Height = 64 },
                     _newMessages = new SmallButton("…", Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 100), Size = new(200, 56), Clicked = () => _board.GoToEnd(), Active = false },
                     _mentions = new MentionSuggestions { Anchor = Anchor.BottomLeft, Position = new(Edge, 96), Width = 640 },

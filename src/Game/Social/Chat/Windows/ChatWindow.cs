@@ -152,8 +152,8 @@ public sealed partial class ChatWindow : ProfileWindow
         (_isShownAnew, _rare.Active) = (true, false);
         KelvoMentionsBinding.Instance?.FinishedEditing();
         Refresh();
-        if (_messages is { NeedsTermsOfService: true, IsLocked: false } && App.ScreenManager is { } menus && !menus.IsOpen(nameof(TermsOfServiceWindow)))
-            menus.AppendWindow(menus.Take<TermsOfServiceWindow>());
+        if (_messages is { NeedsTermsOfService: true, IsLocked: false })
+            TermsOfServiceWindow.Open();
     }
 
     private void CleanUp()

@@ -32,7 +32,7 @@ public sealed class ClanWarChat : Widget
             _board = new MessageBoard { Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), HasBar = false, HiddenChanged = ShowHidden },
             _empty = new Label(Texts.NobodySpoke, Look.Note) { Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), Align = Anchor.Centre },
             _more = new SmallButton("…", Look.Main) { Anchor = Anchor.Bottom, Position = new(0, InputRoom + 8), Size = new(200, 56), Clicked = () => _board!.GoToEnd(), Active = false },
-            _input = new ChatInput { Anchor = Anchor.BottomEdge, Say = (text, _) => SendMessage(text) },
+            _input = new ChatInput { Anchor = Anchor.BottomEdge, Say = (text, _) => TermsOfServiceWindow.Ask(_others) && SendMessage(text) },
         ];
     }
 

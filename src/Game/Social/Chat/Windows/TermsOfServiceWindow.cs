@@ -8,6 +8,21 @@ namespace Duskroll.Social.Chat.Windows;
 /// How people talk here, before somebody does for the first time.
 public sealed class TermsOfServiceWindow : Window
 {
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus && !menus.IsOpen(nameof(TermsOfServiceWindow)))
+            menus.AppendWindow(menus.Take<TermsOfServiceWindow>());
+    }
+
+    /// Whether the player may write. Who hasn't agreed yet reads the rules first, and what he wrote waits for him.
+    public static bool Ask(MessagesController? messages)
+    {
+        if (messages is not { HasAcceptedTerms: false })
+            return true;
+        Open();
+        return false;
+    }
+
     protected override void Build() => Children =
     [
         new WindowFrame(this, Texts.Rules, new Label(Texts.RulesNote, Look.Body with { Size = 26 }))

@@ -87,7 +87,7 @@ public sealed partial class CreateLegion : Window
         Host.Scenes.Find<ClanWarController>()?.UpdateClanWar();
         if (!ActiveInScene || Dismissing)
             return;
-        App.ScreenManager?.Back();
+        BackIfOnTop();
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 

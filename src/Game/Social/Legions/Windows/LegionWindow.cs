@@ -98,9 +98,9 @@ public sealed partial class LegionWindow : ProfileWindow
         ShowLists();
     }
 
-    private static void ShowLegionScreen()
+    private void ShowLegionScreen()
     {
-        App.ScreenManager?.Back();
+        BackIfOnTop();
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
@@ -113,8 +113,8 @@ public sealed partial class LegionWindow : ProfileWindow
 
     private Task AnswerInvitation(bool isComing) => App.ApproveOrDenyMembershipInvitation(_clanId, isComing).Then(_ =>
     {
-        if (!isComing && ActiveInScene)
-            Back();
+        if (!isComing)
+            BackIfOnTop();
         LookAgain();
     });
 

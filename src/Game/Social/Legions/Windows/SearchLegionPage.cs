@@ -137,8 +137,10 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     private void TermChanged(string term)
     {
-        if (term.Length == 0 && ActiveInScene && _suggested != null && !_isSearching)
-            Show([.. _suggested.Skip(Banners)]);
+        if (term.Length > 0 || !ActiveInScene || _suggested == null || _isSearching)
+            return;
+        SuggestedClans = _suggested.Count > 0;
+        Show([.. _suggested.Skip(Banners)]);
     }
 
     private object? SearchClan() => _isSearching || _term.Text.Trim().Length < ShortestTerm ? null : SearchClansTask(_term.Text);

@@ -62,8 +62,8 @@ internal sealed class WarPanel : Panel
             ShowWithoutWar(profile, date);
             return;
         }
-        _own.Show(war!.clanName, war.clanBadgeBg, war.clanBadgePattern, war.ClanSyncWarBonus);
-        _other.Show(war.opponentName, war.opponentBadgeBg, war.opponentBadgePattern, war.OpponentSyncWarBonus);
+        _own.Show(war!.clanName, war.clanBadgeBg, war.clanBadgePattern, war.ClanSyncWarBonus, war.ClanModifiedScore - war.clanScore);
+        _other.Show(war.opponentName, war.opponentBadgeBg, war.opponentBadgePattern, war.OpponentSyncWarBonus, war.OpponentModifiedScore - war.opponentScore);
         (_ownScore.Value, _otherScore.Value) = (war.ClanModifiedScore, war.OpponentModifiedScore);
         _bar.Show(war.ClanModifiedScore, war.OpponentModifiedScore);
         var tier = WarTiers.Reached(war.ClanModifiedScore);
@@ -95,7 +95,7 @@ internal sealed class WarPanel : Panel
     {
         var own = profile.PlayerClan?.Clan;
         _own.Active = own != null;
-        _own.Show(own?.name, own?.background ?? default, own?.pattern ?? default, bonus: 0);
+        _own.Show(own?.name, own?.background ?? default, own?.pattern ?? default, bonus: 0, kills: 0);
         (_time.Until, _result.Text) = (profile.HasClan ? date?.nextClanWarStartingDate : null, "");
         _time.Words = profile.HasClan ? Texts.NextWarIn : "{0}";
         _message.Text = profile.HasClan ? Texts.NoWarYet : Texts.StrongerTogether;
@@ -151,11 +151,11 @@ internal sealed class WarPanel : Panel
             Children = [_badge, _name, _bonus];
         }
 
-        public void Show(string? name, UniqueId background, UniqueId pattern, float bonus)
+        public void Show(string? name, UniqueId background, UniqueId pattern, float bonus, long kills)
         {
             _badge.UpdateBadge(background, pattern);
             _name.Text = name ?? "";
-            _bonus.Text = bonus > 1 ? Texts.ClashBonus.GetLocalized($"{MathF.Round((bonus - 1) * 100)}") : "";
+            _bonus.Text = bonus > 1 ? Texts.ClashBonus.GetLocalized($"{MathF.Round((bonus - 1) * 100)}", $"{kills:N0}") : "";
         }
     }
 
