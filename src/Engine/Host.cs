@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Reflection;
 using System.Threading;
 
@@ -102,6 +103,18 @@ public sealed class Host : IDisposable
     public void Hook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase], run];
 
     public void Unhook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase].Where(h => h != run)];
+
+    /// How numbers and dates are written in this run; the machine's way until somebody says otherwise.
+    public CultureInfo? Culture
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != null && _current == this)
+                CultureInfo.CurrentCulture = value;
+        }
+    }
 
     /// Makes this the thread's current host until the scope is disposed.
     public Scope Enter() => new(this);
@@ -216,18 +229,23 @@ public sealed class Host : IDisposable
     public readonly struct Scope : IDisposable
     {
         private readonly Host? _former;
+        private readonly CultureInfo _formerCulture;
 
         internal Scope(Host host)
         {
-            _former = _current;
+            (_former, _formerCulture) = (_current, CultureInfo.CurrentCulture);
             _current = host;
             _entered++;
+            if (host.Culture is { } culture && culture != _formerCulture)
+                CultureInfo.CurrentCulture = culture;
         }
 
         public void Dispose()
         {
             _current = _former;
             _entered--;
+            if (_formerCulture != null && CultureInfo.CurrentCulture != _formerCulture)
+                CultureInfo.CurrentCulture = _former?.Culture ?? _formerCulture;
         }
     }
 }

@@ -9,7 +9,9 @@ namespace Duskroll.Gallery;
 /// gallery --list                                names all pages
 /// gallery --shot NAME FILE [--size WxH]         writes a picture of a page
 /// gallery --film NAME FOLDER [--every 2] [--for 60]   writes a picture every few seconds
+/// gallery --tight [PART]                        names texts that are too long for their place, on all pages or some
 /// gallery … --quality 0-3                       draws at this quality
+/// gallery … --language de                       in this language
 internal static class Program
 {
     private static int Main(string[] args)
@@ -36,6 +38,12 @@ internal static class Program
         var size = TakeOption(args, "--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
         var quality = int.Parse(TakeOption(args, "--quality") ?? "2");
         var (every, length) = (Seconds("--every", 2), Seconds("--for", 60));
+        var language = TakeOption(args, "--language");
+        if (args.Remove("--tight"))
+        {
+            FindTight(language, args.ElementAtOrDefault(0) ?? "");
+            return 0;
+        }
         var (isShot, isFilm) = (args.Remove("--shot"), args.Remove("--film"));
         var name = args.ElementAtOrDefault(0);
         if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || ((isShot || isFilm) && args.Count < 2))
@@ -44,7 +52,7 @@ internal static class Program
             return 1;
         }
         using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
-        using var show = new Show(window) { Quality = quality };
+        using var show = new Show(window) { Quality = quality, Language = language };
         if (isFilm)
         {
             Directory.CreateDirectory(args[1]);
@@ -58,6 +66,17 @@ internal static class Program
         return 0;
 
         float Seconds(string option, float usual) => TakeOption(args, option) is { } told ? float.Parse(told, CultureInfo.InvariantCulture) : usual;
+    }
+
+    private static void FindTight(string? language, string part)
+    {
+        using var window = new NativeWindow("Duskroll gallery", 1280, 720);
+        using var show = new Show(window) { Quality = 0, Language = language };
+        foreach (var page in Pages.All.Where(page => page.Name.Contains(part, StringComparison.Ordinal)))
+        {
+            foreach (var text in show.FindTight(page))
+                Console.WriteLine($"{page.Name}: {text}");
+        }
     }
 
     private static string? TakeOption(List<string> args, string name)

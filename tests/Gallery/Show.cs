@@ -2,6 +2,8 @@ using Duskroll.Desktop;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
@@ -9,6 +11,8 @@ namespace Duskroll.Gallery;
 /// Shows pages in a window, each in a run of its own so that none sees what another left behind.
 public sealed class Show(NativeWindow window) : IDisposable
 {
+    private const float SmallestSize = 17;
+
     /// The run that shows the open page.
     public Host? Host { get; private set; }
 
@@ -16,6 +20,9 @@ public sealed class Show(NativeWindow window) : IDisposable
 
     /// The quality level of pages opened from now on.
     public int Quality { get; set; } = 2;
+
+    /// The language of pages opened from now on; the machine's without one.
+    public string? Language { get; set; }
 
     /// Opens a page and steps it in its own time until it is worth looking at; answers its picture.
     public Texture Take(GalleryPage page) => Film(page, page.ShotAfter, page.ShotAfter).First();
@@ -35,6 +42,15 @@ public sealed class Show(NativeWindow window) : IDisposable
             Loop!.RunFrame();
             yield return Loop.Capture();
         }
+    }
+
+    /// The texts of a page that are drawn smaller than one can read, because their place is too narrow.
+    public IEnumerable<string> FindTight(GalleryPage page)
+    {
+        Take(page);
+        using var _ = Host!.Enter();
+        return [.. Host.Scenes.FindAll<Label>().Where(static label => label is { ActiveInScene: true, Text.Length: > 0 } && label.Style.Size >= SmallestSize && label.Style.Size * label.Shrinkage < SmallestSize)
+            .Select(static label => $"{label.Style.Size * label.Shrinkage:0} instead of {label.Style.Size:0}: {label.ShownText}").Distinct()];
     }
 
     /// Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.
@@ -68,6 +84,8 @@ public sealed class Show(NativeWindow window) : IDisposable
         Host = new Host(time);
         using var _ = Host.Enter();
         Host.Get<Graphics>().Level = Quality;
+        if (Language != null)
+            Host.Get<Preferences>().Set(App.ChosenLanguageKey, Language);
         GameRun.Prepare(Host);
         Loop = new GameLoop(Host, window);
         Host.Scenes.Register(page.Name, page.Make);

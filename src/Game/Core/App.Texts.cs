@@ -31,7 +31,7 @@ public sealed partial class App
     private static void FollowLanguage()
     {
         var language = LocalizationManager.CurrentLanguage;
-        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(language);
+        Host.Current.Culture = CultureInfo.GetCultureInfo(language);
         Host.Current.Get<Fonts>().Language = language;
         Utils.SetupTimeLocalization(Texts.Day, Texts.Hour, Texts.Minute, Texts.Second);
     }

@@ -200,9 +200,15 @@ public sealed class HomeTests : WindowTest
         // Until the lists of the best have changed once.
         Frames(400, 1 / 60.0);
         Assert.Contains("Free gold", Captions());
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(120, 1 / 60.0);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+        // An answer of the server may fall into one of these times, but not into all.
+        Assert.InRange(Enumerable.Range(0, 5).Min(_ => Allocate()), 0, 1000);
+
+        long Allocate()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Frames(120, 1 / 60.0);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
     }
 
     [Theory]

@@ -45,6 +45,8 @@ public sealed class NameAndFlagTests : WindowTest
         Write(window, "Carl");
         var gold = Kept().hardCurrency;
         Assert.False(Button(window, isPaid: false).ActiveInScene);
+        window.PressedOk();
+        Assert.Equal(("Ana Bo", 0, true), (Profile.Nickname, Profile.AvaiableNicknameChanges, Manager.IsOnTop(window)));
         Press(Button(window, isPaid: true));
         Assert.Equal((gold - 100, 1), (Kept().hardCurrency, Kept().availableNicknameChanges));
         Press("That’s me");

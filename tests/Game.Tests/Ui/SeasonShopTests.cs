@@ -2,6 +2,7 @@ using Duskroll.Crates;
 using Duskroll.Crates.Shops;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
 using Duskroll.LocalServer;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
@@ -24,6 +25,8 @@ public sealed class SeasonShopTests : WindowTest
         IntegralShopWindow.Open();
         Frames(60, 0.02);
         var window = Manager.Take<IntegralShopWindow>();
+        // Known from the first day.
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.EndsWith("What is left at the end is gone.", StringComparison.Ordinal));
         var anchor = window.GetAllBelow<IntegralStoreItem>()[1];
         Press(anchor.GetBelow<PriceButton>()!);
         Assert.Equal((120, 120), (Kept().tokenCollection![_coin], Season.CurrentAmount));

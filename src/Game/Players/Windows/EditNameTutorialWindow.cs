@@ -28,6 +28,9 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
 
     private bool IsNameChanged => ChosenName is { } name && name != App.UserProfile?.Nickname;
 
+    /// There is no free change left for it.
+    private bool HasToPay => App.UserProfile is { AvaiableNicknameChanges: < 1 } && IsNameChanged && NicknameChangeBuyable != null;
+
     private static PackItemData? NicknameChangeBuyable => App.Packs.FirstOrDefault(static pack => pack.ClaimablesFactories.OfType<NicknameFactoryData>().Any());
 
     public static void Open()
@@ -80,6 +83,9 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             Refresh();
             return;
         }
+        // Enter buys nothing.
+        if (HasToPay)
+            return;
         if (!_showedNicknameChangePopUp && profile.AvaiableNicknameChanges == 1 && IsNameChanged)
         {
             _showedNicknameChangePopUp = true;
@@ -125,9 +131,8 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         var isLast = _showedNicknameChangePopUp && changes == 1 && IsNameChanged;
         _changes.Text = isLast ? Texts.LastChange : changes > 0 ? Texts.ChangesLeft.GetLocalized($"{changes}") : Texts.NoChangesLeft;
         _changes.Color = isLast ? Look.AmberLight : Look.Muted;
-        var hasToPay = changes < 1 && IsNameChanged && NicknameChangeBuyable != null;
-        (_okButton.Active, _iapOkButton.Active) = (!hasToPay, hasToPay);
-        if (hasToPay)
+        (_okButton.Active, _iapOkButton.Active) = (!HasToPay, HasToPay);
+        if (HasToPay)
             ShowPrice(NicknameChangeBuyable!.CreatePackItem());
     }
 

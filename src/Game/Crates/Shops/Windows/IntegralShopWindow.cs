@@ -1,6 +1,7 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -69,7 +70,7 @@ public sealed class IntegralShopWindow : ProfileWindow
             App.ShowMessage(Texts.ShopIsClosed);
             return;
         }
-        (_time.Until, _note.Text) = (Manager.EndTime, Texts.WhereFrom.GetLocalized($"{Manager.Proportion}"));
+        (_time.Until, _note.Text) = (Manager.EndTime, App.Store.CanMakePayments ? Texts.WhereFrom.GetLocalized($"{Manager.Proportion}") : Texts.FromMissions);
         var packs = Manager.AllPacks.ToList();
         _first.Active = packs.Count > 0;
         if (packs.Count > 0)
