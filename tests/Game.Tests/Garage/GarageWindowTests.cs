@@ -232,6 +232,25 @@ public sealed class GarageWindowTests : WindowTest
             Assert.Equal(kept.expiresAt, Profile.Inventory.OfType<TankDecalData.Item>().Single(decal => decal.UniqueId == kept.decalId).ExpireTime, TimeSpan.FromSeconds(1));
     }
 
+    /// Whether it was used the profile tells that is fetched next. Before, nobody says that it wasn't.
+    [Fact]
+    public void ABrokenLineIsNoRefusal()
+    {
+        var won = Data.Decals[2];
+        Change(player =>
+        {
+            player.Decals.Clear();
+            player.User.activeDecalId = UniqueId.Empty;
+            player.Grant(new Email.Annex { decals = [won.UniqueId] });
+        });
+        Fetch();
+        Assert.True(Result(Client.GetInventory()));
+        Consumables.Use(Profile, Profile.ConsumableInventory.Single(item => item.itemId == won.UniqueId));
+        Client.Disconnect();
+        Frames(40);
+        Assert.Null(Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>());
+    }
+
     /// The first tech tree explains itself, until its player has seen what a skill is.
     [Fact]
     public void TheFirstTechTreeIsExplained()

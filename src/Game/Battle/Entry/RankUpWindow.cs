@@ -99,7 +99,7 @@ public sealed class RankUpWindow : Widget
             },
             _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
             Place(_unlocks),
-            new MainButton(Texts.Continue) { Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(450, 124), Clicked = () => _isSeen = true },
+            new MainButton(Texts.Continue) { Clicked = () => _isSeen = true },
         ];
         Components.Add(new AnimationPlayer
         {

@@ -50,7 +50,8 @@ public sealed class XmasEventManager : HomeController
     private void Dress(Hangar hangar)
     {
         hangar.HasSnow = App.ActivityData.IsChristmasSnowActivity;
-        var tank = App.ActivityData.IsChristmasActivity ? hangar.Tank : null;
+        // Before his first gift there would only be a dark cable.
+        var tank = App.ActivityData.IsChristmasActivity && Lit > 0 ? hangar.Tank : null;
         if (_lights.Exists() && (tank == null || _lights.Object.Parent != tank.Object))
             _lights.Object.Destroy();
         if (tank != null && !_lights.Exists())

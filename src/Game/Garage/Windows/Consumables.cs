@@ -22,13 +22,14 @@ public static class Consumables
             PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
     }
 
-    /// It is gone only when the server has agreed.
+    /// It is gone only when the server has agreed. When the line broke meanwhile nobody knows, and the profile that is fetched next
+    /// tells it.
     private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
         App.ConsumeInventoryItem(item.id).OnFinished((Task used) =>
         {
             if (used.Valid)
                 profile.ConsumableInventory.Remove(item);
-            else
+            else if (used.Exception is not TimeoutException)
                 App.ShowWarningMessage(Texts.NotUsed);
         });
 }

@@ -63,6 +63,19 @@ public sealed class AmmoSelectorTests
     }
 
     [Fact]
+    public void AKeyWithoutShellsChoosesNothing()
+    {
+        using var battle = new SeenBattle(prepare: user => user.Ammo[SeenBattle.Ammo("Fire")] = 0);
+        battle.User.PlayerLevel = App.PlayerLevels[^1];
+        var selector = battle.Get<AmmoSelector>("AmmoSelector");
+        selector.Active = true;
+        var tank = battle.Place(default, isPlayer: true);
+        Assert.False(Assert.Single(selector.Slots).Active);
+        selector.Choose(1);
+        Assert.True(tank.SelectedAmmo.Standard);
+    }
+
+    [Fact]
     public void OpeningAgainTakesAnotherFiveSeconds()
     {
         using var battle = new SeenBattle();

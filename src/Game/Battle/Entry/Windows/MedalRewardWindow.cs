@@ -29,7 +29,7 @@ public sealed class MedalRewardWindow : Window
             new Label(Texts.NewMedal, Look.Title with { Size = 72, Weight = 900, Color = Look.Gold, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -90), Wraps = false },
             _icon = new Image { Position = new(0, 90), Size = new(420), StopsPointer = false },
             _title = new Label(Look.Title with { Size = 50, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -190), Wraps = false },
-            new MainButton(Texts.Continue) { Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 124), Clicked = Disable },
+            new MainButton(Texts.Continue) { Clicked = Disable },
         ];
         Components.Add(new AnimationPlayer
         {

@@ -81,12 +81,12 @@ public sealed partial class AmmoSelector : Widget
         preferences.Save();
     }
 
-    /// Selects by the place in the drawer; the standard ammo comes first.
+    /// Selects by the place in the drawer; the standard ammo comes first. What isn't shown there can't be chosen.
     public void Choose(int place)
     {
         if (place == 0)
             _standard.Select();
-        else if (place <= _slots.Count)
+        else if (place <= _slots.Count && _slots[place - 1].Active)
             _slots[place - 1].Select();
     }
 
