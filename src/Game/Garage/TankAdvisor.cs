@@ -76,7 +76,9 @@ public sealed class TankAdvisor : ITankAdvisor
     private static Advice? AdviseTank(Func<TankData.Item, bool> isTarget)
     {
         var strongest = Player.Inventory.OfType<TankData.Item>().Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
-        var tank = GameData.Current.Tanks.Reverse().Select(data => data.CreateItem())
+        // Of a tier's three, the one that fights as he likes to.
+        var kind = Player.EquippedTank?.Data.Kind;
+        var tank = GameData.Current.Tanks.Reverse().OrderByDescending(static data => data.Tier).ThenByDescending(data => data.Kind == kind).Select(static data => data.CreateItem())
             .FirstOrDefault(tank => tank.Data.IsReleased && UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank) && Preferences.GetInt(KeyOf(tank)) == 0);
         if (tank == null)
             return null;

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Tests.Ui;
 
@@ -43,6 +44,26 @@ public sealed class TankAdvisorTests : WindowTest
         var advised = Enumerable.Range(0, 30).Select(_ => _advisor.AdviseBeforeBattle()!).ToList();
         Assert.DoesNotContain(first, advised);
         Assert.Equal(AdviseType.UpgradeBuy, advised[^1].Type);
+    }
+
+    /// Who drives a heavy is told of the next heavy.
+    [Theory]
+    [InlineData("Gnat", "Finch")]
+    [InlineData("Thistle", "Nettle")]
+    [InlineData("Boulder", "Anvil")]
+    public void TheNextTankFightsLikeHisOwn(string own, string next)
+    {
+        Change(player =>
+        {
+            player.Orders.Clear();
+            var tank = player.Data.Tanks.First(tank => tank.Name == own);
+            player.User.duroz!.RemoveAll(_ => true);
+            player.Grant(new Email.Annex { duroz = [tank.UniqueId] });
+            (player.User.activeTankId, player.User.softCurrency, player.User.hardCurrency) = (tank.UniqueId, 1000, 0);
+        });
+        Fetch();
+        _advisor.InjectBattleStats();
+        Assert.Equal(next, Assert.IsType<TankData>(_advisor.AdviseBeforeBattle()?.Suggestion).Name);
     }
 
     [Fact]
