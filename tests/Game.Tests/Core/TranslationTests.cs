@@ -17,7 +17,7 @@ public sealed partial class TranslationTests
             {
                 if (!own.TryGetValue(id, out var translated))
                     wrong.Add($"{language} lacks {id}: {text}");
-                else if (!PlacesOf(text).SetEquals(PlacesOf(translated)))
+                else if (!PlacesOf(translated).IsSupersetOf(NumbersOf(text)) || !PlacesOf(text).IsSupersetOf(PlacesOf(translated)))
                     wrong.Add($"{language} {id} has other places than \"{text}\": {translated}");
             }
             wrong.AddRange(own.Keys.Except(texts[LocalizationData.DefaultBaseLanguage].Keys).Select(id => $"{language} has {id}, which nobody says"));
@@ -34,17 +34,24 @@ public sealed partial class TranslationTests
             var part = Path.GetFileNameWithoutExtension(file);
             var json = File.ReadAllText(file);
             texts.Add("", part, json);
-            foreach (Match name in Name().Matches(json))
-                found[$"{part}.{name.Groups[1].Value}"] = texts[$"{part}.{name.Groups[1].Value}"].First().Text;
+            // A text that stands there twice is one that somebody changed in vain.
+            foreach (var name in Name().Matches(json).Select(static match => match.Groups[1].Value))
+                Assert.True(found.TryAdd($"{part}.{name}", texts[$"{part}.{name}"][0].Text), $"{Path.GetFileName(folder)}/{part} has {name} twice");
         }
         return found;
     }
 
-    /// What is put in, whichever forms of a word it asks for.
+    /// What is written itself; a language without forms needs no number to choose one by.
+    private static HashSet<string> NumbersOf(string text) => [.. Number().Matches(text).Select(static match => match.Groups[1].Value)];
+
+    /// What is put in, or asked for the form of a word.
     private static HashSet<string> PlacesOf(string text) => [.. Place().Matches(text).Select(static match => match.Groups[1].Value)];
 
     [GeneratedRegex(@"^\s*""([^""]+)""\s*:", RegexOptions.Multiline)]
     private static partial Regex Name();
+
+    [GeneratedRegex(@"\{(\d)\}")]
+    private static partial Regex Number();
 
     [GeneratedRegex(@"\{(\d)")]
     private static partial Regex Place();
