@@ -126,7 +126,7 @@ public sealed partial class BuyButtonWindow
     {
         var tank = (_selected as TankData.Item)?.Data;
         var (lack, progress) =
-            _lockedRank != null ? (_lockedRank.Title, $"{profile.Stats.Score:N0} / {_lockedRank.ScoreNeeded:N0}")
+            _lockedRank != null ? (_lockedRank.Title, Texts.NeedsRank.GetLocalized($"{profile.Stats.Score:N0}", $"{_lockedRank.ScoreNeeded:N0}"))
             : _lockedMedal != null ? (_lockedMedal.Title, Texts.NeedsMedal)
             : tank is { RequiresPremium: true } && !profile.HasVip ? (Texts.WithVip, Texts.OnlyVip)
             : (Texts.Tokens.GetLocalized(), $"{profile.MilitaryToken:N0} / {tank?.RequireMilitaryNumber:N0}");
