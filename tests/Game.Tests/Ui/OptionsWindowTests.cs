@@ -46,14 +46,13 @@ public sealed class OptionsWindowTests : WindowTest
     [Fact]
     public void AnotherLanguageIsReadWithoutANewStart()
     {
-        Host.Get<TextCatalogue>().Add("de", "home", """{ "garage": "Werkstatt" }""");
         Host.Scenes.Register(App.MenusScene, GarageHome.Open);
         Manager.OpenOptions();
         Frames(30, 0.02);
         Press("English");
         Press("Deutsch");
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
-        Assert.Contains(Host.Scenes.FindAll<Label>(), label => label.Text == "Werkstatt");
+        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.Text == "Modus wählen");
         Assert.Equal("de", Host.Get<Preferences>().GetText(App.ChosenLanguageKey));
     }
 
