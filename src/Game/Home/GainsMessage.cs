@@ -48,7 +48,8 @@ public sealed class GainsMessage : Widget
 
     protected override void OnFrame()
     {
-        if (_gains.Count == 0)
+        // Elsewhere it would cover what is being read.
+        if (_gains.Count == 0 || (!_panel.Active && App.ScreenManager is { Count: > 1 }))
             return;
         _age += Clock.UnscaledDelta;
         if (_age < GatherTime)

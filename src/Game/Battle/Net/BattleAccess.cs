@@ -11,7 +11,7 @@ namespace Duskroll.Battle.Net;
 public static class BattleAccess
 {
     /// Seconds for the tanks to get ready before the view opens.
-    private const float BattleDelay = 0.6f;
+    private const float BattleDelay = 0.4f;
 
     /// A room that needs longer to send the player's tank is not waited for with closed eyes.
     private const float LongestWaitForTank = 10;
