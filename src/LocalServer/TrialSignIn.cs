@@ -52,7 +52,7 @@ public static class TrialSignIn
         PopUp.Build()
             .WithTitle(new PopUpStaticLabel($"{title} (a trial)"))
             .WithContent(new PopUpStaticLabel($"Duskroll wants to know who you are. You are signed in as {account.Name}, {account.Email}."))
-            .WithCloseButton(null)
+            .WithCloseButton(new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => answer(null)))
             .WithAllowBackgroundClick(false)
             .WithButtons(Button("No", null), Button("No e-mail", account with { Email = "" }), Button("Yes", account))
             .Show();

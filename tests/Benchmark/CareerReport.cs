@@ -63,6 +63,8 @@ internal sealed class CareerReport
             Console.WriteLine($"{_day,3}{_player.Battles,8}{silver,8}{gold,7}  {thing}");
         if (found.Count > 0)
             (_longestWithoutNew, _lastNew) = (Math.Max(_longestWithoutNew, _player.Battles - _lastNew), _player.Battles);
+        if (found.Exists(static thing => thing.EndsWith("(tier 10)", StringComparison.Ordinal)))
+            Console.WriteLine($"Until here at most {_longestWithoutNew} battles without anything new");
         if (isStep || found.Count > 0)
             (_longestWithoutStep, _lastStep) = (Math.Max(_longestWithoutStep, _player.Battles - _lastStep), _player.Battles);
     }

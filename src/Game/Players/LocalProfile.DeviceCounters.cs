@@ -13,6 +13,12 @@ public sealed partial class LocalProfile
     public const string LAST_RANKUP_DATE = "lastRankUpDate";
     public const string LAST_RANK_INDEX = "lastRankIndex";
 
+    /// The medals that the player has touched, by their ids.
+    public const string SeenMedalsKey = "SeenMedals";
+
+    /// A new league waits to be told.
+    public const string LeagueReportKey = "LeagueReportDue";
+
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
     private const int FirstLevelOfPacks = 5;
 
@@ -96,7 +102,7 @@ public sealed partial class LocalProfile
     /// Somebody else plays here from now on, and nothing of this is his.
     public static void ForgetDevice()
     {
-        foreach (var key in (string[])[LastLevelKey, LOSE_CHAIN_COUNT_KEY, PVP_LOSE_CHAIN_COUNT_KEY, LAST_RANKUP_DATE, LAST_RANK_INDEX, SavedSubLeagueKey, FormerSubLeagueKey, SavedLeagueKey, LastLeagueKey, TodayKey])
+        foreach (var key in (string[])[LastLevelKey, LOSE_CHAIN_COUNT_KEY, PVP_LOSE_CHAIN_COUNT_KEY, LAST_RANKUP_DATE, LAST_RANK_INDEX, SavedSubLeagueKey, FormerSubLeagueKey, SavedLeagueKey, LastLeagueKey, TodayKey, SeenMedalsKey, LeagueReportKey])
             Preferences.Delete(key);
         Preferences.Save();
     }

@@ -13,7 +13,7 @@ public sealed class LeagueController : Component
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
     /// Kept until the player has seen how his week went, also when he closes the game before.
-    private const string ReportKey = "LeagueReportDue";
+    private const string ReportKey = LocalProfile.LeagueReportKey;
 
     private bool _resyncying = true;
 

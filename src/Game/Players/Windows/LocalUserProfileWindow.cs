@@ -10,9 +10,6 @@ namespace Duskroll.Players.Windows;
 /// The player's own place: himself with his medals, his legion, and the battles that he and it have fought.
 public sealed partial class LocalUserProfileWindow : UserProfileWindow
 {
-    /// The medals that the player has touched, by their ids.
-    private const string SeenMedalsKey = "SeenMedals";
-
     private static readonly GarageCamera.Framing _inMiddle = new(new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32);
 
     /// The pages in the order of their tabs.
@@ -82,7 +79,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
     protected override void SetUpMedals(Profile profile)
     {
         var won = (profile.Medals ?? []).Select(static medal => medal.UniqueId).ToHashSet();
-        var seen = Preferences.GetText(SeenMedalsKey);
+        var seen = Preferences.GetText(LocalProfile.SeenMedalsKey);
         var shown = App.Medals.Where(medal => won.Contains(medal.UniqueId) || !medal.ResetByLeague).ToList();
         _medals.Show(shown, (item, medal) =>
         {
@@ -103,9 +100,9 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
 
     private static void RememberMedal(MedalData medal)
     {
-        if (Preferences.GetText(SeenMedalsKey) is var seen && seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal))
+        if (Preferences.GetText(LocalProfile.SeenMedalsKey) is var seen && seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal))
             return;
-        Preferences.Set(SeenMedalsKey, $"{seen}{medal.UniqueId} ");
+        Preferences.Set(LocalProfile.SeenMedalsKey, $"{seen}{medal.UniqueId} ");
         Preferences.Save();
     }
 

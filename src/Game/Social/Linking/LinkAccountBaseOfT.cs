@@ -285,8 +285,9 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     /// Whatever else the sign-in leads to now, nobody is moved there unasked.
     private IEnumerator AutoLoad(int turn)
     {
+        var shown = _linkedUser?.PublicId;
         yield return GetAccountTask(turn);
-        if (turn == _turn && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty)
+        if (turn == _turn && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty && (shown == null || _linkedUser?.PublicId == shown))
             yield return Play(_linkedAccountId);
     }
 
@@ -295,7 +296,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     {
         _isLeaving = true;
         var end = Clock.UnscaledTime + LongestFarewell;
-        yield return Wait.While(() => App.GetMetagameHandlerClient().IsWaiting && Clock.UnscaledTime < end);
+        yield return Wait.While(() => (App.GetMetagameHandlerClient().IsWaiting || !App.IsMetagameConnected) && Clock.UnscaledTime < end);
         _isLeaving = false;
         LocalProfile.ForgetDevice();
         App.Mailbox.Forget();

@@ -114,8 +114,11 @@ public abstract class LinkAccountUIBlock : Panel
     private void AcceptRemovedUser()
     {
         App.GarageAudio?.PlaySideBarButtons();
+        // The next press asks again.
+        var ask = _action.Run;
         _action.Run = _linkPlatform!.Remove;
         _action.Click();
+        _action.Run = ask;
     }
 
     /// Turns as long as somebody is asked.
