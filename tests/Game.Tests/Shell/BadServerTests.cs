@@ -112,9 +112,9 @@ public abstract class BadServerTests(int seed) : RunTest
             Host.Scenes.Find<GameHud>()?.LeaveGame();
             return;
         }
-        if (_random.Next(150) == 0 && App.State == App.AppState.Menus)
+        if (_random.Next(100) == 0 && App.State == App.AppState.Menus && !App.Instance.ChangingScene)
         {
-            Host.Scenes.Find<MainButton>()?.Click();
+            App.ScreenManager?.StartBattle.NextBattle(takesAdvice: false);
             return;
         }
         var devices = Host.Get<Devices>();
