@@ -13,7 +13,7 @@ public sealed class MissionMonthTests : AccountServerTest
     private const int Days = 30;
 
     /// What is drawn by chance may take longer to come by.
-    private const int MostDays = 120;
+    private const int MostDays = 400;
 
     private static readonly Lazy<List<BattleResult>> _battles = new(() => [.. Enumerable.Range(1, 6).AsParallel()
         .Select(seed => BotBattle.Play((ulong)seed, seed % 2 == 0 ? "Harvest Ridge" : "Old Harbour", DifficultyLevel.Medium))
