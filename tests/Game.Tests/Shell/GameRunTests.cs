@@ -299,6 +299,9 @@ public sealed class GameRunTests : RunTest
         for (var left = 30 * 90; !condition(); left--)
         {
             Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged));
+            // The servers' threads need real time.
+            if (!App.IsMetagameConnected)
+                Host.WaitForWork(TimeSpan.FromMilliseconds(10));
             Frame(Clock.PhysicsDelta);
         }
     }
