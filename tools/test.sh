@@ -27,6 +27,7 @@ run() {
         if [ -n "$names" ] && dotnet test "artifacts/bin/$project/debug/Duskroll.$project.dll" --nologo --results-directory "$out/results" \
             --blame-hang-timeout 8m --blame-hang-dump-type none --filter "$names" >"$log.again" 2>&1 && grep -q 'Passed!' "$log.again"; then
             echo "Passed only when tried again: ${names//FullyQualifiedName~/}"
+            grep -A 8 '^ *Failed ' "$log" | cut -c1-300
             status=0
             set -- 0 $(($1 + $2))
         fi

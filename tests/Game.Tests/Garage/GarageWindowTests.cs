@@ -118,9 +118,9 @@ public sealed class GarageWindowTests : WindowTest
             Manager.Back();
             Frames(30, 0.02);
         }
-        Open(Manager.UpgradeList);
-        Press("Upgrade");
-        Assert.NotNull(App.ScreenManager!.Host.Scenes.Find<FlyingGain>());
+        PressInHaste(Open(Manager.UpgradeList).GetBelow<MainButton>()!);
+        FramesUntil(() => Host.Scenes.Find<FlyingGain>() != null);
+        Settle();
         Assert.Equal(1, Level(TankData.PartName.Muzzle));
     }
 

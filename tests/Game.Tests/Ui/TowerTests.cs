@@ -62,8 +62,8 @@ public sealed class TowerTests : WindowTest
         Frames(20, 0.02);
         Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
         Manager.Back();
-        Frames(60, 0.02);
-        Assert.Equal((true, "Continue"), (Manager.IsOnTop(entry), entry.GetBelow<MainButton>()!.Verb));
+        FramesUntil(() => entry.GetBelow<MainButton>() is { Verb: "Continue" });
+        Assert.True(Manager.IsOnTop(entry));
     }
 
     [Theory]
