@@ -15,7 +15,8 @@ public static class WindowMotion
     /// For a part of a screen, which comes in from its edge.
     public static Animator Slide(Window window, Vector2 way) => Make(window, x => window.Position = way * (1 - x));
 
-    private static Animator Make(Window window, Action<float> move)
+    /// For a window that moves in a way of its own, from 0 to 1.
+    public static Animator Make(Window window, Action<float> move)
     {
         var shown = 1f;
         var animator = new Animator { Enabled = false };

@@ -10,8 +10,7 @@ public sealed partial class HostessWindow
 {
     /// Over the light on what she speaks of.
     private const int CanvasOrder = 145;
-    private const float ComeTime = 0.25f;
-    private const float GoTime = 0.18f;
+    private const float AimTime = 0.25f;
     private const float Way = 700;
     private const float WriteTime = 0.6f;
 
@@ -84,33 +83,17 @@ public sealed partial class HostessWindow
             Cover(About!);
         // Her arm comes up when she names the thing, and her head goes with her words.
         var aim = IsLast && About.Exists() ? 1 : 0;
-        _aim = Maths.MoveTowards(_aim, aim, Clock.UnscaledDelta / ComeTime);
+        _aim = Maths.MoveTowards(_aim, aim, Clock.UnscaledDelta / AimTime);
         var raised = _aim * _aim * (3 - (2 * _aim));
         _wren.Arm.LocalRotation = Maths.Euler(0, 0, Maths.Lerp(-64, -34, raised));
         _wren.Head.LocalRotation = Maths.Euler(_message.IsWritten ? 0 : 2.5f * MathF.Sin((float)Clock.UnscaledTime * 9), 0, 1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f));
     }
 
-    protected override Animator? MakeMotion()
+    protected override Animator? MakeMotion() => WindowMotion.Make(this, part =>
     {
-        var animator = new Animator { Enabled = false };
-        animator.States.AddRange(
-        [
-            new(CloseStateName, new(CloseStateName) { { Curve.Ease(1, 0, GoTime), Come } }),
-            new(OpenTransitionName, new(OpenTransitionName) { { Curve.Ease(0, 1, ComeTime), Come } }),
-        ]);
-        animator.Links.AddRange(
-        [
-            new(CloseStateName, OpenTransitionName) { When = [OpenTransitionName] },
-            new(OpenTransitionName, CloseStateName) { Unless = [OpenTransitionName] },
-        ]);
-        return animator;
-
-        void Come(float part)
-        {
-            _all.Alpha = part;
-            _all.Position = new((_isOnRight ? Way : -Way) * (1 - part), 0);
-        }
-    }
+        _all.Alpha = part;
+        _all.Position = new((_isOnRight ? Way : -Way) * (1 - part), 0);
+    });
 
     /// She never stands before what she speaks of.
     private void Face()

@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Offers;
-using Duskroll.Shop.Windows;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
 

@@ -88,15 +88,8 @@ public sealed class OnboardingFlow : OnboardingScript
 
     public void ShowReward()
     {
-        if (!GameHud.Exists() || App.UserProfile is not { } profile)
-            return;
-        var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
-        profile.TutorialDone = true;
-        Analytics.FinishTutorial();
-        ShowHud();
-        GameHud.ShowTutorialRewardWindow();
-        TellGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
-        TellGain(Store.Currency.Hard, profile.HardCurrency - hard, profile.HardCurrency);
+        if (GiveReward())
+            GameHud!.ShowTutorialRewardWindow();
     }
 
     protected override void TellStart() => Analytics.StartTutorial();
@@ -112,12 +105,6 @@ public sealed class OnboardingFlow : OnboardingScript
         hud.HideAmmoSelector();
         ShotButtonState(false);
         Input?.ShotDisabled = true;
-    }
-
-    internal static void TellGain(Store.Currency currency, int gain, int total)
-    {
-        if (gain > 0)
-            Analytics.CurrencyVariation(currency, "TutorialReward", gain, total);
     }
 
     private void Finish(int step)

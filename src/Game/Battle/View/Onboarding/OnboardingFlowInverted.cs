@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Players;
-using Duskroll.Shop;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
@@ -59,16 +58,10 @@ public sealed class OnboardingFlowInverted : OnboardingScript
 
     public void ShowReward()
     {
-        if (!GameHud.Exists() || App.UserProfile is not { } profile)
+        if (!GiveReward())
             return;
-        var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
-        profile.TutorialDone = true;
-        Analytics.FinishTutorial();
-        ShowHud();
-        GameHud.Hide();
+        GameHud!.Hide();
         GameHud.ShowTutorialRewardWindow();
-        OnboardingFlow.TellGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
-        OnboardingFlow.TellGain(Store.Currency.Hard, profile.HardCurrency - hard, profile.HardCurrency);
     }
 
     protected override void TellStart() => Analytics.StartTutorial();

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Cameras;
@@ -5,6 +6,9 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
@@ -100,11 +104,31 @@ public abstract class OnboardingScript : Component
     protected static void StopOrbit() => Camera.Main?.Get<GameCamera>()?.Enabled = false;
 
     /// Raises an event as soon as the player drives.
-    protected System.Collections.IEnumerator CheckMove(Action moved)
+    protected IEnumerator CheckMove(Action moved)
     {
         while (Input is not { } input || input.JoystickValue.Length() < 1e-4f)
             yield return Wait.EndOfFrame;
         moved();
+    }
+
+    /// The end of the first battle is rewarded once, and told. The overlay is there again to show it.
+    protected bool GiveReward()
+    {
+        if (!GameHud.Exists() || App.UserProfile is not { } profile)
+            return false;
+        var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
+        profile.TutorialDone = true;
+        Analytics.FinishTutorial();
+        ShowHud();
+        TellGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
+        TellGain(Store.Currency.Hard, profile.HardCurrency - hard, profile.HardCurrency);
+        return true;
+    }
+
+    private static void TellGain(Store.Currency currency, int gain, int total)
+    {
+        if (gain > 0)
+            Analytics.CurrencyVariation(currency, "TutorialReward", gain, total);
     }
 
     private void SetHud(bool enabled)
