@@ -94,7 +94,7 @@ internal static class Talk
     {
         var language = LocalizationManager.CurrentLanguage is { Length: > 0 } chosen ? chosen : LocalizationData.DefaultBaseLanguage;
         var lines = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", $"{language}.json")))![subject]!;
-        return ((string)lines[line]!).Replace("{map}", GameData.Current.Maps[line].Name).Replace("{tank}", GameData.Current.Tanks[0].Title);
+        return ((string)lines[line]!).Replace("{map}", GameData.Current.Maps[line % GameData.Current.Maps.Count].Name).Replace("{tank}", GameData.Current.Tanks[0].Title);
     }
 
     private static UniqueId IdOf(string name) => App.UserProfile is { } profile && name == profile.Nickname ? profile.PublicId : UniqueId.GenerateName(UniqueId.NamespaceOID, name);
