@@ -67,7 +67,7 @@ public sealed class LoadingRoad : Widget
         _dust.Position = new(nose - TankLength + 90, 2);
         _dust.Alpha = MathF.Min(1, Progress * 8);
         _percent.Position = new(nose - 70, 190);
-        _percent.Text = $"{Progress * 100:0}%";
+        _percent.Text = Wording.Percent(Progress);
         Turn((nose - _driven) / TankLength * Metres);
         _driven = nose;
         Repaint();

@@ -226,7 +226,7 @@ public sealed partial class BattleResultsWindow
         int[] counts = [_stats.Kills, _stats.Deaths, _stats.Combos, _stats.OneShotKills, _stats.RevengeKills, _stats.TotalPacks];
         for (var i = 0; i < counts.Length; i++)
             _facts[i].Number.Text = $"{counts[i]}";
-        (_facts[6].Number.Text, _facts[7].Number.Text) = ($"{_stats.Accuracy * 100:F1} %", $"{_stats.DistanceDriven / 1000:F1} km");
+        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(_stats.Accuracy, "F1"), $"{_stats.DistanceDriven / 1000:F1} km");
     }
 
     private void ShowGains()

@@ -15,6 +15,10 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
 
     public static string FormatIn(string language, string text, params object?[] values) => string.Format(new Wording(language), text, values);
 
+    /// A share as the language writes it: "40%", in German "40 %".
+    public static string Percent(float part, string format = "0") =>
+        (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
+
     object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
 
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)

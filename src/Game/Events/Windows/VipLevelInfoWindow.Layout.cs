@@ -147,7 +147,7 @@ public sealed partial class VipLevelInfoWindow
         ShowGift(own, other);
 
         void Compare(StatRow row, Func<VipLevelData, float> read) => row.Show(
-            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => $"{percent:0}%", sign: "+");
+            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => Wording.Percent(percent / 100), sign: "+");
     }
 
     /// A crate that comes once with the level, and the coupon beside it.
