@@ -14,5 +14,5 @@ public interface IChatAccounts
     /// Somebody listens to those who speak this language.
     System.Threading.Tasks.Task Hear(Listener listener);
 
-    public sealed record Listener(UniqueId PublicId, string Language);
+    sealed record Listener(UniqueId PublicId, string Language);
 }
