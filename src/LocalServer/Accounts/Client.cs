@@ -32,6 +32,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// By which others know him; empty until he has asked for something.
     public UniqueId PublicId { get; private set; }
 
+    /// There is a new configuration, of which the game hears when its player is back from his battle.
+    public bool IsOutdated { get; set; }
+
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
 
