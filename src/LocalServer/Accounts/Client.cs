@@ -2,6 +2,8 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Duskroll.Core.Languages;
+using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -35,6 +37,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// There is a new configuration, of which the game hears when its player is back from his battle.
     public bool IsOutdated { get; set; }
 
+    /// What the player reads: one of this game's languages. At first it is guessed by his machine's.
+    public string Language { get; set; } = LocalizationData.DefaultBaseLanguage;
+
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
 
@@ -43,6 +48,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     public JsonObject Greet(JsonObject client)
     {
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
+        Language = ServerTexts.FindLanguage(Json.Read<string>(client["locale"])) ?? Language;
         var greeting = Server.Describe();
         greeting["accessToken"] = AccessToken;
         (greeting["googlePlayUrl"], greeting["appleStoreUrl"]) = (Server.Promotion.googlePlayUrl, Server.Promotion.appleStoreUrl);
