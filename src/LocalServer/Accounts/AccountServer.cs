@@ -290,8 +290,8 @@ public sealed class AccountServer : IDisposable
             {
                 await Use(client.AccountId, player =>
                 {
-                    player.Account.HasToFetch = player.Account.BattleCosts.Count > 0;
-                    if (!player.Account.HasToFetch)
+                    client.IsOutdated = player.Account.BattleCosts.Count > 0;
+                    if (!client.IsOutdated)
                         client.Push("game.newVersion", []);
                     return true;
                 });

@@ -34,6 +34,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// By which others know him; empty until he has asked for something.
     public UniqueId PublicId { get; private set; }
 
+    /// There is a new configuration, of which the game hears when its player is back from his battle.
+    public bool IsOutdated { get; set; }
+
     /// What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.
     public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
 
