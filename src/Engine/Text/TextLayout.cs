@@ -5,6 +5,8 @@ namespace Duskroll.Engine.Text;
 /// A shaped text, broken into lines for a width. Shaping happens once; breaking it for another width is cheap.
 internal sealed class TextLayout
 {
+    private const float Lift = 0.1f;
+
     private readonly List<TextGlyph> _placed = [];
     private readonly List<TextLine> _lines = [];
     private readonly List<int> _order = [];
@@ -179,13 +181,25 @@ internal sealed class TextLayout
                 _ => 0,
             };
             var size = line.Height / style.LineHeight;
-            var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size);
+            // Where capitals stand, other letters that reach below the line are lifted.
+            var lift = style.Capitals && HasLowLetters(line) ? size * Lift : 0;
+            var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size) - lift;
             var middle = x + (line.Width / 2);
             _extents[line.Start] = new(_mirrored ? (2 * middle) - x : x);
             OrderRuns(line);
             foreach (var index in _order)
                 x = PlaceRun(Runs[index], line, x, baseLine, middle);
         }
+    }
+
+    private bool HasLowLetters(TextLine line)
+    {
+        foreach (var run in Runs)
+        {
+            if ((run.Level & 1) == 1 && run.Start < line.End && run.End > line.Start)
+                return true;
+        }
+        return false;
     }
 
     private float PlaceRun(TextRun run, TextLine line, float x, float baseLine, float middle)

@@ -36,6 +36,7 @@ public sealed partial class App
         culture = (CultureInfo)culture.Clone();
         culture.NumberFormat = CultureInfo.GetCultureInfo("en-US").NumberFormat;
         culture.DateTimeFormat.DateSeparator = "/";
+        culture.DateTimeFormat.ShortDatePattern = "dd/MM/yyyy";
         return culture;
     }
 
