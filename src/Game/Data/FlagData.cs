@@ -28,6 +28,9 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
 
     public new string Name => _countryName;
 
+    /// What the country is called in the player's language.
+    public string Title => new LocalizationKey($"flags.{Code.ToLowerInvariant()}");
+
     public string Code => _countryCode;
 
     public Continent FlagContinent => _continent;
@@ -37,14 +40,13 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
     /// Rival flags, from which bots choose theirs.
     public IReadOnlyList<FlagData> Enemys => _enemys;
 
-    public static string ContinentName(Continent continent) => continent switch
+    public static string ContinentName(Continent continent) => new LocalizationKey(continent switch
     {
-        Continent.Europe => "Europe",
-        Continent.AfricaMiddleEastAndIndia => "Africa Middle East and India",
-        Continent.LatinAmericaAndTheCaribbean => "Latin America and the Caribbean",
-        Continent.AsiaPacific => "Asia Pacific",
-        Continent.UnitedStatesCanadaAndPuertoRico => "United States, Canada and Puerto Rico",
-        Continent.Other => "Other",
-        _ => "",
-    };
+        Continent.Europe => "flags.europe",
+        Continent.AfricaMiddleEastAndIndia => "flags.africa-middle-east-and-india",
+        Continent.LatinAmericaAndTheCaribbean => "flags.latin-america-and-the-caribbean",
+        Continent.AsiaPacific => "flags.asia-pacific",
+        Continent.UnitedStatesCanadaAndPuertoRico => "flags.united-states-canada-and-puerto-rico",
+        _ => "flags.other",
+    });
 }

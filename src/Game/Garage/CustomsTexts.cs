@@ -13,7 +13,7 @@ public static class CustomsTexts
             if (Effect(customs) is not { } effect)
                 return "";
             var names = upperCase ? App.CommonLocalizedTexts.AttrKeys : App.CommonLocalizedTexts.AttrKeysLower;
-            return $"{names.Get(effect.Type)} {(int)MathF.Round(MathF.Abs(effect.Scale - 1) * 100)}%";
+            return $"{names.Get(effect.Type)} {Wording.Percent(MathF.Abs(effect.Scale - 1))}";
         }
 
         public static UIAttrType CustomsEffectType(TankCustomsData customs) => Effect(customs)?.Type ?? default;

@@ -154,6 +154,10 @@ public sealed class AccountServer : IDisposable
     /// Those to which somebody belongs who is signed in.
     internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
+    /// What the players read who are signed in: all of them, or some.
+    internal IEnumerable<string> LanguagesOf(IEnumerable<UniqueId>? players = null) =>
+        _clients.Values.Where(client => players?.Contains(client.PublicId) != false).Select(static client => client.Language).Distinct();
+
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
 
@@ -300,8 +304,8 @@ public sealed class AccountServer : IDisposable
             {
                 await Use(client.AccountId, player =>
                 {
-                    player.Account.HasToFetch = player.Account.BattleCosts.Count > 0;
-                    if (!player.Account.HasToFetch)
+                    client.IsOutdated = player.Account.BattleCosts.Count > 0;
+                    if (!client.IsOutdated)
                         client.Push("game.newVersion", []);
                     return true;
                 });

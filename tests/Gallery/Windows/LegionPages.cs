@@ -39,7 +39,7 @@ internal static class SampleLegions
             membershipCount = members.Count,
             owner = members[0],
             roster = [.. members.Skip(1).Select(static (user, i) => new Membership { user = user, level = i < 2 ? 4 : i < 6 ? 3 : 1 })],
-            metadata = new() { icon = IconOf(plan), minimumRank = App.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId, score = 1840, description = plan.Description },
+            metadata = new() { icon = IconOf(plan), minimumRank = App.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId, score = 1840, description = Helper.CreateLocalizationKey("", plan.Description)! },
             memberships = new(),
         };
     }

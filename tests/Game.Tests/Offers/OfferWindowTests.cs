@@ -141,7 +141,7 @@ public sealed class OfferWindowTests : WindowTest
         FramesUntil(() => (sale = Host.Scenes.Find<SaleWindow>()) is { ActiveInScene: true });
         Frames(40, 0.02);
         var texts = sale!.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text).ToList();
-        Assert.Contains("−20 %", texts);
+        Assert.Contains("−20%", texts);
         Press(sale.GetBelow<CloseButton>()!);
         Profile.Touch();
         Host.Scenes.Current.Add(new StartOffers());
@@ -151,7 +151,7 @@ public sealed class OfferWindowTests : WindowTest
         Open(sale);
         App.ActivityData.tankDiscountActivity = null;
         Frames(3, 0.02);
-        Assert.DoesNotContain("−20 %", sale.GetAllBelow<SaleExampleTile>().Where(static tile => tile.ActiveInScene).Select(static tile => tile.Name));
+        Assert.DoesNotContain("−20%", sale.GetAllBelow<SaleExampleTile>().Where(static tile => tile.ActiveInScene).Select(static tile => tile.Name));
         Press("Close");
         Assert.False(Manager.IsOnTop(sale));
     }

@@ -15,14 +15,22 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
 
     public static string FormatIn(string language, string text, params object?[] values) => string.Format(new Wording(language), text, values);
 
+    /// A share as the language writes it: "40%", in German "40 %".
+    public static string Percent(float part, string format = "0") =>
+        (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
+
     object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
 
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is { Length: > 1 } forms)
             return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
-        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : $"{arg}";
+        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
     }
+
+    /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
+    private static string KeepTogether(string name) =>
+        name.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
 
     /// What isn't a whole number takes the last form, as many things do.
     private int ChooseForm(string number)

@@ -40,7 +40,7 @@ public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney,
 {
     public override string Words => Texts.MoreMoneyWords;
 
-    public override (Picture? Icon, string Text) Value => (Icons.Get(Kind == DoubleActivityType.Hard ? "gold" : "silver"), $"+{(Activities.doubleActivity?.discount ?? 100) - 100}%");
+    public override (Picture? Icon, string Text) Value => (Icons.Get(Kind == DoubleActivityType.Hard ? "gold" : "silver"), $"+{Wording.Percent(((Activities.doubleActivity?.discount ?? 100) - 100) / 100f)}");
 
     protected override DoubleActivityType Kind => Activities.IsDoubleActivity(DoubleActivityType.Hard) ? DoubleActivityType.Hard : DoubleActivityType.Soft;
 

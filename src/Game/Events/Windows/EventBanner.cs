@@ -56,5 +56,5 @@ public abstract class EventBanner : Poster, IHomePart
         string.Create(CultureInfo.InvariantCulture, $"{ServerDate.Parse(activity?.startDate):MM.dd}-{ServerDate.Parse(activity?.endDate):MM.dd}");
 
     /// The saving as a part of the price, for the ribbon and the large value.
-    protected static string SavingOf(float factor) => $"−{MathF.Round((1 - factor) * 100):0}%";
+    protected static string SavingOf(float factor) => $"−{Wording.Percent(1 - factor)}";
 }

@@ -55,7 +55,7 @@ public sealed partial class VipLevelInfoWindow
         _star.Model = Host.Get<ModelKit>().MakeStar(_gold);
         Children =
         [
-            new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
+            new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
             new Rays { IsSoft = true, Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f },
             _frame = new ScreenFrame(this, Texts.Vip, Purse.Gold) { HasGround = false },
             _star,
@@ -147,7 +147,7 @@ public sealed partial class VipLevelInfoWindow
         ShowGift(own, other);
 
         void Compare(StatRow row, Func<VipLevelData, float> read) => row.Show(
-            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => $"{percent:0}%", sign: "+");
+            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => Wording.Percent(percent / 100), sign: "+");
     }
 
     /// A crate that comes once with the level, and the coupon beside it.

@@ -105,6 +105,6 @@ public sealed partial class BuyTechWindow
     }
 
     /// What a skill gives, such as "+6 %".
-    [GeneratedRegex(@"[+−]\d+ ?%")]
+    [GeneratedRegex(@"[+−]\d+\s?%")]
     private static partial Regex Gains();
 }

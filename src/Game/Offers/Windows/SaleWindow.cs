@@ -63,7 +63,7 @@ public sealed class SaleWindow : ProfileWindow
             return;
         _frame.IsOver = !sale.IsOn();
         (_frame.Title, _frame.Note, _frame.Time.Until) = (sale.Title, _frame.IsOver ? Texts.IsOver : sale.Note, _frame.IsOver ? null : sale.End);
-        _saving.Text = sale.Times == 0 ? $"−{MathF.Round(sale.Off * 100):0} %" : sale.Times % 1 == 0 ? $"×{sale.Times:0}" : $"+{(sale.Times - 1) * 100:0} %";
+        _saving.Text = sale.Times == 0 ? $"−{Wording.Percent(sale.Off)}" : sale.Times % 1 == 0 ? $"×{sale.Times:0}" : $"+{Wording.Percent(sale.Times - 1)}";
         _examples.Show(_frame.IsOver ? [] : sale.Examples, static (tile, example) => tile.Show(example));
         (_go.Text, _go.Style) = _frame.IsOver ? (Texts.Close, Look.Plain) : (sale.Verb, Look.Main);
     }

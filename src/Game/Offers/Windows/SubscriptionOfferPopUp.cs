@@ -113,7 +113,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
             _buy.ShowPrice(store.GetSellingCurrency(_pack), store.GetPrice(_pack));
     }
 
-    private static string Bonus(float multiplier) => $"+{MathF.Round((multiplier - 1) * 100):0} %";
+    private static string Bonus(float multiplier) => $"+{Wording.Percent(multiplier - 1)}";
 
     private Task Buy() => App.Store.Purchase(_pack!, _source, App.Store.GetSellingCurrency(_pack!)).Then(_ =>
     {

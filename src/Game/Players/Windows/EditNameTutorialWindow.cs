@@ -68,7 +68,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     public void SetFlag(FlagData? flagData)
     {
         _flagData = flagData;
-        (_banner.Flag, _country.Text) = (flagData?.Sprite, flagData?.Name ?? "");
+        (_banner.Flag, _country.Text) = (flagData?.Sprite, flagData?.Title ?? "");
     }
 
     /// Takes the name and the flag, unless it is none. Who uses up his last free change is told so first.

@@ -55,7 +55,7 @@ public sealed class FlagListItem : Button
         (FlagData, Continent, Style) = (flag, flag.FlagContinent, _flagStyle);
         _flag.Picture = flag.Sprite;
         (_flag.Active, _samples.Active, _arrow.Active) = (true, false, false);
-        (_label.Text, _label.Style, _label.Align) = (flag.Name, Look.Strong with { Size = 19 }, Anchor.Centre);
+        (_label.Text, _label.Style, _label.Align) = (flag.Title, Look.Strong with { Size = 19 }, Anchor.Centre);
         (_label.Anchor, _label.Margins, _label.Height) = (Anchor.BottomEdge, default, 32);
     }
 

@@ -84,7 +84,7 @@ public sealed class FlagSelectWindow : Window
     private void FillFlags(FlagData.Continent continent)
     {
         _cancel = false;
-        var flags = GameData.Current.Flags.OfContinent(continent).OrderBy(static flag => flag.Name.FirstOrDefault()).ToList();
+        var flags = GameData.Current.Flags.OfContinent(continent).OrderBy(static flag => flag.Title[..1], StringComparer.CurrentCulture).ToList();
         (_back.Active, _continentText.Text, _count.Text) = (true, FlagData.ContinentName(continent), Texts.FlagsOf.GetLocalized($"{flags.Count}"));
         _continentText.Position = new(100, -26);
         (_cells.Columns, _cells.CellSize) = (7, new(156, 140));

@@ -193,7 +193,7 @@ public partial class UserProfileWindow
             _totals[i].Value = totals[i];
         _shares[0].Text = $"{Share(stats.Kills, stats.Battles):F2}";
         _shares[1].Text = $"{Share(stats.Kills, stats.Deaths):F2}";
-        _shares[2].Text = $"{Share(stats.ShotsHit, stats.ShotsFired) * 100:F2}%";
+        _shares[2].Text = Wording.Percent(Share(stats.ShotsHit, stats.ShotsFired), "F2");
         _shares[3].Text = Texts.Kilometres.GetLocalized($"{stats.DistanceDriven / 1000:N0}");
 
         static float Share(int part, int whole) => whole < 1 ? 0 : (float)part / whole;
@@ -213,7 +213,7 @@ public partial class UserProfileWindow
     {
         private const float DegreesAUnit = 0.4f;
 
-        public TurnPad() => (Anchor, Margins, StopsPointer) = (Anchor.Fill, new(500, 130, 540, 330), true);
+        public TurnPad() => (Anchor, Margins, StopsPointer, KeepsSides) = (Anchor.Fill, new(500, 130, 540, 330), true, true);
 
         public void OnDrag(Engine.Input.PointerEvent pointer) =>
             Garage.Windows.Parade.Current?.Turn((Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);

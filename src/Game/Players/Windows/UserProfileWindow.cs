@@ -62,7 +62,7 @@ public partial class UserProfileWindow : Window
     public virtual void SetFlag(FlagData? flagData)
     {
         _currentFlag = flagData;
-        (_flag.Picture, _flag.Active, _country.Text) = (flagData?.Sprite, flagData != null, flagData?.Name ?? "");
+        (_flag.Picture, _flag.Active, _country.Text) = (flagData?.Sprite, flagData != null, flagData?.Title ?? "");
     }
 
     /// The legion, and what he is there.

@@ -45,7 +45,7 @@ public sealed partial class OfferWindow : ProfileWindow
     public static string TellDiscount(PackItemData pack) => pack.PercentageOff switch
     {
         > 100 => $"×{pack.PercentageOff / 100}",
-        > 0 => $"−{pack.PercentageOff}%",
+        > 0 => $"−{Wording.Percent(pack.PercentageOff / 100f)}",
         _ => "",
     };
 

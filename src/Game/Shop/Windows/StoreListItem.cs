@@ -122,9 +122,9 @@ public sealed partial class StoreListItem
                 AddLine(Icons.Get("time"), days, Texts.DaysOfVip.GetLocalized(days));
                 if (Item.Category == PackItemData.PackCategory.Bundle)
                     break;
-                AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
-                AddLine(new("places/upgrade"), $"+{(profile.VipLevel.UpgradeSpeedMultiplier - 1) * 100:0} %", Texts.VipBuilds);
-                AddLine(new("chests/gold-crate"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
+                AddLine(Icons.Get("silver"), $"+{Wording.Percent(profile.VipLevel.BattleRewardMultiplier - 1)}", Texts.VipPay);
+                AddLine(new("places/upgrade"), $"+{Wording.Percent(profile.VipLevel.UpgradeSpeedMultiplier - 1)}", Texts.VipBuilds);
+                AddLine(new("chests/gold-crate"), $"+{Wording.Percent(profile.VipLevel.ChestSpeedMultiplier - 1)}", Texts.VipCrates);
                 break;
             // They are told with all that this pack brings of them.
             case VipPointsFactoryData:

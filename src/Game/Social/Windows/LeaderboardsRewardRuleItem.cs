@@ -25,6 +25,6 @@ public sealed class LeaderboardsRewardRuleItem : Panel
     {
         _from.Text = $"{band.From}";
         (_to.Text, _to.Active) = (band.To >= Endless ? "+" : $" - {band.To}", band.To != band.From);
-        _reward.Text = string.Create(CultureInfo.CurrentCulture, $"+{band.Amount * 100:G7}%");
+        _reward.Text = $"+{Wording.Percent(band.Amount, "0.##")}";
     }
 }

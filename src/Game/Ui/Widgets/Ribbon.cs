@@ -30,5 +30,5 @@ public sealed class Ribbon : Panel
     public void ShowDiscount(Store.CurrencyValue price) => ShowDiscount(price.OriginalValue > 0 ? 1 - ((float)price.Value / price.OriginalValue) : 0);
 
     /// Shows how much is saved; nothing at full price.
-    public void ShowDiscount(float part) => Text = part > 0 ? $"−{MathF.Round(part * 100):0}%" : "";
+    public void ShowDiscount(float part) => Text = part > 0 ? $"−{Wording.Percent(part)}" : "";
 }

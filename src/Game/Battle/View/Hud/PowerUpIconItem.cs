@@ -22,7 +22,7 @@ public sealed class PowerUpIconItem : TimedIcon
             _ => null,
         };
         if (scale is { } change)
-            _powerUpPercentage.Text = $"+{MathF.Abs(1 - change) * 100:F0}%";
+            _powerUpPercentage.Text = $"+{Wording.Percent(MathF.Abs(1 - change))}";
         Begin(powerUpData.Icon, time);
     }
 

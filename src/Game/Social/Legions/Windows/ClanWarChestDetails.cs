@@ -39,7 +39,7 @@ public sealed class ClanWarChestDetails : Widget
         if (chest == null)
             return;
         _name.Text = string.Format(CultureInfo.CurrentCulture, chest.Title, warLevel.ToString("00", CultureInfo.InvariantCulture));
-        _cardsAmount.Text = Texts.CardsInside.GetLocalized($"{chest.NCards}") + (multiple > 0 ? $"  ·  +{MathF.Round(multiple * 100)} %" : "");
+        _cardsAmount.Text = Texts.CardsInside.GetLocalized($"{chest.NCards}") + (multiple > 0 ? $"  ·  +{Wording.Percent(multiple)}" : "");
         if (_chest == chest)
             return;
         _chest = chest;

@@ -19,7 +19,7 @@ public sealed partial class LettersPage
         _code = new SmallButton("…", Look.Plain)
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 42), Size = new(690, 63), Clicked = OpenCodes, Text = Texts.EnterCode,
-            Children = [new Image(Icons.Get("gift")) { Anchor = Anchor.Left, Position = new(192, 0), Size = new(38), StopsPointer = false }],
+            Children = [new Image(Icons.Get("gift")) { Anchor = Anchor.Left, Position = new(28, 0), Size = new(38), StopsPointer = false }],
         },
         _sheet = new LetterSheet { Anchor = Anchor.TopLeft, Position = new(800, 38), Size = new(1040, 700) },
         _gifts = new LetterGifts { Anchor = Anchor.BottomRight, Position = new(-70, 126), Size = new(1000, 320) },
