@@ -18,8 +18,7 @@ public partial class InputField : Control, IDrag, IMoving
     private int _composedCaret;
     private string _before = "";
     private bool _isEditing;
-    private bool _isArranged;
-    private float _arrangedWidth;
+    private (float Width, bool IsMirrored)? _arranged;
     private Vector2 _scroll;
     private double _caretMoved;
     private bool _caretShown;
@@ -181,7 +180,7 @@ public partial class InputField : Control, IDrag, IMoving
 
     private void Rearrange()
     {
-        _isArranged = false;
+        _arranged = null;
         _placeholder.Active = Text.Length == 0 && _composed.Length == 0;
         Repaint();
     }
@@ -198,7 +197,8 @@ public partial class InputField : Control, IDrag, IMoving
             return;
         var caret = GetCaretRect();
         var world = Object.World;
-        var (min, max) = (Vector2.Transform(caret.Min, world), Vector2.Transform(caret.Max, world));
+        var (a, b) = (Vector2.Transform(caret.Min, world), Vector2.Transform(caret.Max, world));
+        var (min, max) = (Vector2.Min(a, b), Vector2.Max(a, b));
         Host.Get<ITextEntry>().Begin(new((int)min.X, (int)min.Y, Math.Max(1, (int)(max.X - min.X)), (int)(max.Y - min.Y)));
     }
 }

@@ -38,6 +38,7 @@ public sealed class AccountServer : IDisposable
     private readonly IRooms _battles;
     private readonly Gossip _gossip;
     private readonly object _configurationLock = new();
+    private readonly List<LegionNews> _untold = [];
 
     private readonly TimeAhead _calendar;
 
@@ -65,8 +66,12 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
-        Legions.Told += new ChatAccounts(this).Tell;
         _gossip = new Gossip(this, _file);
+        // What was due while the server was away: the people who do it look at accounts and legions.
+        Legions.Told += _untold.Add;
+        Legions.BringUpToNow();
+        Legions.Told -= _untold.Add;
+        Legions.Told += new ChatAccounts(this).Tell;
         TellRestored();
         _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -125,8 +130,17 @@ public sealed class AccountServer : IDisposable
     /// What the chat server asks.
     public IChatAccounts ChatAccounts => new ChatAccounts(this);
 
-    /// Where the players chat; nowhere until somebody sets it.
-    public IChat? Chat { get; set; }
+    /// Where the players chat; nowhere until somebody sets it. It hears of what happened in the legions before.
+    public IChat? Chat
+    {
+        get;
+        set
+        {
+            field = value;
+            _untold.ForEach(new ChatAccounts(this).Tell);
+            _untold.Clear();
+        }
+    }
 
     /// Offers that are made while the game runs. There are none until somebody sets some.
     public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };

@@ -78,7 +78,7 @@ public sealed partial class BattleResultsWindow
         Children =
         [
             _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
-            new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
+            new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
             _report = new Widget
             {
                 Anchor = Anchor.Fill, Children =
@@ -226,7 +226,7 @@ public sealed partial class BattleResultsWindow
         int[] counts = [_stats.Kills, _stats.Deaths, _stats.Combos, _stats.OneShotKills, _stats.RevengeKills, _stats.TotalPacks];
         for (var i = 0; i < counts.Length; i++)
             _facts[i].Number.Text = $"{counts[i]}";
-        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(_stats.Accuracy, "F1"), $"{_stats.DistanceDriven / 1000:F1} km");
+        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(_stats.Accuracy, "F1"), Players.Texts.Kilometres.GetLocalized($"{_stats.DistanceDriven / 1000:F1}"));
     }
 
     private void ShowGains()

@@ -32,7 +32,7 @@ public sealed partial class MissionsWindow
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
         Children =
         [
-            new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },
+            new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },
             new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
             _tank,
             _clanMission = new ClanMissionListItem { Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo },

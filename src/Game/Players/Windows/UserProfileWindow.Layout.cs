@@ -213,7 +213,7 @@ public partial class UserProfileWindow
     {
         private const float DegreesAUnit = 0.4f;
 
-        public TurnPad() => (Anchor, Margins, StopsPointer) = (Anchor.Fill, new(500, 130, 540, 330), true);
+        public TurnPad() => (Anchor, Margins, StopsPointer, KeepsSides) = (Anchor.Fill, new(500, 130, 540, 330), true, true);
 
         public void OnDrag(Engine.Input.PointerEvent pointer) =>
             Garage.Windows.Parade.Current?.Turn((Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);

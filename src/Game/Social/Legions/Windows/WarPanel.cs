@@ -18,7 +18,7 @@ internal sealed class WarPanel : Panel
     private const float BarWidth = 900;
     private const float BarTop = 286;
 
-    private static readonly Picture _photo = new("events/legion-war");
+    private static readonly Picture _photo = new("events/legion-war") { PointsAhead = true };
     private static readonly PanelStyle _shade = new(Look.Night.Fade(0.05f), Look.Night.Fade(0.6f)) { Cut = Look.Cut };
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line, TopLine = 4, TopLineColor = Look.Amber };
     private static readonly TextStyle _huge = Look.Value with { Size = 116, Weight = 900, Shadow = new(0, 4) };
