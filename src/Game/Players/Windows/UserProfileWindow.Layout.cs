@@ -21,6 +21,8 @@ public partial class UserProfileWindow
     private Label _rankName = null!;
     private Image _flag = null!;
     private Label _country = null!;
+    private BadgeItemUI _clanBadge = null!;
+    private VerticalLayout _clanWords = null!;
     private Label _clanName = null!;
     private Label _clanTitle = null!;
     private Label _tankName = null!;
@@ -107,7 +109,8 @@ public partial class UserProfileWindow
             {
                 Anchor = Anchor.TopLeft, Position = new(60, top - 140), Size = new(520, 64), Shines = false, Run = ShowLegionPopUp, Children =
                 [
-                    new VerticalLayout
+                    _clanBadge = new BadgeItemUI(64) { Anchor = Anchor.Left },
+                    _clanWords = new VerticalLayout
                     {
                         Anchor = Anchor.Fill, Align = Anchor.Left, Stretch = false, Children =
                         [

@@ -69,7 +69,9 @@ public partial class UserProfileWindow : Window
     public virtual void SetClan()
     {
         var clan = _userProfile?.PlayerClan?.Clan;
-        (_clanName.Text, _clanName.Active) = (clan?.name ?? "", clan != null);
+        (_clanName.Text, _clanName.Active, _clanBadge.Active) = (clan?.name ?? "", clan != null, clan != null);
+        _clanBadge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
+        _clanWords.Margins = new(clan == null ? 0 : 78, 0, 0, 0);
         _clanTitle.Text = clan == null ? Texts.NoLegion : App.CommonLocalizedTexts.GetClanMembership(GetLevelInClan(_userProfile!, clan));
     }
 
@@ -138,7 +140,11 @@ public partial class UserProfileWindow : Window
 
     private object? DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
 
-    private object? InvitePlayer() => Change(App.InviteForMembership);
+    private object? InvitePlayer()
+    {
+        var name = _userProfile?.Nickname ?? "";
+        return Change(App.InviteForMembership)?.Then(() => App.ShowMessage(Texts.IsInvited.GetLocalized(Markup.Escape(name))));
+    }
 
     /// What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.
     private Task? Change(Func<UniqueId, UniqueId, Task<bool>> ask)
