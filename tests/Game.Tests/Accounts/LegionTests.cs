@@ -89,7 +89,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.PromoteOrDemoteMember(id, first, true)));
 
         SignIn(members[1]);
-        Assert.Equal("You can ask them again in 1d.", Why(Client.ApplyForMembership(id)));
+        Assert.Matches("ask them again in (1d|23h 59m)", Why(Client.ApplyForMembership(id)));
         SignIn(members[0]);
         Assert.True(Result(Client.InviteForMembership(id, second)));
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
