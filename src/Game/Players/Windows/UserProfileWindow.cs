@@ -80,7 +80,7 @@ public partial class UserProfileWindow : Window
         if (_userProfile == null || App.UserProfile is not { } player)
             return;
         var rights = MemberRights.Of(player, _userProfile, App.Clan);
-        (_kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) = (rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
+        (_kickLine.Active, _kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) = (rights.Kick, rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
         var level = player.PlayerClan?.GetPlayerLevel(_userProfile.PublicId) ?? 1;
         _promote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level + 1));
         _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
