@@ -34,6 +34,9 @@ public sealed class AccountServer : IDisposable
     private readonly Newcomers _newcomers;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
+
+    /// The sign-ins that were linked since this server runs, and to which account.
+    private readonly ConcurrentDictionary<(string Service, string Id), UniqueId> _links = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly Gossip _gossip;
@@ -200,13 +203,18 @@ public sealed class AccountServer : IDisposable
     /// Has a sign-in lead to an account, unless it leads to another one.
     internal bool TryLink(string service, string id, UniqueId account)
     {
-        if (FindLinked(service, id) is { } owner && owner.id != account)
+        // Who was given it a moment ago isn't written yet.
+        if ((FindLinked(service, id) is { } owner && owner.id != account) || _links.GetOrAdd((service, id), account) != account)
             return false;
         _file.WriteSignIn(service, id, account);
         return true;
     }
 
-    internal void Unlink(string service, string id, UniqueId account) => _file.DeleteSignIn(service, id, account);
+    internal void Unlink(string service, string id, UniqueId account)
+    {
+        _file.DeleteSignIn(service, id, account);
+        _links.TryRemove(new((service, id), account));
+    }
 
     /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
     public void Suspect(string number)
