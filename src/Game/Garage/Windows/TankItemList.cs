@@ -34,7 +34,7 @@ public sealed class TankItemList : ChoiceCard
         var (isOwned, isInUse) = (profile.Inventory.Contains(tank), profile.EquippedTank?.Data == data);
         var isOpen = profile.HasOpened(data);
         (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
-        _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
+        _power.Text = $"{AttributesInfoWindow.Describe(tank, isMaxed: false).Power:N0}";
         IsLocked = !isOwned && !isOpen;
         // The price stands where others have their note.
         Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : " ";
