@@ -39,7 +39,8 @@ public sealed class TankItemList : ChoiceCard
         // The price stands where others have their note.
         Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : " ";
         _price.Active = !isOwned;
-        _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank));
+        // The ribbon tells what is saved; for the former price there is no room.
+        _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank).Value);
         _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
         Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));
         if (data.IsNew && App.ActivityData.IsChristmasActivity && !isOwned && Ribbon.Text.Length == 0)
