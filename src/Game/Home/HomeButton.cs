@@ -80,10 +80,11 @@ public abstract class HomeButton : Button, IHomePart
         set => _caption.Text = value;
     }
 
+    /// None where something else stands in its place.
     protected Picture? Icon
     {
         get => _icon.Picture;
-        set => _icon.Picture = value;
+        set => (_icon.Picture, _icon.Color) = (value, value == null ? Color.Clear : Color.White);
     }
 
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);

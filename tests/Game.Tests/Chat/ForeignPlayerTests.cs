@@ -79,6 +79,8 @@ public sealed class ForeignPlayerTests : ChatServerTest
     {
         var messages = Enter(Host).Line.Object.Add(new MessagesController());
         FramesUntil(() => messages.IsConnected() && Server.LanguagesOf().Contains("de"));
+        // The line to the accounts comes and goes, and the chat stays.
+        SignIn(Profile.Id);
         var legion = Server.Legions.Ranked().First(static legion => legion.Name == "Cold Tea");
         Assert.Equal("Noch ein Gefecht, dann trinken wir ihn.", Result(App.GetClan(legion.Id))!.metadata!.description);
         Assert.Equal("One more battle, then we drink it.", legion.Description);

@@ -38,6 +38,7 @@ public sealed class TowerStage : Component
     private TankBody? _tank;
     private object? _owner;
     private (Parade.View From, Parade.View To) _view;
+    private Parade.View _last;
     private float _time;
     private float _flight;
     private float _shake;
@@ -81,7 +82,7 @@ public sealed class TowerStage : Component
         (Floor, IsRiding) = (floor, false);
         foreach (var lamps in FindLamps())
             lamps.Enabled = true;
-        Look(isNew ? _lift : _view.To, _lift, FlightTime);
+        Look(isNew ? _lift : _last, _lift, FlightTime);
         _tank?.Respawn();
         _tank?.ExplodedVisual.Active = false;
     }
@@ -149,7 +150,7 @@ public sealed class TowerStage : Component
             BringTank(profile);
     }
 
-    private void Look(Parade.View from, Parade.View to, float seconds) => (_view, _time, _flight) = ((from, to), 0, from == to ? 0 : seconds);
+    private void Look(Parade.View from, Parade.View to, float seconds) => (_last, _view, _time, _flight) = (to, (from.ForReaders(), to.ForReaders()), 0, from == to ? 0 : seconds);
 
     private void Build(int floors)
     {

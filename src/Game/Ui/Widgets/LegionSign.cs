@@ -1,0 +1,29 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The sign of a legion. Half of them are white: on light colours a sign has a dark edge.
+public sealed class LegionSign : Widget
+{
+    private const int EdgeSteps = 8;
+    private const float EdgeWidth = 0.018f;
+
+    public static readonly Color Edge = new(0x1B2026);
+
+    public Picture? Picture { get; set => SetPainted(ref field, value); }
+
+    public bool IsOnLight { get; set => SetPainted(ref field, value); }
+
+    internal static void Paint(Painter painter, Rect area, Picture? picture, bool isOnLight)
+    {
+        for (var i = 0; isOnLight && i < EdgeSteps; i++)
+        {
+            var (y, x) = MathF.SinCos(i * MathF.Tau / EdgeSteps);
+            painter.Picture(area with { X = area.X + (x * EdgeWidth * area.Width), Y = area.Y + (y * EdgeWidth * area.Width) }, picture, Edge);
+        }
+        painter.Picture(area, picture, Color.White);
+    }
+
+    protected override void Paint(Painter painter) => Paint(painter, Rect, Picture, IsOnLight);
+}
