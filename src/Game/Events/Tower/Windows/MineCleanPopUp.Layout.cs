@@ -157,8 +157,8 @@ public sealed partial class MineCleanPopUp
         _guideIndex++;
         _guide.Active = _guideIndex < 2;
         _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
-        // It covers the chips whole, or stands above the way out.
-        (_hintPlate.Position, _hintPlate.Width) = _guideIndex == 0 ? (new Vector2(445, -178), 954) : (new Vector2(520, -270), 720);
+        // It covers the chips whole, or stands between them and the way out.
+        (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0 ? (new Vector2(445, -178), new Vector2(954, 108)) : (new Vector2(562, -284), new Vector2(720, 76));
     }
 
     /// What is good about a floor above, and what waits there.

@@ -332,7 +332,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private ActionTask<bool> AskPlayer(string title, LocalizationKey question, string verb, bool isLoss)
     {
         var answer = new ActionTask<bool>();
-        var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Amount} {thing.Name}") : [];
+        var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Name} ×{thing.Amount}") : [];
         PopUp.Build().WithConfirmation(
             title, question.GetLocalized(things.Any() ? string.Join(", ", things) : Texts.Nothing),
             new PopUpButtonData(isLoss ? PopUpButtonData.StyleType.Loss : PopUpButtonData.StyleType.OK, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();

@@ -21,7 +21,7 @@ public sealed class TowerStage : Component
     private const float RideTime = 1.2f;
     private const float ShakeTime = 0.4f;
     private const float ShakeWidth = 0.16f;
-    private const float MendTime = 0.6f;
+    private const float MendTime = 0.7f;
 
     private static readonly Color _plain = new(0xFFD9A8);
     private static readonly Color _safe = new(0x9BE05A);
@@ -35,7 +35,6 @@ public sealed class TowerStage : Component
     private readonly SceneObject _place = new("Before the tower") { Active = false };
     private readonly Camera _camera = new() { Object = { Tag = Camera.MainTag } };
     private Hangar _hangar = null!;
-    private readonly List<Part> _parts = [];
     private SceneObject? _tower;
     private TankBody? _tank;
     private object? _owner;
@@ -80,13 +79,11 @@ public sealed class TowerStage : Component
         var isNew = _owner == null;
         Take(owner, floors);
         StopRoutines();
-        Place(1);
         (Floor, IsRiding) = (floor, false);
         foreach (var lamps in FindLamps())
             lamps.Enabled = true;
         Look(isNew ? _lift : _view.To, _lift, FlightTime);
-        _tank?.Respawn();
-        _tank?.ExplodedVisual.Active = false;
+        Restore();
     }
 
     /// Rides on to another floor.
@@ -100,20 +97,7 @@ public sealed class TowerStage : Component
     }
 
     /// Its parts fly back to their places, and it is whole again.
-    public void Mend()
-    {
-        if (_tank is not { } tank)
-            return;
-        _parts.Clear();
-        _parts.AddRange(tank.Object.Children.Where(static part => part.Active && part.Get<RigidBody>() != null).Select(static part => new Part(part, part.LocalPosition, part.LocalRotation)));
-        tank.Respawn();
-        tank.ExplodedVisual.Active = false;
-        tank.VisualCustoms.ResetMaterial();
-        for (var i = 0; i < _parts.Count; i++)
-            _parts[i] = _parts[i] with { To = _parts[i].Object.LocalPosition, ToTurn = _parts[i].Object.LocalRotation };
-        Place(0);
-        StartRoutine(Gather());
-    }
+    public void Mend() => StartRoutine(Gather());
 
     /// The player's tank has its place again, unless another window of the tower has taken over.
     public void End(object owner)
@@ -164,19 +148,17 @@ public sealed class TowerStage : Component
     {
         for (var passed = 0f; passed < MendTime; passed += Clock.UnscaledDelta)
         {
-            Place(Ease(passed / MendTime));
+            _tank?.Gather(Ease(passed / MendTime));
             yield return null;
         }
-        Place(1);
+        Restore();
     }
 
-    /// From where the parts lay, at 0, to where they belong.
-    private void Place(float way)
+    private void Restore()
     {
-        foreach (var part in _parts.Where(static part => part.Object.Exists()))
-            (part.Object.LocalPosition, part.Object.LocalRotation) = (Vector3.Lerp(part.From, part.To, way), Quaternion.Slerp(part.FromTurn, part.ToTurn, way));
-        if (way >= 1)
-            _parts.Clear();
+        _tank?.Respawn();
+        _tank?.ExplodedVisual.Active = false;
+        _tank?.VisualCustoms.ResetMaterial();
     }
 
     private void Look(Parade.View from, Parade.View to, float seconds) => (_view, _time, _flight) = ((from, to), 0, from == to ? 0 : seconds);
@@ -245,7 +227,4 @@ public sealed class TowerStage : Component
         }
         (Floor, IsRiding) = (floor, false);
     }
-
-    /// A part of the tank on its way back.
-    private readonly record struct Part(SceneObject Object, Vector3 From, Quaternion FromTurn, Vector3 To = default, Quaternion ToTurn = default);
 }
