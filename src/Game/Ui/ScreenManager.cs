@@ -62,6 +62,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         _screens.Push(screen);
         if (previous != null && !screen.IsAppended)
         {
+            ComeBackFrom(previous);
             HideScreenEvent.Raise(previous);
             previous.Dismiss();
         }
@@ -108,6 +109,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         if (!Pop(top) || top.IsAppended || Top is not { } below)
             return;
         below.Show();
+        ComeBackFrom(top);
         ShowScreenEvent.Raise(below);
     }
 

@@ -82,6 +82,9 @@ public sealed partial class Account
     /// The newest first.
     public List<Email.UserEmail> Letters { get; set; } = [];
 
+    /// What he has chosen to read, of this game's languages; none as long as nobody knows.
+    public string? Language { get; set; }
+
     /// Those that everybody gets once.
     public List<string> SentLetters { get; set; } = [];
 

@@ -17,11 +17,13 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 
     public Task<ChatPerson?> Find(UniqueId publicId) => Task.FromResult(server.Find(publicId) is { } player ? Describe(player) : null);
 
-    public Task Hear(IChatAccounts.Listener listener)
+    public async Task Hear(IChatAccounts.Listener listener)
     {
-        if (ServerTexts.FindLanguage(listener.Language) is { } language && server.Find(listener.PublicId) is { } player && server.FindClient(player.User.id) is { } client)
-            client.Language = language;
-        return Task.CompletedTask;
+        if (ServerTexts.FindLanguage(listener.Language) is not { } language || server.Find(listener.PublicId) is not { } known)
+            return;
+        if (known.Account.Language != language)
+            await server.Use(known.User.id, player => player.Account.Language = language);
+        server.FindClient(known.User.id)?.Language = language;
     }
 
     /// Writes into a legion's room what has happened there.

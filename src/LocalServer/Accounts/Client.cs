@@ -34,8 +34,11 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// By which others know him; empty until he has asked for something.
     public UniqueId PublicId { get; private set; }
 
-    /// What the player reads: one of this game's languages. At first it is guessed by his machine's.
-    public string Language { get; set; } = LocalizationData.DefaultBaseLanguage;
+    /// There is a new configuration, of which the game hears when its player is back from his battle.
+    public bool IsOutdated { get; set; }
+
+    /// What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.
+    public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
 
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
@@ -139,7 +142,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         _isKnown = true;
         return await Server.Use(AccountId, player =>
         {
-            PublicId = player.User.publicId;
+            (PublicId, Language) = (player.User.publicId, player.Account.Language ?? Language);
             CheckSender(body, PublicId);
             return found.Answer(this, player, body);
         });

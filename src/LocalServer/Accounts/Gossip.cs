@@ -62,7 +62,7 @@ internal sealed class Gossip : IDisposable
         try
         {
             TellNews();
-            Talk(ChatRooms.World, _server.People.All, LocalizationData.DefaultBaseLanguage, 1.5);
+            Talk(ChatRooms.World, _server.People.All, FindCommon(_server.LanguagesOf()), 1.5);
             foreach (var language in _server.LanguagesOf())
                 Talk(ChatRooms.OfLanguage(language), [.. _server.People.All.Where(person => _lines.Value[language].Countries.Contains(person.Flag.Code))], language, 2);
             foreach (var legion in _server.PlayersLegions)
@@ -80,10 +80,12 @@ internal sealed class Gossip : IDisposable
         }
     }
 
-    /// People speak as the players among them do, who may have only one language in common.
+    /// People speak as the players among them do, who may have only the game's first language in common.
+    private static string FindCommon(IEnumerable<string> languages) => languages.ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
+
     private void TalkAmong(string room, IReadOnlyList<UniqueId> members, double minutes, Func<Lines, IReadOnlyList<string>> subject)
     {
-        var language = _server.LanguagesOf(members).ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
+        var language = FindCommon(_server.LanguagesOf(members));
         Talk(room, [.. members.Select(_server.People.Find).OfType<Person>()], language, minutes, subject(_lines.Value[language]));
     }
 
@@ -132,14 +134,9 @@ internal sealed class Gossip : IDisposable
         return line;
     }
 
-    private string Fill(string line, UserProfile speaker, string language)
-    {
-        return line
-            .Replace("{map}", NameBy(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!))
-            .Replace("{tank}", NameBy(_server.Data.Tanks[speaker.activeTankId].TitleKey!));
-
-        string NameBy(LocalizationKey key) => ServerTexts.Say(key.Id)[language];
-    }
+    private string Fill(string line, UserProfile speaker, string language) => line
+        .Replace("{map}", ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
+        .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
     /// Once a day, also when the server is started again.
     private void TellNews()

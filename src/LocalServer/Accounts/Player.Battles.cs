@@ -106,6 +106,17 @@ public sealed partial class Player
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
+        // Who has lost his only life waits for his pay in the menus, unless he fights again.
+        if (own is { HasLeft: true, HasGivenUp: false } && Account.BattleCosts.Count == 0)
+            TellOfEnd();
+    }
+
+    /// Has his game fetch what a battle brought that ended since it did so last.
+    public void TellOfEnd()
+    {
+        if (Account.EndedOn is { } map)
+            server.Push(User.id, "singleLifeBattle.ended", new() { ["action"] = Json.Write(new ConnectingAfterBattle { mapId = map }) });
+        Account.EndedOn = null;
     }
 
     /// Pays for a battle and counts it. His league is the one in which he fought it.

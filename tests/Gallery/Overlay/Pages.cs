@@ -174,7 +174,7 @@ internal class ReportPage : GalleryPage
         for (var i = 0; i < 10; i++)
             stats.AddHit(AmmoData.StandardAmmoId, 30);
         report.Init(stats);
-        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => map.Name == "Harvest Ridge").BlurredThumbnail });
+        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => ((DataRecord)map).Name == "Harvest Ridge").BlurredThumbnail });
         report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(MakeReward(slot: 0));
         PiggyBankManager.Instance!.Adopt(new());

@@ -91,6 +91,22 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
+    /// Who has lost his only life may wait for his pay at home, and hears there of it; who saw the end fetches it on his way.
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void WhoWaitsAtHomeHearsThatHisBattleHasEnded(bool hasLeft, bool hasGivenUp, bool isTold)
+    {
+        SignIn();
+        var told = new List<string>();
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        var report = Report(Kept(), new(), place: 1);
+        _rooms.Report(report with { Players = [.. report.Players.Select(player => player with { HasLeft = hasLeft, HasGivenUp = hasGivenUp })] }).GetAwaiter().GetResult();
+        Settle();
+        Assert.Equal(isTold ? ["singleLifeBattle.ended"] : [], told);
+    }
+
     /// His mission asks for pickups, whatever is in them.
     [Fact]
     public void RepairsAndBoostsArePickupsToo()

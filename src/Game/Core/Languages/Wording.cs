@@ -25,8 +25,12 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     {
         if (format?.Split('|') is { Length: > 1 } forms)
             return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
-        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : $"{arg}";
+        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
     }
+
+    /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
+    private static string KeepTogether(string name) =>
+        name.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
 
     /// What isn't a whole number takes the last form, as many things do.
     private int ChooseForm(string number)

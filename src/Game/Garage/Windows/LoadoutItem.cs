@@ -49,7 +49,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
                 Description = card.Description,
                 IsEquipped = profile.BattleDeck?.Contains(card) == true,
                 IsLocked = card.Tier > profile.MaxTankTier,
-                Lasts = card.GetTime(ScaleBias.One) is > 0 and var time ? $"{time:0.#} s" : "",
+                Lasts = card.GetTime(ScaleBias.One) is > 0 and var time ? $"{time:0.#} {Battle.Texts.SecondsShort}" : "",
             };
         }
     }

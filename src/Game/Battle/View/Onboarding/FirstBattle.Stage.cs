@@ -53,7 +53,7 @@ public sealed partial class FirstBattle
         _cutscene = MakeFlight();
         _overlay = new Canvas
         {
-            Order = OverlayOrder, TakesKeys = false, Children =
+            Order = OverlayOrder, TakesKeys = false, KeepsSides = true, Children =
             [
                 _steps = new HorizontalLayout { Anchor = Anchor.Top, Position = new(0, -36), Spacing = 24, Children = _marks },
                 _wren, _reward,

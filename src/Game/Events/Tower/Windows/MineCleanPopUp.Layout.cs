@@ -46,7 +46,7 @@ public sealed partial class MineCleanPopUp
     [
         // The panels stand on their own evening.
         new Panel(new PanelStyle(new Color(0x1E1A22).Fade(0), new Color(0x12161B).Fade(0.9f))) { Anchor = Anchor.BottomEdge, Margins = new(-4), Height = 330, StopsPointer = false },
-        new Image(new("dusk/side")) { Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false },
+        new Image(new("dusk/side") { PointsAhead = true }) { Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false },
         _frame = new ScreenFrame(this, Texts.FortuneTower, Purse.Gold) { HasGround = false, HidesBelow = true },
         _clock = new Label(Look.Small) { Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false },
         _floors, .. _fireworks,

@@ -29,7 +29,7 @@ public sealed partial class MineCleanWindow
     protected override void Build() => Children =
     [
         new Touch(Hurry) { Anchor = Anchor.Fill },
-        new Image(new("dusk/shade")) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
+        new Image(new("dusk/shade") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
         // What waits up there shines into the evening.
         _shine = new Widget
         {

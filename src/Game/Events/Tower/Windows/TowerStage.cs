@@ -39,6 +39,7 @@ public sealed class TowerStage : Component
     private TankBody? _tank;
     private object? _owner;
     private (Parade.View From, Parade.View To) _view;
+    private Parade.View _last;
     private float _time;
     private float _flight;
     private float _shake;
@@ -82,7 +83,7 @@ public sealed class TowerStage : Component
         (Floor, IsRiding) = (floor, false);
         foreach (var lamps in FindLamps())
             lamps.Enabled = true;
-        Look(isNew ? _lift : _view.To, _lift, FlightTime);
+        Look(isNew ? _lift : _last, _lift, FlightTime);
         Restore();
     }
 
@@ -161,7 +162,7 @@ public sealed class TowerStage : Component
         _tank?.VisualCustoms.ResetMaterial();
     }
 
-    private void Look(Parade.View from, Parade.View to, float seconds) => (_view, _time, _flight) = ((from, to), 0, from == to ? 0 : seconds);
+    private void Look(Parade.View from, Parade.View to, float seconds) => (_last, _view, _time, _flight) = (to, (from.ForReaders(), to.ForReaders()), 0, from == to ? 0 : seconds);
 
     private void Build(int floors)
     {
