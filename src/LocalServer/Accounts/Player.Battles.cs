@@ -244,7 +244,7 @@ public sealed partial class Player
         };
 
         // Who has an account is named by it: rooms tell only of the others who they were.
-        UserBattleHistory.PlayerBattleHistoryInfo? ResultOf(MatchEndUserInfo info)
+        UserBattleHistory.PlayerBattleHistoryInfo? ResultOf(MatchEndBattleHistoryInfo info)
         {
             var result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(info.CreatePlayerJson()["results"]);
             if (result != null && !info.IsBot && (info.UserPublicId == User.publicId ? User : server.FindUser(info.UserPublicId)) is { } user)
