@@ -113,6 +113,9 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         ShowScreenEvent.Raise(below);
     }
 
+    /// What still closes keeps nobody from leaving who has done what he was there for. A press of the back key waits for it.
+    public void ForgetClosing() => _dismissingScreen = null;
+
     /// Takes a screen away, wherever it is on the stack. While another one closes, nothing happens.
     public bool Pop(UIScreen screen)
     {

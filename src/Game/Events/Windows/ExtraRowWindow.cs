@@ -73,7 +73,7 @@ public abstract class ExtraRowWindow : ProfileWindow
             if (tile.Picture is { } picture)
                 FlyingGain.Show(tile, picture, 1);
         }
-        Back();
+        BackIfOnTop();
     }
 
     private static RewardTile MakeTile() => new() { Size = new(152, 142) };

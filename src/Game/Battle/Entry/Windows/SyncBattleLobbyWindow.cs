@@ -12,8 +12,8 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
     private const int Slots = 3;
 
-    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false) { Anchor = Anchor.TopLeft, Position = new(40, -210), Size = new(760, 610) };
-    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true) { Anchor = Anchor.TopRight, Position = new(-40, -210), Size = new(760, 610) };
+    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false) { Anchor = Anchor.TopLeft, Position = new(40, -250), Size = new(760, 508) };
+    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true) { Anchor = Anchor.TopRight, Position = new(-40, -250), Size = new(760, 508) };
     private readonly CardTile[] _equipCardItems = [.. Enumerable.Range(0, Slots).Select(static _ => new CardTile(height: 150))];
     private Label _statusLabel = null!;
     private SmallButton _leaveLobbyButton = null!;

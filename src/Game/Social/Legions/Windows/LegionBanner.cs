@@ -12,7 +12,6 @@ public sealed class LegionBanner : Widget
     private const float NameTop = 0.63f;
     private const float NamePart = 0.21f;
     private const float NameSize = 0.107f;
-    private const float NameEdge = 0.11f;
 
     private readonly Banner _cloth;
     private readonly LegionSign _sign = new() { Anchor = Anchor.Top, Pivot = new(0.5f) };
@@ -44,12 +43,7 @@ public sealed class LegionBanner : Widget
 
     public void RollUp() => _cloth.RollUp();
 
-    /// On light cloth its letters have a dark edge, as the sign has.
-    private void StyleName()
-    {
-        var size = Width * NameSize;
-        _name.Style = _name.Style with { Size = size, Outline = _colours is { IsLight: true } ? size * NameEdge : 0, OutlineColor = LegionSign.Edge };
-    }
+    private void StyleName() => _name.Style = LegionSign.WriteOn(_colours is { IsLight: true }, _name.Style with { Size = Width * NameSize });
 
     protected override void OnResized()
     {
