@@ -21,7 +21,6 @@ public sealed partial class ScreenManager
     private bool _hasOffered;
     private int _inARow;
     private UIScreen? _poppedUp;
-    private Window? _last;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
@@ -112,10 +111,8 @@ public sealed partial class ScreenManager
         if (Count > 1 || _restTime < RestTime)
             return;
         _windows.Remove(key);
-        // Whoever has just closed it has seen enough of it.
-        if (!key.Window.Exists() || (_inARow > 0 && key.Window == _last))
+        if (!key.Window.Exists())
             return;
-        _last = key.Window;
         Log.Info($"{key.Window.Name} pops up");
         _inARow++;
         _hasOffered = true;

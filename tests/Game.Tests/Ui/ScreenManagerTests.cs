@@ -172,9 +172,7 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.EnqueueWindow(first, WindowPriority.High);
         Manager.EnqueueWindow(page, WindowPriority.Medium);
         Manager.EnqueueWindow(last, WindowPriority.Low);
-        Assert.Equal(first, ComesUp());
-        Manager.EnqueueWindow(first, WindowPriority.High);
-        Assert.Equal([page, null], [ComesUp(), ComesUp()]);
+        Assert.Equal([first, page, null], [ComesUp(), ComesUp(), ComesUp()]);
         // He was elsewhere meanwhile.
         Manager.ShowScreen(_menus.Screen("Shop", new Window()));
         _menus.Settle();

@@ -251,7 +251,11 @@ public sealed class SearchTests : WindowTest
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(hasWar ? 1.5 : 0.5);
         Fetch();
-        App.LastFight = (GameData.Current.Modes.First(static mode => mode.ClanWarSyncBattle).UniqueId, InSquad: false, IsLeader: false);
+        var play = App.NetworkManager.PlayDatas.First(static play => play.Mode.ClanWarSyncBattle);
+        var road = Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        App.SyncBattleStart.Raise(new JsonObject { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}" } });
+        Await(() => App.LastFight.Mode == play.ModeId);
+        road.Destroy();
         App.GoesOnFighting = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => hasWar ? Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()) : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));

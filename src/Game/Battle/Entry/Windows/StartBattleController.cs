@@ -379,6 +379,8 @@ public sealed class StartBattleController : Component
             yield return Wait.Seconds(1);
         }
         App.ScreenManager?.AppendWindow(Connecting);
-        Play(new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject));
+        var room = new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject);
+        App.LastFight = (room.ModeId, InSquad: false, IsLeader: false);
+        Play(room);
     }
 }

@@ -59,7 +59,7 @@ public sealed class DriveWheel : Widget, IPointerClick
         }
     } = -1;
 
-    /// The light stands still, and its prize comes forward.
+    /// The light stands still, and its prize comes forward until it is taken.
     public bool IsWon
     {
         get;
@@ -108,8 +108,8 @@ public sealed class DriveWheel : Widget, IPointerClick
             if (i != Lit && _lamps[i].Alpha > 0)
                 _lamps[i].Alpha = MathF.Max(0, _lamps[i].Alpha - (FadeSpeed * Clock.UnscaledDelta));
         }
-        if (IsWon)
-            _prizes[Lit].Zoom = MathF.Min(WonZoom, _prizes[Lit].Zoom + (ComeSpeed * Clock.UnscaledDelta));
+        if (Lit >= 0)
+            _prizes[Lit].Zoom = Maths.MoveTowards(_prizes[Lit].Zoom, IsWon ? WonZoom : LitZoom, ComeSpeed * Clock.UnscaledDelta);
     }
 
     protected override void Build() => _wheel.Model = Host.Current.Get<ModelKit>().MakeDriveWheel();

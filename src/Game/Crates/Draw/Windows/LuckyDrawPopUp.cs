@@ -136,7 +136,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
     {
         if (!_canGetReward || App.ScreenManager is not { } menus)
             return;
-        _canGetReward = false;
+        (_canGetReward, _wheel.IsWon) = (false, false);
         App.GarageAudio?.PlayLuckDrawGetReward();
         menus.Take<LotteryRewardsPopUp>().Append();
     }

@@ -91,12 +91,12 @@ public sealed partial class MineCleanPopUp
     private void FireRocket()
     {
         var rocket = _fireworks[_rocket++ % _fireworks.Length];
-        rocket.Position = new(Host.Random.Range(-860, -160), Host.Random.Range(120, 400));
-        rocket.Play(60);
+        rocket.Position = new(Host.Random.Range(-860, -160), Host.Random.Range(200, 420));
+        rocket.Play(80);
         _nextRocket = Clock.UnscaledTime + Host.Random.Range(0.35f, 0.9f);
     }
 
-    private static Burst MakeRocket(Color color) => new() { Color = color, Sizes = new(12, 40), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
+    private static Burst MakeRocket(Color color) => new() { Color = color, Sizes = new(14, 48), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
 
     /// What the player can do now, and the words for where he is.
     private void ShowSteps()
@@ -203,7 +203,7 @@ public sealed partial class MineCleanPopUp
             Children = [new Image(Icons.Get("glow")) { Position = new(0, 26), Size = new(250), Color = Look.Gold.Fade(0.35f), StopsPointer = false }, _picture, _name];
         }
 
-        public void SetUp(BundleItem thing) => (_picture.Picture, _name.Text) = (thing.Picture, thing.Amount is "1" ? thing.Name : $"{thing.Amount} {thing.Name}");
+        public void SetUp(BundleItem thing) => (_picture.Picture, _name.Text) = (thing.Picture, $"{thing.Name} ×{thing.Amount}");
     }
 
     /// A way on after a mine, and what it means.
