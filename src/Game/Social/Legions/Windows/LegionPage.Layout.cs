@@ -37,7 +37,7 @@ public sealed partial class LegionPage
     private readonly ClanWarChat _warChat = new() { Margins = new(610, 694, 40, 16), Active = false };
     private readonly RecyclingList _list;
     private readonly AlertBadge _waiting = new();
-    private readonly Label _room = new(Look.Note) { Grow = 1 };
+    private readonly Label _room = new(Look.Note) { Size = new(1010, 80), Align = Anchor.Left };
     private readonly Widget _wayToPeople;
     private readonly Panel _info;
     private readonly Widget _withoutLegion;
