@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -97,7 +98,7 @@ public sealed partial class LegionPage
 
     private void ShowClan(PlayerClanData.PlayerClan clan, LocalProfile profile)
     {
-        _description.Text = clan.description.Length > 0 ? $"“{clan.description}”" : Texts.NoDescription;
+        _description.Text = clan.description.Length > 0 ? Wording.Quote(clan.description) : Texts.NoDescription;
         _description.Color = clan.description.Length > 0 ? Look.Ink : Look.Muted;
         (_membershipCount.Text, _score.Text) = ($"{clan.membershipCount} / {App.Clan.MaxMembers}", $"{clan.score:N0}");
         _type.Text = LegionWindow.DescribeType(clan.clanType);
