@@ -78,7 +78,7 @@ public partial class InputField
     /// The upper left corner of the text, scrolled so that the caret is in sight.
     private Vector2 GetCorner(Rect room)
     {
-        var top = IsMultiline ? room.Top - 8 : room.Centre.Y + (_layout.Height / 2);
+        var top = IsMultiline ? Rect.Top - FirstLine : room.Centre.Y + (_layout.Height / 2);
         return new(room.X - _scroll.X, top + _scroll.Y);
     }
 

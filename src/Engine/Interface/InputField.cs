@@ -7,6 +7,9 @@ namespace Duskroll.Engine.Interface;
 public partial class InputField : Control, IDrag, IMoving
 {
     private const float Margin = 18;
+
+    /// How far below the upper edge several lines begin.
+    private const float FirstLine = 12;
     private const double BlinkTime = 0.6;
 
     private readonly TextEditor _editor = new();
@@ -81,7 +84,7 @@ public partial class InputField : Control, IDrag, IMoving
         set
         {
             _editor.IsMultiline = value;
-            _placeholder.Align = value ? Anchor.TopLeft : Anchor.Left;
+            (_placeholder.Align, _placeholder.Margins) = (value ? Anchor.TopLeft : Anchor.Left, new(Margin, value ? FirstLine : 4));
             Rearrange();
         }
     }

@@ -46,8 +46,8 @@ public abstract class HomeButton : Button, IHomePart
             {
                 Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left ? -3 : 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
-            // Below the dot.
-            Ribbon = new Ribbon { Position = new(0, -24) },
+            // Beside the dot.
+            Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },
             Time = new TimeChip(isSmall: true) { Anchor = Anchor.TopLeft, Position = new(0, 10), IgnoresLayout = true, StopsPointer = false, Active = false },
             Alert = new AlertBadge(),
         ];
@@ -80,10 +80,11 @@ public abstract class HomeButton : Button, IHomePart
         set => _caption.Text = value;
     }
 
+    /// None where something else stands in its place.
     protected Picture? Icon
     {
         get => _icon.Picture;
-        set => _icon.Picture = value;
+        set => (_icon.Picture, _icon.Color) = (value, value == null ? Color.Clear : Color.White);
     }
 
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);

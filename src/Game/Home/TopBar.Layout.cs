@@ -2,7 +2,6 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events.Windows;
 using Duskroll.Players.Windows;
-using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -129,8 +129,11 @@ public class Window : Widget
     /// Goes by itself when what it waited for has come. What the player has opened over it meanwhile stays.
     public void BackIfOnTop()
     {
-        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        if (!this.Exists() || App.ScreenManager is not { } menus || !menus.IsOnTop(this))
+            return;
+        // The question that led here may not have faded yet.
+        menus.ForgetClosing();
+        Back();
     }
 
     public virtual void MoveToFront()

@@ -134,14 +134,9 @@ internal sealed class Gossip : IDisposable
         return line;
     }
 
-    private string Fill(string line, UserProfile speaker, string language)
-    {
-        return line
-            .Replace("{map}", NameBy(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!))
-            .Replace("{tank}", NameBy(_server.Data.Tanks[speaker.activeTankId].TitleKey!));
-
-        string NameBy(LocalizationKey key) => ServerTexts.Say(key.Id)[language];
-    }
+    private string Fill(string line, UserProfile speaker, string language) => line
+        .Replace("{map}", ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
+        .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
     /// Once a day, also when the server is started again.
     private void TellNews()

@@ -21,6 +21,9 @@ public static class ServerTexts
         ? said.ToDictionary(static text => text.Language, static text => text.Text)
         : throw new InvalidDataException($"There is no text {id}");
 
+    /// A text in one language, or in the base one where that lacks it.
+    public static string Say(string id, string language) => Say(id) is var said && said.TryGetValue(language, out var own) ? own : said[LocalizationData.DefaultBaseLanguage];
+
     /// The same text with details in it, which are made for each language.
     public static Dictionary<string, string> Fill(Dictionary<string, string> text, Func<CultureInfo, object[]> details) =>
         text.ToDictionary(static said => said.Key, said => Wording.FormatIn(said.Key, said.Value, details(CultureInfo.GetCultureInfo(said.Key))));

@@ -57,6 +57,8 @@ public sealed class RoomReportTests : AccountServerTest
         var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
         Assert.Equal((_play, 3, kept.publicId), (history.mapId, history.matchResults!.teamsScores!["0"], Assert.Single(history.matchResults.playersResults!).publicId));
         Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
+        var own = history.matchResults.playersResults![0].result!;
+        Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
     }
 
     /// First the accounts are away, and then the rooms are stopped as well.

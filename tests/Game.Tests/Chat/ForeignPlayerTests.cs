@@ -64,6 +64,13 @@ public sealed class ForeignPlayerTests : ChatServerTest
         var messages = Enter(Host).Line.Object.Add(new MessagesController());
         var inPassing = new List<string>();
         messages.Announced += (_, text) => inPassing.Add(text);
+        // He is there before somebody says something, however slow the machine.
+        for (var left = 4000; !Server.LanguagesOf().Contains("de"); left--)
+        {
+            Assert.True(left > 0, string.Join('\n', Logged));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+            Frame(0.001);
+        }
         FramesUntil(() => inPassing.Count > 0 && messages.Messages.Any(static message => message.NotificationType == NotificationType.None));
 
         const string Notice = "Heute entscheiden die Legionen, ob sie morgen in den Krieg ziehen.";

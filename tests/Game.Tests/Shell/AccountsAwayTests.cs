@@ -1,20 +1,12 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
-using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
-using Duskroll.Data;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
-using Duskroll.LocalServer.Content;
-using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
-using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shell;
-using Duskroll.Tests.Core;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 

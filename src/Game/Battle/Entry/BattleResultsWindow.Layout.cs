@@ -39,7 +39,11 @@ public sealed partial class BattleResultsWindow
     private Label _title = null!;
     private Label _allies = null!;
     private Label _enemies = null!;
+    private readonly BadgeItemUI _warBadge = new(40);
+    private readonly Label _warLegion = new(Look.Strong with { Size = 24, Color = Look.Gold, Shadow = new(0, 2) }) { HasMarkup = false, Wraps = false };
+    private readonly Label _warKills = new(Look.Value with { Size = 26, Color = Look.Ally }) { Wraps = false };
     private Label _where = null!;
+    private HorizontalLayout _war = null!;
     private Widget _teams = null!;
     private Counter _score = null!;
     private Fact[] _facts = null!;
@@ -98,6 +102,11 @@ public sealed partial class BattleResultsWindow
                         ],
                     },
                     _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
+                    _war = new HorizontalLayout
+                    {
+                        Anchor = Anchor.Top, Position = new(0, -246), Height = 40, Spacing = 12, Align = Anchor.Centre, Stretch = false, Active = false,
+                        Children = [_warBadge, _warLegion, new Image(Icons.Get("kills")) { Size = new(28), StopsPointer = false }, _warKills],
+                    },
                     _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, _otherGame, MakeStats(), MakeProgress(), MakeGains(),
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn },
                     _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },

@@ -2,7 +2,6 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
-using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

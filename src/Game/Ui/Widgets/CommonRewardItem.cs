@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
@@ -62,7 +63,7 @@ public sealed class CommonRewardItem : Button
     public void SetUp(Picture? icon, string text, string? name, string? description, string? number, int rarity, bool isWithLimit)
     {
         (_icon.Picture, _number.Text) = (icon, text);
-        _numberInInventory.Text = string.IsNullOrWhiteSpace(number) ? "" : Texts.YouHave.GetLocalized(number);
+        _numberInInventory.Text = string.IsNullOrWhiteSpace(number) ? "" : Texts.YouHave.GetLocalized(int.TryParse(number, CultureInfo.InvariantCulture, out var owned) ? $"{owned:N0}" : number);
         _numberInInventory.Color = number == "0" ? new(1, 0, 0) : isWithLimit && number == "500" ? new(1, 1, 0) : Color.White;
         _description.Text = description ?? _description.Text;
         _name.Text = name ?? _name.Text;

@@ -51,7 +51,6 @@ public sealed partial class LegionBook : IDisposable
         _due = server.Time.CreateTimer(_ => Ring(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         if (_legions.IsEmpty)
             Settle();
-        BringUpToNow();
     }
 
     /// Tells of what happens in the legions, on any thread.

@@ -186,12 +186,23 @@ public sealed class StartBattleController : Component
         var (mode, inSquad, isLeader) = App.LastFight;
         if (Network.Tournament != null && App.ScreenManager is { } menus)
             yield return menus.LevelSelect.GoOnWithTournament();
+        else if (GameData.Current.Modes.Get(mode) is { ClanWarSyncBattle: true })
+            yield return GoOnWithWar();
         else if (inSquad && App.UserProfile?.PlayerClan?.Clan != null)
             yield return App.ScreenManager?.LevelSelect.GoOnWithSquad(mode, isLeader);
         else if (App.UserProfile is { } player && GetNext(player)?.ModeData?.UniqueId != mode && LevelListWindow.GetOffered().Find(offered => offered.Unlocked && offered.ModeData?.UniqueId == mode) is { } same)
             Fight(same, takesAdvice: false);
         else
             NextBattle(takesAdvice: false);
+    }
+
+    /// Where there is no common battle now, the legion tells how the war stands.
+    private static IEnumerator GoOnWithWar()
+    {
+        var joined = App.ScreenManager!.JoinClanClash();
+        yield return joined;
+        if (!joined.Valid)
+            LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
     /// The game was closed in a battle that still goes on; the tank waits for a while.
@@ -368,6 +379,8 @@ public sealed class StartBattleController : Component
             yield return Wait.Seconds(1);
         }
         App.ScreenManager?.AppendWindow(Connecting);
-        Play(new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject));
+        var room = new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject);
+        App.LastFight = (room.ModeId, InSquad: false, IsLeader: false);
+        Play(room);
     }
 }

@@ -6,6 +6,7 @@ namespace Duskroll.Battle.View.Tanks;
 public sealed partial class TankBody
 {
     private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];
+    private readonly Dictionary<SceneObject, SavedTransform> _thrownParts = [];
     private TankBlast? _blast;
     private bool _isInParts;
 
@@ -25,6 +26,7 @@ public sealed partial class TankBody
         if (OnboardingExplosion)
             return;
         _isInParts = true;
+        _thrownParts.Clear();
         if (IsFestive)
         {
             Play(TankBeatVFX);
@@ -41,6 +43,25 @@ public sealed partial class TankBody
                 Throw(child, body);
             else
                 child.Active = false;
+        }
+    }
+
+    /// Brings the parts back some of the way, from 0 where they were thrown to 1 where they belong. It is whole once it respawns.
+    public void Gather(float way)
+    {
+        if (!_isInParts)
+            return;
+        foreach (var (child, saved) in _childParts)
+        {
+            if (child.Get<RigidBody>() is not { } body)
+                continue;
+            if (_thrownParts.TryAdd(child, new SavedTransform(child.LocalPosition, child.LocalRotation, child.Active)))
+            {
+                body.Kinematic = true;
+                SwitchColliders(child, false);
+            }
+            var from = _thrownParts[child];
+            (child.LocalPosition, child.LocalRotation) = (Vector3.Lerp(from.Position, saved.Position, way), Quaternion.Slerp(from.Rotation, saved.Rotation, way));
         }
     }
 

@@ -23,6 +23,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     private readonly PriceButton _price;
     private readonly bool _isLarge;
     private PowerUpCardData.Item? _item;
+    private Store.CurrencyValue? _shownPrice;
 
     public PowerupStoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
     {
@@ -54,6 +55,10 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         _owned.Text = Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(item)}");
         _boughtAmount.Text = left > 0 ? Texts.LeftToday.GetLocalized($"{left}") : Texts.SoldOut;
         _price.Interactable = left > 0;
+        // The next one costs twice as much: nobody shall have paid that before he has seen it.
+        if (_shownPrice?.Value != item.StoreInfo.SoftCurrency.Value)
+            _price.ShowAnew();
+        _shownPrice = item.StoreInfo.SoftCurrency;
         if (left > 0)
             _price.ShowPrice(Store.Currency.Soft, item.StoreInfo.SoftCurrency);
         else

@@ -82,8 +82,8 @@ internal sealed class WarPanel : Panel
         _result.Color = war.ClanModifiedScore >= war.OpponentModifiedScore ? Look.Gold : Look.Ink;
         if (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 })
             Offer(Ui.Texts.Collect, Look.Claim, ClanWarResultsPopUp.Open);
-        else if (isRunning && FightsIn(war, profile) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
-            Offer(Texts.ToClanClash, Look.Main, null, JoinLobby);
+        else if (isRunning && App.FightsIn(war, profile.PublicId) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
+            Offer(Texts.ToClanClash, Look.Main, null, static () => App.ScreenManager?.JoinClanClash());
         else if (!isRunning && date is { isWarDefinitionDay: true })
             Offer(Texts.NextWar, App.ClanWarParticipation ? Look.Plain : Look.Main, ClanWarJoinPopUp.Open);
         else
@@ -105,21 +105,10 @@ internal sealed class WarPanel : Panel
             _act.Active = false;
     }
 
-    /// Who came after the war had begun fights in the next one.
-    private static bool FightsIn(UserProfile.ClanWar war, LocalProfile profile) =>
-        App.ClanWarContributionsDict.GetValueOrDefault(war.clanId)?.contributions?.Find(member => member.publicId == profile.PublicId) is not { timeout: true };
-
     private void Offer(string verb, ButtonStyle style, Action? clicked, Func<object?>? run = null)
     {
         (_act.Active, _act.Verb, _act.Style, _act.Clicked, _act.Run) = (true, verb, style, clicked, run);
     }
-
-    /// The lobby opens when there is a place in it.
-    private static object JoinLobby() => App.JoinSyncBattleLobby().Then(static _ =>
-    {
-        if (App.ScreenManager is { } menus)
-            menus.ShowScreen(menus.Take<SyncBattleLobbyWindow>().Screen);
-    });
 
     private static Counter MakeScore(Color color, float x, float pivot) => new(_huge with { Color = color })
     {
