@@ -136,6 +136,18 @@ public class Window : Widget
         Back();
     }
 
+    /// Goes when what was done here is done, also from under what that has opened. What still closes has to be gone first.
+    public void Withdraw()
+    {
+        if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
+            App.Instance.StartRoutine(TakeAway());
+
+        IEnumerator TakeAway()
+        {
+            yield return Wait.While(() => menus.Exists() && menus.Screens.Contains(own) && !menus.Pop(own));
+        }
+    }
+
     public virtual void MoveToFront()
     {
     }
