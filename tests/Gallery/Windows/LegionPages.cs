@@ -119,6 +119,22 @@ public sealed class LegionPageShown : WindowPage
     }
 }
 
+/// Just founded: somebody wants to come, and there is room for more.
+public sealed class NewLegionPage : WindowPage
+{
+    public override string Name => "legion/new";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var player = App.UserProfile!;
+        SampleLegions.Join(player);
+        var clan = player.PlayerClan!.Clan!;
+        (clan.ownerPublicID, clan.ownerName, clan.ownerTotalScore, clan.ownerRankId) = (player.PublicId, player.Nickname, player.Stats.Score, player.Rank.UniqueId);
+        (clan.members, clan.membershipCount, clan.pendingApplications) = ([], 1, [new() { name = "Milo" }]);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+    }
+}
+
 public sealed class WithoutLegionPage : WindowPage
 {
     public override string Name => "legion/none";

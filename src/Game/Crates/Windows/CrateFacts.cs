@@ -66,8 +66,8 @@ public sealed class CrateFacts : VerticalLayout
     private void Show(float least, float most, int cards)
     {
         _silver.Active = most > 0;
-        _silver.Title = Describe(Range(least, most), Texts.Silver);
-        Show(_cards, cards, Texts.Cards);
+        _silver.Title = Describe(Range(least, most), Shop.Texts.Silver);
+        Show(_cards, cards, Shop.Texts.Cards.GetLocalized($"{cards}"));
     }
 
     private static void Show(InfoRow row, int amount, string word) => (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));

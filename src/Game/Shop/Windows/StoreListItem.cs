@@ -94,7 +94,7 @@ public sealed partial class StoreListItem
             ShowContent(content, isCurrency, profile);
         // A cheaper copy brings the points of its own price.
         if (Item.VipPointsReward > 0)
-            AddLine(Icons.Get("vip"), $"+{Item.VipPointsReward:N0}", Texts.VipPoints);
+            AddLine(Icons.Get("vip"), $"+{Item.VipPointsReward:N0}", Texts.VipPoints.GetLocalized($"{Item.VipPointsReward}"));
         if (Item.ScoreReward > 0)
             AddLine(Icons.Get("scores"), $"+{Item.ScoreReward:N0}", Texts.Score);
         MakeRoom();
@@ -108,7 +108,8 @@ public sealed partial class StoreListItem
                 if (Item.Category == PackItemData.PackCategory.ChestPack && App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest))
                     _ribbon.Text = Texts.Extra.GetLocalized("100");
                 var (rare, legendary) = CrateFacts.FindPromised(crate);
-                AddLine(_cards, $"{crate.NCards:N0}", legendary > 0 ? Texts.CardsLegendary.GetLocalized($"{legendary}") : rare > 0 ? Texts.CardsRare.GetLocalized($"{rare}") : Texts.Cards);
+                AddLine(_cards, $"{crate.NCards:N0}", legendary > 0 ? Texts.CardsLegendary.GetLocalized($"{legendary}", $"{crate.NCards}")
+                    : rare > 0 ? Texts.CardsRare.GetLocalized($"{rare}", $"{crate.NCards}") : Texts.Cards.GetLocalized($"{crate.NCards}"));
                 if (CrateFacts.FindTokens(crate) is ({ } token, > 0 and var tokens))
                     AddLine(token.Thumbnail, $"{tokens:N0}", token.Title);
                 if (!IsLarge)

@@ -119,7 +119,9 @@ public sealed class ClanWarTopBarController : HomeWar
         if (App.ClanWar is not { } war)
             return;
         var (own, other) = (war.ClanModifiedScore, war.OpponentModifiedScore);
-        _clanBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);
+        // The war is fetched now and then, the own legion with each change.
+        var clan = profile.PlayerClan?.Clan;
+        _clanBadge.UpdateBadge(clan?.background ?? war.clanBadgeBg, clan?.pattern ?? war.clanBadgePattern);
         _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
         (_clanScoreLabel.Value, _opponentScoreLabel.Value) = (own, other);
         _bar.Show(own, other);

@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -37,7 +38,7 @@ public sealed partial class LegionPage
     private readonly ClanWarChat _warChat = new() { Margins = new(610, 694, 40, 16), Active = false };
     private readonly RecyclingList _list;
     private readonly AlertBadge _waiting = new();
-    private readonly Label _room = new(Look.Note) { Grow = 1 };
+    private readonly Label _room = new(Look.Note) { Size = new(1010, 80), Align = Anchor.Left };
     private readonly Widget _wayToPeople;
     private readonly Panel _info;
     private readonly Widget _withoutLegion;
@@ -97,7 +98,7 @@ public sealed partial class LegionPage
 
     private void ShowClan(PlayerClanData.PlayerClan clan, LocalProfile profile)
     {
-        _description.Text = clan.description.Length > 0 ? $"“{clan.description}”" : Texts.NoDescription;
+        _description.Text = clan.description.Length > 0 ? Wording.Quote(clan.description) : Texts.NoDescription;
         _description.Color = clan.description.Length > 0 ? Look.Ink : Look.Muted;
         (_membershipCount.Text, _score.Text) = ($"{clan.membershipCount} / {App.Clan.MaxMembers}", $"{clan.score:N0}");
         _type.Text = LegionWindow.DescribeType(clan.clanType);

@@ -77,7 +77,7 @@ internal sealed class WarPanel : Panel
     private void ShowNow(UserProfile.ClanWar war, ClanWarDate? date, LocalProfile profile)
     {
         var isRunning = war.valid && war.endDate > App.ServerTime;
-        _time.Until = isRunning ? war.endDate : null;
+        (_time.Until, _time.Words) = (isRunning ? war.endDate : null, "{0}");
         _result.Text = isRunning ? "" : war.ClanModifiedScore >= war.OpponentModifiedScore ? Texts.Victory : Texts.Defeat;
         _result.Color = war.ClanModifiedScore >= war.OpponentModifiedScore ? Look.Gold : Look.Ink;
         if (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 })
