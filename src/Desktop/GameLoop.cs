@@ -107,6 +107,7 @@ public sealed class GameLoop : IDisposable
     {
         var (width, height) = _window.Size;
         _host.Get<Display>().Resize(width, height, _window.DotsPerInch);
+        _host.Get<Graphics>().DisplayRate = _window.DisplayRate;
     }
 
     private void WaitForNext(int limit)

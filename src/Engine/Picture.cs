@@ -23,6 +23,10 @@ public sealed class Picture : IEquatable<Picture>
 
     public string Path { get; }
 
+    /// It is mirrored with the interface: an arrow that means "on", a ground that leaves room for the words beside it. Others look the
+    /// same in every language.
+    public bool PointsAhead { get; init; }
+
     /// The size it was made for.
     public float Width => Drawing.Width;
 
@@ -58,6 +62,9 @@ public sealed class Picture : IEquatable<Picture>
     /// Takes premultiplied R, G, B, A bytes, rows from the top.
     public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels, string name = "pixels") =>
         new(name, PictureDrawing.FromPixels(width, height, pixels));
+
+    /// The same one, mirrored with the interface.
+    public Picture AsGround() => PointsAhead ? this : _write != null ? new(Path, _write) { PointsAhead = true } : _drawing != null ? new(Path, _drawing) { PointsAhead = true } : new(Path) { PointsAhead = true };
 
     /// The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.
     public uint[] Render(int width, int height, bool grey = false)

@@ -40,6 +40,7 @@ internal sealed class OfferReport : IDisposable
     private readonly Preferences _kept = new();
     private readonly SortedDictionary<string, List<int>> _shown = new(StringComparer.Ordinal);
     private readonly SortedSet<string> _faults = new(StringComparer.Ordinal);
+    private readonly List<string> _homecomings = [];
     private readonly HttpHost _http;
     private readonly AccountServer _server;
     private readonly SimulatedPlayer _player;
@@ -67,6 +68,8 @@ internal sealed class OfferReport : IDisposable
             Console.WriteLine($"\n{number}: {report._player.Battles} battles, {(report._hasBilling ? "money is taken" : "no money is taken")}");
             foreach (var (what, days) in report._shown)
                 Console.WriteLine($"    {what,-44}{days.Count,3} × {string.Join(' ', days.Distinct())}");
+            foreach (var homecoming in report._homecomings)
+                Console.WriteLine($"    {homecoming}");
             foreach (var fault in report._faults)
                 Console.WriteLine($"    FAULT {fault}");
         }
@@ -104,6 +107,8 @@ internal sealed class OfferReport : IDisposable
         {
             if (level == Log.Level.Error)
                 _faults.Add($"log: {text.Split('\n')[0]}");
+            if (text.EndsWith(" pops up", StringComparison.Ordinal) || text.EndsWith(" is offered", StringComparison.Ordinal))
+                _homecomings[^1] += $" {text.Split(' ')[0]}";
         };
         using var _ = host.Enter();
         var known = new HashSet<string>();
@@ -111,11 +116,13 @@ internal sealed class OfferReport : IDisposable
         App.Env.GUID = _player.Id.ToString();
         if (_hasBilling)
             TrialBilling.Open(host, () => _server);
+        _homecomings.Add($"day {_day}, start:");
         GameRun.Start(host);
         BeHome(host, known);
         for (var part = 0; part < 2; part++)
         {
             _player.Play((battles + part) / 2);
+            _homecomings.Add($"day {_day}, after {(battles + part) / 2} battles:");
             App.LastBattle = new("Team Battle", "Harvest Ridge", 3, new());
             App.GoToMenus(App.MenusScreen.Garage, forceResync: true);
             Pass(host, 1);
@@ -144,7 +151,7 @@ internal sealed class OfferReport : IDisposable
                 foreach (var window in top.Windows)
                     Note(window, known);
                 Pass(host, 1);
-                last = top;
+                (last, end) = (top, host.Clock.UnscaledTime + HomeSeconds);
             }
             // Some can be left only after a while.
             if (top.AllowEscape)

@@ -61,16 +61,19 @@ public sealed unsafe partial class NativeWindow : IDisposable
 
     public float DotsPerInch => 96 * SDL_GetWindowDisplayScale(_window);
 
-    /// The most frames a second that its display can show. A little more than it says: where frames wait for the display anyhow,
-    /// nothing else may hold them up.
-    public int FrameRate
+    /// How many frames a second its display shows.
+    public float DisplayRate
     {
         get
         {
             var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
-            return (int)((mode == null || mode->refresh_rate <= 0 ? UsualFrameRate : mode->refresh_rate) * 1.05f);
+            return mode == null || mode->refresh_rate <= 0 ? UsualFrameRate : mode->refresh_rate;
         }
     }
+
+    /// The most frames a second that are worth drawing. A little more than the display shows: where frames wait for it anyhow,
+    /// nothing else may hold them up.
+    public int FrameRate => (int)(DisplayRate * 1.05f);
 
     /// What the driver calls the graphics processor.
     public string Processor => Gl.GetStringS(StringName.Renderer) ?? "";

@@ -27,6 +27,9 @@ public sealed class Graphics
     /// The most frames a second; the display and other windows may allow fewer. 0 for as many as there can be, whoever looks.
     public int FrameLimit { get; set; }
 
+    /// How many frames a second the display shows.
+    public float DisplayRate { get; set; } = 60;
+
     /// Keeps the display from dimming and sleeping while the game runs.
     public bool StaysAwake { get; set; }
 

@@ -156,7 +156,7 @@ public sealed partial class Canvas
     /// follows a tank changes its size only in every other frame, and is not at rest in between.
     private void SetTransform(SceneObject item, Placement placement, Painter painter)
     {
-        painter.Move(item.World);
+        painter.Move(item.World, placement.IsMirrored);
         var scale = painter.PixelsPerUnit;
         if (!float.IsNaN(placement.PaintedScale) && MathF.Abs(scale - placement.PaintedScale) > scale * 1e-4f)
             placement.UnsettledPaints = PaintsToSettle;

@@ -30,7 +30,7 @@ public sealed partial class Canvas : Widget
     public bool TakesKeys { get; set; } = true;
 
     /// Window pixels a unit.
-    public float PixelsPerUnit => Object.World.M11;
+    public float PixelsPerUnit => Object.World.M22;
 
     internal CanvasPainting Painting => _painting;
 
@@ -47,6 +47,9 @@ public sealed partial class Canvas : Widget
 
     /// No canvas above it is switched off.
     internal bool IsShown => Above?.Canvas is not { } above || (above.Enabled && above.IsShown);
+
+    /// The game's language is read from the right.
+    internal bool FromRight => _display?.FromRight ?? false;
 
     internal bool PaintsItself => _order != null || Above == null;
 

@@ -15,6 +15,9 @@ public sealed class CardGrid : LayoutGroup
     /// The first one takes the middle of its row and is larger there; the others find their places around it.
     public bool StartsInMiddle { get; init; }
 
+    /// The first one is larger in the upper of several rows, too, and reaches out above it.
+    public bool FirstRises { get; init; }
+
     /// Somewhat more than this are divided into two rows, though one would hold them.
     public int LongestRow { get; init; } = int.MaxValue;
 
@@ -39,6 +42,8 @@ public sealed class CardGrid : LayoutGroup
         columns = Divide(count, rows);
         var (cell, gap) = (CellSize * scale, Spacing * scale);
         var first = StartsInMiddle && rows == 1 && cell.Y * FirstScale <= room.Height && Extent(columns, cell.X, gap.X) + (cell.X * (FirstScale - 1)) <= room.Width ? FirstScale : 1;
+        if (FirstRises && rows > 1 && Extent(columns, cell.X, gap.X) + (cell.X * (FirstScale - 1)) <= room.Width)
+            first = FirstScale;
         var top = room.Centre.Y + (Extent(rows, cell.Y, gap.Y) / 2);
         for (var i = 0; i < items.Count; i++)
         {
@@ -47,9 +52,10 @@ public sealed class CardGrid : LayoutGroup
             var place = StartsInMiddle ? FromMiddle(order, length) : order;
             var x = room.Centre.X + ((place - ((length - 1) / 2f)) * (cell.X + gap.X));
             // Those beside a larger one make room for it.
-            x += MathF.Sign(place - FromMiddle(0, length)) * cell.X * (first - 1) / 2;
+            if (row == 0)
+                x += MathF.Sign(place - FromMiddle(0, length)) * cell.X * (first - 1) / 2;
             var size = i == 0 ? cell * first : cell;
-            var middle = new Vector2(x, top - (row * (cell.Y + gap.Y)) - (cell.Y / 2));
+            var middle = new Vector2(x, top - (row * (cell.Y + gap.Y)) - (cell.Y / 2) + (i == 0 && rows > 1 ? cell.Y * (first - 1) / 2 : 0));
             items[i].Arrange(Rect.Between(middle - (size / 2), middle + (size / 2)));
         }
     }

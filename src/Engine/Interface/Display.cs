@@ -12,6 +12,7 @@ public sealed partial class Display
     private readonly Host _host;
     private readonly Painter _painter;
     private readonly Atlas _atlas;
+    private readonly Fonts _fonts;
     private readonly List<Canvas> _canvases = [];
     private readonly List<CanvasPainting> _paintings = [];
     private readonly List<IMoving> _moving = [];
@@ -23,6 +24,8 @@ public sealed partial class Display
         _host = host;
         _atlas = host.Get<Atlas>();
         _painter = new Painter(_atlas);
+        _fonts = host.Get<Fonts>();
+        _fonts.TurnedRound += TurnRound;
         host.Hook(FramePhase.Layout, Paint);
         // Pictures of a battle are large, and the next one has others.
         host.Scenes.Unloaded += _ => ClearAtlas();
@@ -44,6 +47,9 @@ public sealed partial class Display
 
     /// 96 on an ordinary screen.
     public float DotsPerInch { get; private set; } = 96;
+
+    /// The game's language is read from the right, and the interface begins there.
+    public bool FromRight => _fonts.FromRight;
 
     /// The visible canvases, the hindmost first.
     public IReadOnlyList<CanvasPainting> Paintings => _paintings;
@@ -119,6 +125,12 @@ public sealed partial class Display
 
     /// Has the atlas cleared when it holds much that is no longer seen, but not again and again.
     internal void TidySoon() => _tidySoon = true;
+
+    private void TurnRound()
+    {
+        foreach (var canvas in _canvases)
+            canvas.Object.PoseChanged();
+    }
 
     private void ClearAtlas()
     {

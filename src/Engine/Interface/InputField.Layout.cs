@@ -67,18 +67,18 @@ public partial class InputField
 
     private void Arrange()
     {
-        var width = IsMultiline ? Rect.Width - (2 * Margin) : float.PositiveInfinity;
-        if (_isArranged && _arrangedWidth == width)
+        var arranged = (IsMultiline ? Rect.Width - (2 * Margin) : float.PositiveInfinity, Placement.IsMirrored);
+        if (_arranged == arranged)
             return;
-        (_isArranged, _arrangedWidth) = (true, width);
+        _arranged = arranged;
         _layout.Shape(Host.Get<TextShaper>(), ShownText, _style, markup: false);
-        _layout.Arrange(width, _style, Host.Get<Fonts>().Get(_style.Weight), edited: true);
+        _layout.Arrange(arranged.Item1, _style, Host.Get<Fonts>().Get(_style.Weight), edited: true, arranged.IsMirrored);
     }
 
     /// The upper left corner of the text, scrolled so that the caret is in sight.
     private Vector2 GetCorner(Rect room)
     {
-        var top = IsMultiline ? room.Top - 8 : room.Centre.Y + (_layout.Height / 2);
+        var top = IsMultiline ? Rect.Top - FirstLine : room.Centre.Y + (_layout.Height / 2);
         return new(room.X - _scroll.X, top + _scroll.Y);
     }
 

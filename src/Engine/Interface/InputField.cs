@@ -7,6 +7,9 @@ namespace Duskroll.Engine.Interface;
 public partial class InputField : Control, IDrag, IMoving
 {
     private const float Margin = 18;
+
+    /// How far below the upper edge several lines begin.
+    private const float FirstLine = 12;
     private const double BlinkTime = 0.6;
 
     private readonly TextEditor _editor = new();
@@ -18,8 +21,7 @@ public partial class InputField : Control, IDrag, IMoving
     private int _composedCaret;
     private string _before = "";
     private bool _isEditing;
-    private bool _isArranged;
-    private float _arrangedWidth;
+    private (float Width, bool IsMirrored)? _arranged;
     private Vector2 _scroll;
     private double _caretMoved;
     private bool _caretShown;
@@ -82,7 +84,7 @@ public partial class InputField : Control, IDrag, IMoving
         set
         {
             _editor.IsMultiline = value;
-            _placeholder.Align = value ? Anchor.TopLeft : Anchor.Left;
+            (_placeholder.Align, _placeholder.Margins) = (value ? Anchor.TopLeft : Anchor.Left, new(Margin, value ? FirstLine : 4));
             Rearrange();
         }
     }
@@ -181,7 +183,7 @@ public partial class InputField : Control, IDrag, IMoving
 
     private void Rearrange()
     {
-        _isArranged = false;
+        _arranged = null;
         _placeholder.Active = Text.Length == 0 && _composed.Length == 0;
         Repaint();
     }
@@ -198,7 +200,8 @@ public partial class InputField : Control, IDrag, IMoving
             return;
         var caret = GetCaretRect();
         var world = Object.World;
-        var (min, max) = (Vector2.Transform(caret.Min, world), Vector2.Transform(caret.Max, world));
+        var (a, b) = (Vector2.Transform(caret.Min, world), Vector2.Transform(caret.Max, world));
+        var (min, max) = (Vector2.Min(a, b), Vector2.Max(a, b));
         Host.Get<ITextEntry>().Begin(new((int)min.X, (int)min.Y, Math.Max(1, (int)(max.X - min.X)), (int)(max.Y - min.Y)));
     }
 }

@@ -16,6 +16,8 @@ public sealed class Placement
     private bool _ignoresLayout;
     private float _grow;
 
+    private bool _fromRight;
+    private bool _isMirrored;
     private bool _stale = true;
     private Vector2 _actualSize;
     private Vector2 _localPoint;
@@ -46,6 +48,30 @@ public sealed class Placement
         {
             _pivot = value;
             Invalidate();
+        }
+    }
+
+    /// Where one reads from the right, the interface is laid out as for the left and then mirrored: its rectangles, not the texts
+    /// and pictures in them. True leaves this and all below as it is written, as what shows the world; false mirrors it after all.
+    public bool? KeepsSides
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Object.PoseChanged();
+        }
+    }
+
+    /// The left is at the right here.
+    public bool IsMirrored
+    {
+        get
+        {
+            _ = Object.World;
+            return _isMirrored;
         }
     }
 
@@ -296,7 +322,7 @@ public sealed class Placement
 
     private Vector2 AnchorPoint => Parent?.Rect.At(Vector2.Lerp(_anchorMin, _anchorMax, _pivot)) ?? default;
 
-    /// The four corners in window pixels from the lower left: lower left, upper left, upper right, lower right.
+    /// The four corners in window pixels: lower left, upper left, upper right, lower right, as this rectangle has them.
     public void GetCorners(Span<Vector2> corners)
     {
         var rect = Rect;
@@ -328,17 +354,38 @@ public sealed class Placement
         return Matrix3x2.Invert(flat, out var inverse) ? Vector2.Transform(pixel, inverse) : new(float.NaN);
     }
 
+    /// Where another widget lies, in this one's own space.
+    public Rect Locate(Widget other)
+    {
+        var bounds = other.Placement.GetBounds();
+        var (a, b) = (ToLocal(bounds.Min), ToLocal(bounds.Max));
+        return Rect.Between(Vector2.Min(a, b), Vector2.Max(a, b));
+    }
+
     public bool Contains(Vector2 pixel) => Rect.Contains(ToLocal(pixel));
 
     /// Sizes the rectangle about its pivot, whatever its anchors are.
     public void Resize(Vector2 size) => Size = size - (IsArranged ? default : Span);
+
+    /// Turns over about the middle what lies the other way round than all around it. Called for parents first.
+    internal Matrix4x4? GetMirror()
+    {
+        Placement? above = null;
+        for (var item = Object.Parent; item != null && above == null; item = item.Parent)
+            above = item.Placement;
+        _fromRight = above?._fromRight ?? Canvas?.FromRight ?? false;
+        _isMirrored = _fromRight && !(KeepsSides ?? (above is { _isMirrored: false }));
+        return _isMirrored == (above?._isMirrored ?? false)
+            ? null
+            : Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(2 * Rect.Centre.X, 0, 0);
+    }
 
     /// Takes over what was set on another.
     internal void Take(Placement other)
     {
         (_anchorMin, _anchorMax, _pivot, _position, _size) = (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
         (_fitWidth, _fitHeight, _ignoresLayout, _grow) = (other._fitWidth, other._fitHeight, other._ignoresLayout, other._grow);
-        (Alpha, Zoom, Interactable) = (other.Alpha, other.Zoom, other.Interactable);
+        (Alpha, Zoom, Interactable, KeepsSides) = (other.Alpha, other.Zoom, other.Interactable, other.KeepsSides);
         Invalidate();
     }
 

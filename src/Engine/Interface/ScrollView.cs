@@ -176,7 +176,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     {
         if (!KeepsInside)
             return false;
-        var way = new Vector2(-pointer.Wheel.X, -pointer.Wheel.Y) * WheelStep;
+        var way = new Vector2(Placement.IsMirrored ? pointer.Wheel.X : -pointer.Wheel.X, -pointer.Wheel.Y) * WheelStep;
         // One wheel must do for a list that only goes sideways.
         if (!_vertical && _horizontal && way.X == 0)
             way = new(-way.Y, 0);

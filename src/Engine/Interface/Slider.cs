@@ -82,7 +82,7 @@ public class Slider : Control, IDrag, IDragChoice
         if (key is not (Key.Left or Key.Right) || !Placement.IsInteractable)
             return false;
         var step = _whole ? 1 : (_max - _min) / 20;
-        Value += key == Key.Left ? -step : step;
+        Value += key == Key.Left != Placement.IsMirrored ? -step : step;
         return true;
     }
 

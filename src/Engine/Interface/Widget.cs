@@ -80,6 +80,13 @@ public class Widget : Component
         set => Placement.IgnoresLayout = value;
     }
 
+    /// <inheritdoc cref="Placement.KeepsSides"/>
+    public bool? KeepsSides
+    {
+        get => Placement.KeepsSides;
+        set => Placement.KeepsSides = value;
+    }
+
     /// <inheritdoc cref="Placement.Alpha"/>
     public float Alpha
     {

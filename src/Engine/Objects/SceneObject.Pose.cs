@@ -95,6 +95,8 @@ public sealed partial class SceneObject
                 _world *= Parent.World;
                 _worldRotation = Parent.Rotation * _localRotation;
             }
+            if (Placement?.GetMirror() is { } mirror)
+                _world = mirror * _world;
             _worldIsStale = false;
             return _world;
         }

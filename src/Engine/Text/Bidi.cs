@@ -8,12 +8,13 @@ internal static class Bidi
 {
     private enum Kind : byte { Left, Right, Arabic, Number, ArabicNumber, Separator, Terminator, CommonSeparator, Mark, Neutral }
 
-    public static void GetLevels(ReadOnlySpan<char> text, Span<byte> levels)
+    /// A paragraph with letters of such a script runs to the left when the language does, else as its first letter does.
+    public static void GetLevels(ReadOnlySpan<char> text, Span<byte> levels, bool fromRight = false)
     {
         levels.Clear();
         if (!HasRightToLeft(text))
             return;
-        var rightToLeft = false;
+        var rightToLeft = fromRight;
         var kinds = text.Length <= 512 ? stackalloc Kind[text.Length] : new Kind[text.Length];
         for (var i = 0; i < text.Length; i++)
         {
@@ -23,7 +24,7 @@ internal static class Bidi
         }
         foreach (var kind in kinds)
         {
-            if (kind is not (Kind.Left or Kind.Right or Kind.Arabic))
+            if (fromRight || kind is not (Kind.Left or Kind.Right or Kind.Arabic))
                 continue;
             rightToLeft = kind != Kind.Left;
             break;

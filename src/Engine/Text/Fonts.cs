@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using System.Text;
 using SkiaSharp;
@@ -23,8 +24,19 @@ public sealed class Fonts : IDisposable
                 return;
             field = value;
             _substitutes.Clear();
+            var fromRight = CultureInfo.GetCultureInfo(value).TextInfo.IsRightToLeft;
+            if (FromRight == fromRight)
+                return;
+            FromRight = fromRight;
+            TurnedRound?.Invoke();
         }
     } = "en";
+
+    /// The language is read from the right.
+    public bool FromRight { get; private set; }
+
+    /// <see cref="FromRight"/> is another one now.
+    public event Action? TurnedRound;
 
     /// Whether the system has a font for each letter that Inter lacks.
     public static bool CanWrite(string text) => text.EnumerateRunes().All(static rune =>

@@ -15,7 +15,7 @@ internal static class LineBreaks
             return false;
         var (before, after) = (text[at - 1], text[at]);
         if (IsSpace(before))
-            return !IsSpace(after);
+            return !IsSpace(after) && !IsLoneMark(text[at..]);
         if (before == '\u200B')
             return true;
         if (before is '-' or '\u2010' or '\u2013' or '\u2014' or '/')
@@ -28,6 +28,9 @@ internal static class LineBreaks
 
     /// White space that hangs over the end of a line.
     public static bool IsSpace(char letter) => letter is ' ' or '\t' or '\u3000' or (>= '\u2000' and <= '\u200A' and not '\u2007');
+
+    /// A mark that some languages set apart from the word before it: "40 %", "Вперёд — в бой".
+    private static bool IsLoneMark(ReadOnlySpan<char> rest) => "%!?:;»…–—".Contains(rest[0]) && (rest.Length == 1 || !char.IsLetterOrDigit(rest[1]));
 
     private static bool IsMark(char letter) => CharUnicodeInfo.GetUnicodeCategory(letter) is
         UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;

@@ -5,9 +5,12 @@ namespace Duskroll.Engine.Text;
 /// A shaped text, broken into lines for a width. Shaping happens once; breaking it for another width is cheap.
 internal sealed class TextLayout
 {
+    private const float Lift = 0.1f;
+
     private readonly List<TextGlyph> _placed = [];
     private readonly List<TextLine> _lines = [];
     private readonly List<int> _order = [];
+    private bool _mirrored;
     private float[] _advances = [];
     private Vector2[] _extents = [];
 
@@ -43,8 +46,10 @@ internal sealed class TextLayout
     }
 
     /// Breaks the text into lines no wider than this. For a text that is edited, white space at a line's end counts.
-    public void Arrange(float width, TextStyle style, FontFace face, bool edited = false)
+    /// In a mirrored one places are told as the mirror shows them.
+    public void Arrange(float width, TextStyle style, FontFace face, bool edited = false, bool mirrored = false)
     {
+        _mirrored = mirrored;
         _placed.Clear();
         _lines.Clear();
         Width = Height = 0;
@@ -104,7 +109,7 @@ internal sealed class TextLayout
     private float Edge(int letter, bool leading)
     {
         var extent = _extents[letter];
-        return (LevelAt(letter) & 1) == 1 == leading ? extent.Y : extent.X;
+        return (LevelAt(letter) & 1) == 1 == leading != _mirrored ? extent.Y : extent.X;
     }
 
     private byte LevelAt(int letter)
@@ -176,32 +181,45 @@ internal sealed class TextLayout
                 _ => 0,
             };
             var size = line.Height / style.LineHeight;
-            var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size);
-            _extents[line.Start] = new(x);
+            // Where capitals stand, other letters that reach below the line are lifted.
+            var lift = style.Capitals && HasLowLetters(line) ? size * Lift : 0;
+            var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size) - lift;
+            var middle = x + (line.Width / 2);
+            _extents[line.Start] = new(_mirrored ? (2 * middle) - x : x);
             OrderRuns(line);
             foreach (var index in _order)
-                x = PlaceRun(Runs[index], line.Start, line.VisibleEnd, x, baseLine);
+                x = PlaceRun(Runs[index], line, x, baseLine, middle);
         }
     }
 
-    private float PlaceRun(TextRun run, int start, int end, float x, float baseLine)
+    private bool HasLowLetters(TextLine line)
+    {
+        foreach (var run in Runs)
+        {
+            if ((run.Level & 1) == 1 && run.Start < line.End && run.End > line.Start)
+                return true;
+        }
+        return false;
+    }
+
+    private float PlaceRun(TextRun run, TextLine line, float x, float baseLine, float middle)
     {
         var glyphs = CollectionsMarshal.AsSpan(Glyphs).Slice(run.FirstGlyph, run.GlyphCount);
         for (var i = 0; i < glyphs.Length; i++)
         {
             var glyph = glyphs[i];
-            if (glyph.Letter < start || glyph.Letter >= end)
+            if (glyph.Letter < line.Start || glyph.Letter >= line.VisibleEnd)
                 continue;
-            _placed.Add(new(run.Face, glyph.Glyph, new(x + glyph.Shift.X, baseLine + glyph.Shift.Y), run.Size, run.Color));
+            _placed.Add(new(run.Face, glyph.Glyph, new(x + glyph.Shift.X, baseLine + glyph.Shift.Y), run.Size, run.Color, middle));
             if (glyph.Advance != 0)
-                SetExtents(run, glyph, x);
+                SetExtents(run, glyph, x, middle);
             x += glyph.Advance;
         }
         return x;
     }
 
     /// Spreads a glyph's width over the letters it stands for.
-    private void SetExtents(TextRun run, ShapedGlyph glyph, float x)
+    private void SetExtents(TextRun run, ShapedGlyph glyph, float x, float middle)
     {
         var count = 1;
         while (glyph.Letter + count < run.End && _advances[glyph.Letter + count] == 0)
@@ -209,7 +227,8 @@ internal sealed class TextLayout
         for (var i = 0; i < count; i++)
         {
             var part = (run.Level & 1) == 1 ? count - 1 - i : i;
-            _extents[glyph.Letter + i] = new(x + (glyph.Advance * part / count), x + (glyph.Advance * (part + 1) / count));
+            var (from, to) = (x + (glyph.Advance * part / count), x + (glyph.Advance * (part + 1) / count));
+            _extents[glyph.Letter + i] = _mirrored ? new((2 * middle) - to, (2 * middle) - from) : new(from, to);
         }
     }
 

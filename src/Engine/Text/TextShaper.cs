@@ -42,15 +42,16 @@ internal sealed class TextShaper(Host host) : IDisposable
             end = layout.Text.IndexOf('\n', start);
             if (end < 0)
                 end = layout.Text.Length;
-            ShapeParagraph(layout, start, end, style);
+            // What players write is none of the game's texts, and has no markup.
+            ShapeParagraph(layout, start, end, style, markup && _fonts.FromRight);
         }
     }
 
-    private void ShapeParagraph(TextLayout layout, int start, int end, TextStyle style)
+    private void ShapeParagraph(TextLayout layout, int start, int end, TextStyle style, bool fromRight)
     {
         var text = layout.Text.AsSpan(start, end - start);
         var levels = text.Length <= 1024 ? stackalloc byte[text.Length] : new byte[text.Length];
-        Bidi.GetLevels(text, levels);
+        Bidi.GetLevels(text, levels, fromRight);
         var main = _fonts.Get(style.Weight);
         var (runStart, runFace, runScript) = (0, (FontFace?)null, Script.Common);
         for (var i = 0; i < text.Length;)
@@ -78,7 +79,7 @@ internal sealed class TextShaper(Host host) : IDisposable
     private FontFace ChooseFace(int rune, FontFace main, FontFace? current, int weight)
     {
         // Joiners, marks and punctuation stay with the letters before them when their face has them.
-        if (rune is 0x200C or 0x200D or 0x2060 or (>= 0xFE00 and <= 0xFE0F))
+        if (rune is (>= 0x200C and <= 0x200F) or 0x2060 or (>= 0xFE00 and <= 0xFE0F))
             return current ?? main;
         if (current != null && current != main && current.Has(rune))
             return current;

@@ -120,13 +120,14 @@ public sealed partial class App
 
     internal Routine GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResync)
     {
+        var results = State == AppState.Battle ? ConnectionKeeper?.FetchResults() : null;
         State = AppState.Menus;
-        return StartRoutine(OpenMenus(fadeOut, screen, forceResync));
+        return StartRoutine(OpenMenus(fadeOut, screen, forceResync, results));
     }
 
-    private IEnumerator OpenMenus(bool fadeOut, MenusScreen screen, bool forceResync)
+    private IEnumerator OpenMenus(bool fadeOut, MenusScreen screen, bool forceResync, IEnumerator? results)
     {
-        yield return LoadSceneAsync(new SceneAssetId(MenusScene, 0), loaded: ChooseScreen, fadeOut: fadeOut, fadeIn: true);
+        yield return LoadSceneAsync(new SceneAssetId(MenusScene, 0), loaded: ChooseScreen, fadeOut: fadeOut, fadeIn: true, prepare: results);
         _menusLoaded.Raise(screen);
         if (forceResync || ConnectionKeeper is { IsConnected: false })
             ResyncServer();

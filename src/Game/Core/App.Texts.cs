@@ -27,11 +27,24 @@ public sealed partial class App
         FollowLanguage();
     }
 
+    /// Arabic players read 1,234.5 and 24/12 as others do: the marks that go with Arabic digits would turn these numbers round.
+    private static CultureInfo GetCulture(string language)
+    {
+        var culture = CultureInfo.GetCultureInfo(language);
+        if (!culture.TextInfo.IsRightToLeft)
+            return culture;
+        culture = (CultureInfo)culture.Clone();
+        culture.NumberFormat = CultureInfo.GetCultureInfo("en-US").NumberFormat;
+        culture.DateTimeFormat.DateSeparator = "/";
+        culture.DateTimeFormat.ShortDatePattern = "dd/MM/yyyy";
+        return culture;
+    }
+
     /// Numbers, dates and the shapes of letters are the language's, too.
     private static void FollowLanguage()
     {
         var language = LocalizationManager.CurrentLanguage;
-        Host.Current.Culture = CultureInfo.GetCultureInfo(language);
+        Host.Current.Culture = GetCulture(language);
         Host.Current.Get<Fonts>().Language = language;
         Utils.SetupTimeLocalization(Texts.Day, Texts.Hour, Texts.Minute, Texts.Second);
     }

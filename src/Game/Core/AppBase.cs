@@ -91,6 +91,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
     }
 
     /// Puts a scene in the place of all that are open. Tells the progress from 0 to 1, and calls back when the scene is there.
+    /// What has to be ready for it is made so once nothing is seen of the former one.
     public Routine LoadSceneAsync(
         SceneAssetId scene,
         Action? loaded = null,
@@ -98,8 +99,9 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         bool unloadCurrentFirst = false,
         bool fadeOut = false,
         float fadeOutDelay = 0,
-        bool fadeIn = false) =>
-        StartRoutine(ChangeScene(scene, loaded, progress, unloadCurrentFirst, fadeOut, fadeOutDelay, fadeIn));
+        bool fadeIn = false,
+        IEnumerator? prepare = null) =>
+        StartRoutine(ChangeScene(scene, loaded, progress, unloadCurrentFirst, fadeOut, fadeOutDelay, fadeIn, prepare));
 
     protected void InitialFadeFromBlack()
     {
@@ -108,7 +110,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
     }
 
     private IEnumerator ChangeScene(
-        SceneAssetId scene, Action? loaded, Action<float>? progress, bool unloadCurrentFirst, bool fadeOut, float fadeOutDelay, bool fadeIn)
+        SceneAssetId scene, Action? loaded, Action<float>? progress, bool unloadCurrentFirst, bool fadeOut, float fadeOutDelay, bool fadeIn, IEnumerator? prepare)
     {
         using var bundles = AssetManager.LoadBundlesTask(scene);
         yield return bundles;
@@ -165,6 +167,8 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
             while (isFadingOut && Overlay.IsFading())
                 yield return null;
             HurryUp();
+            if (prepare != null)
+                yield return prepare;
             if (fadeIn)
                 Overlay.Cover();
             load.AllowSceneActivation = true;

@@ -20,7 +20,7 @@ public sealed partial class AmmoData :
     private LocalizationKey? _title;
     private LocalizationKey? _titleUpper;
     private LocalizationKey? _description;
-    private string _acronym = "";
+    private LocalizationKey? _acronym;
     private bool _standard;
     private Picture? _thumbnail;
     private Picture? _thumbnail3D;
@@ -50,7 +50,7 @@ public sealed partial class AmmoData :
 
     public string Description => TextOf(_description);
 
-    public string Acronym => _acronym;
+    public string Acronym => TextOf(_acronym);
 
     public bool Standard => _standard;
 

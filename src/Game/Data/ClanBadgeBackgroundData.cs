@@ -18,4 +18,9 @@ public sealed class ClanBadgeBackgroundData : DataRecord, IUniquelyIdentified
     public Color OtherColor => _otherColor;
 
     public Picture? Sprite => _spritePath;
+
+    /// Whether white would be lost on one of its halves.
+    public bool IsLight => MathF.Max(BrightnessOf(_color), BrightnessOf(_otherColor)) > 0.65f;
+
+    private static float BrightnessOf(Color color) => (0.3f * color.R) + (0.59f * color.G) + (0.11f * color.B);
 }

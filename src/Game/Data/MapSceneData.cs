@@ -29,6 +29,9 @@ public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelD
     /// The title that players read; the record's own name is the base's.
     public new string Name => TextOf(_name);
 
+    /// By which those find it who speak to players of several languages.
+    public LocalizationKey? NameKey => _name;
+
     public Picture? Thumbnail => _thumbnail;
 
     public Picture? BlurredThumbnail => _blurredThumbnail;

@@ -56,8 +56,8 @@ public sealed partial class TankData
             BaseAttributes * PartsUpgrades.GetAttributesChangeForUpgrade(partName, level) * CustomsAttributesChange;
 
         /// The two changes apply one after the other: with biases the result may differ a little from wearing both.
-        public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal) =>
-            UpgradedAttributes * ChangeOf(pattern) * ChangeOf(decal);
+        public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal, bool isMaxed = false) =>
+            (isMaxed ? MaxUpgradedAttributes : UpgradedAttributes) * ChangeOf(pattern) * ChangeOf(decal);
 
         private static AttributesChange ChangeOf(TankCustomsData.Item? custom) => custom?.AttributesChange ?? AttributesChange.One;
     }

@@ -46,6 +46,9 @@ public sealed partial class TankData :
 
     public string Title => TextOf(_title);
 
+    /// By which those find it who speak to players of several languages.
+    public LocalizationKey? TitleKey => _title;
+
     public string TitleZhs => ChineseTextOf(_title);
 
     public string Origin => TextOf(_tankOrigin);

@@ -203,14 +203,17 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.
     private IEnumerator Collect(UniqueId mission)
     {
+        var player = App.UserProfile;
         while (true)
         {
             var request = App.CollectDailyMissionReward(mission);
             yield return request;
-            var set = MissionsSet.Read(request.Demand()) ?? throw new RefusedException();
+            var told = request.Demand();
+            var set = MissionsSet.Read(told) ?? throw new RefusedException();
             if (set.Find(mission) is { RewardCollected: true } item)
             {
                 Take(set, item);
+                OpenedCrates.Show(told!.crates, player!);
                 yield return item;
             }
             yield return Wait.Seconds(RetryTime);

@@ -5,6 +5,9 @@ namespace Duskroll.Garage;
 /// What a tank can do, in the four values that players compare.
 public sealed record UIAttributes(int Armor, int Attack, float FireSpeed, float Movement)
 {
+    /// One number for how strong a tank is.
+    public int Power => Armor + Attack;
+
     public static UIAttributes FromTankAttributes(float mass, TankData.Attributes attr) => new(
         attr.TotalEnergy, attr.BaseDamage, attr.RoundsPerMinute, attr.Force * TankData.SpeedToMovement / (attr.ForwardFriction * mass));
 
@@ -17,12 +20,9 @@ public sealed record UIAttributes(int Armor, int Attack, float FireSpeed, float 
         _ => 0,
     };
 
-    /// One number for how strong a tank is.
     public static int TankPower(TankData.Attributes attributes) => attributes.TotalEnergy + attributes.BaseDamage;
 
     public static int BaseTankPower(TankData.Item tank) => TankPower(tank.BaseAttributes);
-
-    public static int CurrentTankPower(TankData.Item tank) => TankPower(tank.CurrentAttributes);
 
     public static int MaxTankPower(TankData.Item tank) => TankPower(tank.MaxedAttributes);
 }

@@ -74,7 +74,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         _times.Active = !isReady && !_otherChestOpening.Active;
         // Light comes through the gap while it opens, and in the end the lid knocks.
         (_crate.Gap, _crate.Unrest) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);
-        _caption.Text = isReady ? Texts.ReadyToOpen : Texts.OpensIn;
+        (_caption.Active, _caption.Text) = (!_otherChestOpening.Active, isReady ? Texts.ReadyToOpen : Texts.OpensIn);
         _shownSecond = -1;
         ShowTimes(slot);
     }

@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Web;
 using Duskroll.Server;
 
@@ -11,7 +12,13 @@ public static class GamePages
     public const string Channel = "game.html#channel";
     public const string Privacy = "privacy.html";
 
-    public static void Open(string page) => Host.Current.Get<Browser>().Open(AddressOf(page));
+    /// In the player's language.
+    public static void Open(string page)
+    {
+        var parts = page.Split('#');
+        Host.Current.Get<Browser>().Open($"{AddressOf(parts[0])}?language={LocalizationManager.CurrentLanguage}{(parts.Length > 1 ? $"#{parts[1]}" : "")}");
+    }
 
+    /// For friends, whose browsers know what they read.
     public static string AddressOf(string page) => $"{App.Env.OriginalAssetsUrl}pages/{page}";
 }

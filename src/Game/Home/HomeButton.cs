@@ -44,10 +44,10 @@ public abstract class HomeButton : Button, IHomePart
             _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -size.Y * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
             _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
             {
-                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left ? -3 : 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
-            // Below the dot.
-            Ribbon = new Ribbon { Position = new(0, -24) },
+            // Beside the dot.
+            Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },
             Time = new TimeChip(isSmall: true) { Anchor = Anchor.TopLeft, Position = new(0, 10), IgnoresLayout = true, StopsPointer = false, Active = false },
             Alert = new AlertBadge(),
         ];
@@ -80,10 +80,11 @@ public abstract class HomeButton : Button, IHomePart
         set => _caption.Text = value;
     }
 
+    /// None where something else stands in its place.
     protected Picture? Icon
     {
         get => _icon.Picture;
-        set => _icon.Picture = value;
+        set => (_icon.Picture, _icon.Color) = (value, value == null ? Color.Clear : Color.White);
     }
 
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);

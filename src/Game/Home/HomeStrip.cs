@@ -60,9 +60,7 @@ public abstract class HomeStrip : Window
         _tiles.Sort();
         _view.ScrollPosition = new(0, 1);
         App.ScreenManager?.AppendWindow(this);
-        Span<Vector2> corners = stackalloc Vector2[4];
-        opener.Placement.GetCorners(corners);
-        var (low, high) = (Placement.ToLocal(corners[0]), Placement.ToLocal(corners[2]));
+        var low = Placement.Locate(opener).Min;
         (_opener.Anchor, _opener.Pivot, _opener.Position) = (Anchor.BottomLeft, Vector2.Zero, low - Rect.Min);
         _strip.Position = new(-Right, MathF.Min(low.Y - Gap + TileHeight + (2 * Edge) - Rect.Top, -Top));
         _time = 0;

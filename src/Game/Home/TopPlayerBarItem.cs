@@ -2,7 +2,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Players.Records.Clans;
-using Duskroll.Social.Legions.Windows;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 

@@ -42,9 +42,9 @@ public sealed partial class LocalProfile
     }
 
     /// Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.
-    public void Claim(Store.IBuyable buyable, DateTime? paidUntil = null) => GainSeen(() => Grant(buyable, paidUntil));
+    public void Claim(Store.IBuyable buyable) => GainSeen(() => Grant(buyable));
 
-    private void Grant(Store.IBuyable buyable, DateTime? paidUntil)
+    private void Grant(Store.IBuyable buyable)
     {
         var consumablesCame = false;
         foreach (var claimable in buyable.Claimables)
@@ -67,7 +67,7 @@ public sealed partial class LocalProfile
             if (claimable is TankData.Item.BuyableTechTreeUpgrade techUpgrade)
                 ClaimTechUpgrade(techUpgrade);
             if (claimable is IProfileChange change)
-                ApplyChange(change is IVipChange && paidUntil is { } end ? new VipChange(AtLeastZero(end - (HasVip ? VipEndingDate : App.ServerTime))) : change);
+                ApplyChange(change);
             if (claimable is DiscountCouponData.Item or HcRewardCouponData.Item)
                 ClaimCoupon((Store.IExpirableCoupon)claimable);
         }

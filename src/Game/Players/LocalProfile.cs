@@ -55,6 +55,9 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
     /// Whether the account is linked to a social sign-in.
     public bool AccountSynced { get; set => Change(ref field, value); }
 
+    /// The services at which he has a sign-in that leads to the account.
+    public IReadOnlyCollection<string> LinkedServices { get; set => Change(ref field, value); } = [];
+
     public DateTime RegisterDate { get; set => Change(ref field, value); }
 
     public DateTime LastPayTime { get; set => Change(ref field, value); }

@@ -20,9 +20,9 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ChestRewards?> OpenChestEarlier(int slotIndex) =>
         AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChestEarlier, ("slotIndex", slotIndex));
 
-    /// The crate for a review of the game.
-    public NetworkCoroutineTask<bool> GiveReviewChest(int slotIndex) =>
-        Tell(MetagameHandler.GiveReviewReward, Hold.Profile, ("slotIndex", slotIndex));
+    /// The crate for a review of the game. Not given to who has had it.
+    public NetworkCoroutineTask<bool?> GiveReviewChest(int slotIndex) =>
+        Ask<bool?>(MetagameHandler.GiveReviewReward, Hold.Profile, () => CreateUserIdMessage(("slotIndex", slotIndex)), static reply => reply["isGiven"]?.GetValue<bool>() ?? true);
 
     /// None when the player has none, too.
     public NetworkCoroutineTask<BattlePack?> GetBattlePack() =>

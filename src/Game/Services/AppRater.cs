@@ -85,15 +85,18 @@ public sealed partial class AppRater
             || App.UserProfile?.ChestSlots is not { } slots || slots.GetEmpty(-1) is not (>= 0 and var slot))
             return;
         rater._isAskingForCrate = true;
-        App.GetMetagameHandlerClient().GiveReviewChest(slot).OnFinished((Task<bool> given) =>
+        App.GetMetagameHandlerClient().GiveReviewChest(slot).OnFinished((Task<bool?> given) =>
         {
             rater._isAskingForCrate = false;
-            if (!given.Valid || !given.Result)
+            if (!given.Valid)
             {
                 rater._nextTry = now + _pause;
                 return;
             }
-            ReviewRewardStatus = Reward.Given;
+            // Who rated it on another device has had his.
+            ReviewRewardStatus = given.Result == true ? Reward.Given : Reward.Seen;
+            if (ReviewRewardStatus == Reward.Seen)
+                return;
             // It falls into its place like those that battles bring.
             if (App.ReviewChestData is { } crate)
                 slots.AddPrize(crate);

@@ -15,8 +15,8 @@ public sealed class Quality : Component
     private const float SettlingTime = 3;
     private const int FramesToMeasure = 240;
 
-    /// A display that can't be drawn 60 times a second in time falls to half of that, and not to a little less.
-    private const float LongestFrame = 1f / 45;
+    /// More frames a second than these are no reason for a simpler picture.
+    private const float EnoughFrames = 60;
 
     private bool _isMeasuring;
     private float _settling = SettlingTime;
@@ -31,6 +31,9 @@ public sealed class Quality : Component
     public int CurrentLevelNumber => _level;
 
     private Graphics Graphics => Host.Get<Graphics>();
+
+    /// What can't be drawn in time for the display falls to half of its frames, and not to a little less.
+    private float LongestFrame => 4f / 3 / MathF.Min(EnoughFrames, Graphics.DisplayRate);
 
     /// The player's choice, which holds from now on.
     public void SetPersistentQuality(int level)

@@ -118,8 +118,8 @@ public sealed partial class ConnectionKeeper
         yield return App.UserProfile!.IsBanned ? App.ConnectionState.Banned : App.ConnectionState.Connected;
     }
 
-    /// Tech points and the league's score of an offline battle are counted by the server alone. Without an answer the profile
-    /// stays as it is until the next connection.
+    /// What a battle brought is counted by the server, tech points and the league's score by it alone. Without an answer the
+    /// profile stays as it is until the next connection.
     private IEnumerator FetchAgain(LocalProfile profile)
     {
         var (fetched, logs) = (Client.GetUserProfile(profile.Id), profile.ActivityLogs);

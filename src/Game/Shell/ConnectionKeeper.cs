@@ -18,6 +18,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
     /// A host that takes longer for its notice has none.
     private const float LongestNoticeWait = 3;
 
+    /// So long the way home waits for the account.
+    private const float LongestFetch = 5;
+
     private float _lastRetryWait;
     private bool _isConnecting;
     private Routine? _banWatch;
@@ -87,6 +90,32 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             }
         }
         while (WasLostMeanwhile);
+    }
+
+    /// Over the line that stands, so that nothing on its way is lost. If there is none, or if the server wants a new one, that is
+    /// made here, too.
+    public IEnumerator FetchResults()
+    {
+        var (end, isFetching) = (Clock.UnscaledTime + LongestFetch, false);
+        if (!IsConnected)
+        {
+            Resync();
+        }
+        else if (App.UserProfile is { } profile)
+        {
+            isFetching = true;
+            StartRoutine(Fetch(profile), _ => isFetching = false);
+        }
+        yield return Wait.While(() => (isFetching || _isConnecting) && Clock.UnscaledTime < end);
+
+        IEnumerator Fetch(LocalProfile profile)
+        {
+            yield return this.StartTask(FetchAgain(profile));
+            // What the server says beside its answer is heard in the next frame.
+            yield return null;
+            if (App.UserProfile != profile && !_isConnecting)
+                App.NotifyServerSyncDone();
+        }
     }
 
     private IEnumerator Connect()

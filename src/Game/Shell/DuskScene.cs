@@ -36,7 +36,7 @@ public sealed class DuskScene : Widget
 
     protected override void Build()
     {
-        Anchor = Anchor.Fill;
+        (Anchor, KeepsSides) = (Anchor.Fill, true);
         Children =
         [
             Above(new Image(new("dusk/sky")) { KeepsShape = false }), Above(_night), _lights, _sun, _beam, _tank, _aerial,

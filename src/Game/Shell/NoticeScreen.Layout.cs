@@ -25,8 +25,8 @@ public partial class NoticeScreen
             new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
             new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 70), Pivot = new(0.5f, 0), Position = new(0, -112) },
             _tank = new ModelView { Size = new(800, 560), Pivot = new(0.5f, 0), Position = new(330, -330), Yaw = 235, Pitch = 4, StandsBelow = true },
-            new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
-            _wren = new ModelView { Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0 },
+            new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
+            _wren = new ModelView { Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0, KeepsSides = false },
             new VerticalLayout
             {
                 Anchor = Anchor.Left, Position = new(82, 8), Size = new(1000, 760), Spacing = 42, Stretch = false, Align = Anchor.Left, Children =

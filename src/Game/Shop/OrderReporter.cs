@@ -66,9 +66,9 @@ public static class OrderReporter
         }
         if (App.IntegralShopManager is { } season)
             season.AddIntegralForInventory(season.IapOrderGetIntegralNumber(order));
-        Server.GetAccumulativeActivity(true);
-        // The server has opened the crates; and what was paid between two connections may have been counted twice.
-        if (order.IsCarriedOver || order.Buyable.Claimables.OfType<ChestData.Item>().Any())
+        Server.GetAccumulativeActivity(true).Then(user => OpenedCrates.Show(user?.paidCrates, profile));
+        // What was paid between two connections may have been counted twice.
+        if (order.IsCarriedOver)
             App.ResyncServer();
     }
 

@@ -150,15 +150,11 @@ public sealed partial class Store
             Iap.Buy(product.ToString(), order.Placement ?? "", quantity: 1, GetAnalyticsData(order.Buyable));
     }
 
-    private bool TakeTransaction(Order order)
+    private bool TakeTransaction(IapId? product)
     {
-        var product = order.Info?.IapId?.ToString();
-        var paid = _succeededTransactions.FindIndex(transaction => transaction.ProductSku == product);
+        var paid = _succeededTransactions.FindIndex(transaction => transaction.ProductSku == product?.ToString());
         if (paid < 0)
             return false;
-        // Without an end that can be read, the pack's own days count until the server tells better.
-        if (_succeededTransactions[paid] is { IsSubscription: true, SubscriptionExpiration: var end } && end != DateTime.MinValue)
-            order.PaidUntil = end;
         _succeededTransactions.RemoveAt(paid);
         return true;
     }

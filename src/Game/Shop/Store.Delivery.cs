@@ -107,7 +107,7 @@ public sealed partial class Store
         try
         {
             for (var i = 0; i < order.Count; i++)
-                buyer.Claim(order.Buyable, order.PaidUntil);
+                buyer.Claim(order.Buyable);
         }
         finally
         {

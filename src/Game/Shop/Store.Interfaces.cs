@@ -77,8 +77,7 @@ public sealed partial class Store
         BuyableInfo GetBuyableInfo(IBuyable buyable);
 
         /// Takes over everything that the buyable grants.
-        /// Takes over what was bought. A subscription's VIP time ends when what was paid does.
-        void Claim(IBuyable buyable, DateTime? paidUntil = null);
+        void Claim(IBuyable buyable);
 
         /// The buyer's own rules; the reason tells what stands in the way.
         bool CanBuy(IBuyable buyable, out object? reason);

@@ -101,9 +101,6 @@ public sealed partial class Store
             set => SetOnce(ref _claimedTime, value, "Can't change claimed time");
         }
 
-        /// How long a subscription is paid.
-        public DateTime? PaidUntil { get; internal set; }
-
         /// Whether VIP shortened the delivery.
         public bool Vip => DeliverTimeNoVip > DeliverTime;
 

@@ -102,7 +102,7 @@ public sealed partial class Store
             case Currency.Hard:
                 buyer.HardCurrency -= price;
                 break;
-            case Currency.Iap when !TakeTransaction(order):
+            case Currency.Iap when !TakeTransaction(info.IapId):
                 return false;
             case Currency.TechPoints:
                 var points = buyer.GetTechPoints(order.Buyable);

@@ -58,13 +58,7 @@ public sealed class GarageAudio : Component
     public void PlayRefused() => Play("refused");
 
     /// Each star in a row sounds a little higher than the one before.
-    public void PlayStar(int number)
-    {
-        _buttonPressAudioSource.Pitch = MathF.Pow(2, number / 6f);
-        _played.Remove("tick");
-        Play("tick");
-        _buttonPressAudioSource.Pitch = 1;
-    }
+    public void PlayStar(int number) => PlayAtPitch("tick", MathF.Pow(2, number / 6f));
 
     /// Somebody has called the player by his name.
     public void PlayCall() => Play("pickup");
@@ -99,9 +93,13 @@ public sealed class GarageAudio : Component
 
     public void PlayLuckDrawAnimation() => Play("tick");
 
+    /// The light stands still.
+    public void PlayLuckDrawStop() => PlayAtPitch("tick", 0.5f);
+
     public void PlayLuckDrawGetReward() => PlayWon("reward");
 
-    public void PlayMineCleanGoAhead() => Play("pickup");
+    /// The higher the lift, the higher it hums.
+    public void PlayMineCleanGoAhead(int floor = 1) => PlayAtPitch("pickup", MathF.Pow(2, (floor - 1) / 12f));
 
     public void PlayMineCleanCardShow() => Play("card");
 
@@ -112,6 +110,15 @@ public sealed class GarageAudio : Component
     public void PlayMineCleanExplode() => Play("blast");
 
     public void Stop() => _buttonPressAudioSource.Stop();
+
+    /// At once, whatever was heard just before.
+    private void PlayAtPitch(string name, float pitch)
+    {
+        _buttonPressAudioSource.Pitch = pitch;
+        _played.Remove(name);
+        Play(name);
+        _buttonPressAudioSource.Pitch = 1;
+    }
 
     protected override void OnCreated() => Object.Add(_buttonPressAudioSource);
 

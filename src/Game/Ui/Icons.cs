@@ -3,5 +3,5 @@ namespace Duskroll.Ui;
 /// The interface's small pictures, content/pictures/icons.
 public static class Icons
 {
-    public static Picture Get(string name) => new($"icons/{name}");
+    public static Picture Get(string name) => new($"icons/{name}") { PointsAhead = name is "next" or "back" or "send" };
 }

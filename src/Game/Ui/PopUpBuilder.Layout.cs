@@ -23,7 +23,8 @@ public sealed partial class PopUpBuilder
         Heading heading;
         Children =
         [
-            new Ground { Clicked = BackgroundClick },
+            // A button, so that the second click of a double one doesn't answer what nobody has read.
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Shines = false, CanFocus = false, Clicked = BackgroundClick },
             new Panel(Look.Window)
             {
                 Width = 1000,
@@ -39,15 +40,5 @@ public sealed partial class PopUpBuilder
             },
         ];
         _title = heading.Label;
-    }
-
-    /// The dimmed ground around the panel.
-    private sealed class Ground : Widget, IPointerClick
-    {
-        public Ground() => (Anchor, StopsPointer) = (Anchor.Fill, true);
-
-        public required Action Clicked { get; init; }
-
-        public void OnPointerClick(PointerEvent pointer) => Clicked();
     }
 }

@@ -4,12 +4,14 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-// The windows that wait until the player is back at the first screen. First come those that bring something, by their
-// priority, then one that sells something. None opens while the player moves or presses anything.
+// The windows that wait until the player is back at the first screen. Those that bring something come by their priority, two at
+// the most, and the others the next time that he is there; one that sells something only when there was none of them. None
+// opens while the player moves or presses anything.
 public sealed partial class ScreenManager
 {
     private const float RestTime = 0.4f;
     private const float OfferDelay = 1;
+    private const int MostInARow = 2;
 
     private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
     private Vector2 _pointer;
@@ -17,6 +19,8 @@ public sealed partial class ScreenManager
     private float _quietTime;
     private float _offerDelay = OfferDelay;
     private bool _hasOffered;
+    private int _inARow;
+    private UIScreen? _poppedUp;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
@@ -75,13 +79,14 @@ public sealed partial class ScreenManager
         if (_quietTime > 0 && Count == 1)
             _quietTime -= Clock.Delta;
         NoticeRest();
-        if (_windows.Count == 0)
+        var isOver = _windows.Count == 0 || _inARow == MostInARow;
+        if (isOver)
             App.UserProfile?.MultiPacksTutorialBegin = true;
-        var isOffering = _windows.Count == 0 && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
+        var isOffering = isOver && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
         // Home is seen first.
-        if ((_windows.Count == 0 && !isOffering) || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
+        if ((isOver && !isOffering) || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
             return;
-        if (_windows.Count > 0)
+        if (!isOver)
             PopUpNext();
         else if (Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
             Offer();
@@ -109,6 +114,8 @@ public sealed partial class ScreenManager
         if (!key.Window.Exists())
             return;
         Log.Info($"{key.Window.Name} pops up");
+        _inARow++;
+        _hasOffered = true;
         if (key.Window.Name == "MissionsWindow")
             ShowScreen(MissionScreen ?? Take("MissionPopUp") as UIScreen);
         else if (key.Window.Screen is { } page)
@@ -118,6 +125,14 @@ public sealed partial class ScreenManager
         }
         else if (PopUpWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
+        _poppedUp = Top;
+    }
+
+    /// The player is back at the first screen: what waits has its turn, unless he only closed what came up there.
+    private void ComeBackFrom(UIScreen left)
+    {
+        if (Count == 1 && left != _poppedUp)
+            _inARow = 0;
     }
 
     /// Nobody asked for it: a press beside it is enough to see it go.
@@ -148,13 +163,14 @@ public sealed partial class ScreenManager
         _offerDelay = OfferDelay;
         if (Host.Get<WaitingOffers>().Take() is not { } offer)
             return;
-        _hasOffered = true;
+        (_hasOffered, _inARow) = (true, MostInARow);
         Log.Info($"{offer.Name} is offered");
         var window = offer.Make(this);
         if (window.Screen is { } page)
             ShowScreen(page);
         else
             PopUpWindow(window);
+        _poppedUp = Top;
     }
 
     /// Sorted by priority alone.

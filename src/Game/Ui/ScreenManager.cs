@@ -62,6 +62,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         _screens.Push(screen);
         if (previous != null && !screen.IsAppended)
         {
+            ComeBackFrom(previous);
             HideScreenEvent.Raise(previous);
             previous.Dismiss();
         }
@@ -108,8 +109,12 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         if (!Pop(top) || top.IsAppended || Top is not { } below)
             return;
         below.Show();
+        ComeBackFrom(top);
         ShowScreenEvent.Raise(below);
     }
+
+    /// What still closes keeps nobody from leaving who has done what he was there for. A press of the back key waits for it.
+    public void ForgetClosing() => _dismissingScreen = null;
 
     /// Takes a screen away, wherever it is on the stack. While another one closes, nothing happens.
     public bool Pop(UIScreen screen)

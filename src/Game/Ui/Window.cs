@@ -129,8 +129,23 @@ public class Window : Widget
     /// Goes by itself when what it waited for has come. What the player has opened over it meanwhile stays.
     public void BackIfOnTop()
     {
-        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        if (!this.Exists() || App.ScreenManager is not { } menus || !menus.IsOnTop(this))
+            return;
+        // The question that led here may not have faded yet.
+        menus.ForgetClosing();
+        Back();
+    }
+
+    /// Goes when what was done here is done, also from under what that has opened. What still closes has to be gone first.
+    public void Withdraw()
+    {
+        if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
+            App.Instance.StartRoutine(TakeAway());
+
+        IEnumerator TakeAway()
+        {
+            yield return Wait.While(() => menus.Exists() && menus.Screens.Contains(own) && !menus.Pop(own));
+        }
     }
 
     public virtual void MoveToFront()

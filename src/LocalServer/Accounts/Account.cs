@@ -53,6 +53,9 @@ public sealed partial class Account
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 
+    /// The crates that came with them, until his game has shown them.
+    public List<ChestRewards> PaidCrates { get; set; } = [];
+
     /// He rated the game, and has got his crate for that.
     public bool HasReviewCrate { get; set; }
 
@@ -81,6 +84,9 @@ public sealed partial class Account
 
     /// The newest first.
     public List<Email.UserEmail> Letters { get; set; } = [];
+
+    /// What he has chosen to read, of this game's languages; none as long as nobody knows.
+    public string? Language { get; set; }
 
     /// Those that everybody gets once.
     public List<string> SentLetters { get; set; } = [];

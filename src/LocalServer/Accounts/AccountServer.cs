@@ -34,10 +34,14 @@ public sealed class AccountServer : IDisposable
     private readonly Newcomers _newcomers;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
+
+    /// The sign-ins that were linked since this server runs, and to which account.
+    private readonly ConcurrentDictionary<(string Service, string Id), UniqueId> _links = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly Gossip _gossip;
     private readonly object _configurationLock = new();
+    private readonly List<LegionNews> _untold = [];
 
     private readonly TimeAhead _calendar;
 
@@ -65,8 +69,12 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
-        Legions.Told += new ChatAccounts(this).Tell;
         _gossip = new Gossip(this, _file);
+        // What was due while the server was away: the people who do it look at accounts and legions.
+        Legions.Told += _untold.Add;
+        Legions.BringUpToNow();
+        Legions.Told -= _untold.Add;
+        Legions.Told += new ChatAccounts(this).Tell;
         TellRestored();
         _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -125,8 +133,17 @@ public sealed class AccountServer : IDisposable
     /// What the chat server asks.
     public IChatAccounts ChatAccounts => new ChatAccounts(this);
 
-    /// Where the players chat; nowhere until somebody sets it.
-    public IChat? Chat { get; set; }
+    /// Where the players chat; nowhere until somebody sets it. It hears of what happened in the legions before.
+    public IChat? Chat
+    {
+        get;
+        set
+        {
+            field = value;
+            _untold.ForEach(new ChatAccounts(this).Tell);
+            _untold.Clear();
+        }
+    }
 
     /// Offers that are made while the game runs. There are none until somebody sets some.
     public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
@@ -139,6 +156,10 @@ public sealed class AccountServer : IDisposable
 
     /// Those to which somebody belongs who is signed in.
     internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
+
+    /// What the players read who are signed in: all of them, or some.
+    internal IEnumerable<string> LanguagesOf(IEnumerable<UniqueId>? players = null) =>
+        _clients.Values.Where(client => players?.Contains(client.PublicId) != false).Select(static client => client.Language).Distinct();
 
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
@@ -182,13 +203,18 @@ public sealed class AccountServer : IDisposable
     /// Has a sign-in lead to an account, unless it leads to another one.
     internal bool TryLink(string service, string id, UniqueId account)
     {
-        if (FindLinked(service, id) is { } owner && owner.id != account)
+        // Who was given it a moment ago isn't written yet.
+        if ((FindLinked(service, id) is { } owner && owner.id != account) || _links.GetOrAdd((service, id), account) != account)
             return false;
         _file.WriteSignIn(service, id, account);
         return true;
     }
 
-    internal void Unlink(string service, string id, UniqueId account) => _file.DeleteSignIn(service, id, account);
+    internal void Unlink(string service, string id, UniqueId account)
+    {
+        _file.DeleteSignIn(service, id, account);
+        _links.TryRemove(new((service, id), account));
+    }
 
     /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
     public void Suspect(string number)
@@ -286,8 +312,8 @@ public sealed class AccountServer : IDisposable
             {
                 await Use(client.AccountId, player =>
                 {
-                    player.Account.HasToFetch = player.Account.BattleCosts.Count > 0;
-                    if (!player.Account.HasToFetch)
+                    client.IsOutdated = player.Account.BattleCosts.Count > 0;
+                    if (!client.IsOutdated)
                         client.Push("game.newVersion", []);
                     return true;
                 });

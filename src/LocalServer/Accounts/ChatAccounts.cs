@@ -1,6 +1,7 @@
 using System.Threading.Tasks;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Chat;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Chat;
@@ -15,6 +16,15 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client && ticket.Proves(client.AccessToken) ? Describe(player) : null);
 
     public Task<ChatPerson?> Find(UniqueId publicId) => Task.FromResult(server.Find(publicId) is { } player ? Describe(player) : null);
+
+    public async Task Hear(IChatAccounts.Listener listener)
+    {
+        if (ServerTexts.FindLanguage(listener.Language) is not { } language || server.Find(listener.PublicId) is not { } known)
+            return;
+        if (known.Account.Language != language)
+            await server.Use(known.User.id, player => player.Account.Language = language);
+        server.FindClient(known.User.id)?.Language = language;
+    }
 
     /// Writes into a legion's room what has happened there.
     public void Tell(LegionNews news)

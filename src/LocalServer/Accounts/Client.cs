@@ -2,6 +2,8 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Duskroll.Core.Languages;
+using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -32,6 +34,12 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// By which others know him; empty until he has asked for something.
     public UniqueId PublicId { get; private set; }
 
+    /// There is a new configuration, of which the game hears when its player is back from his battle.
+    public bool IsOutdated { get; set; }
+
+    /// What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.
+    public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
+
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
 
@@ -40,6 +48,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     public JsonObject Greet(JsonObject client)
     {
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
+        Language = ServerTexts.FindLanguage(Json.Read<string>(client["locale"])) ?? Language;
         var greeting = Server.Describe();
         greeting["accessToken"] = AccessToken;
         (greeting["googlePlayUrl"], greeting["appleStoreUrl"]) = (Server.Promotion.googlePlayUrl, Server.Promotion.appleStoreUrl);
@@ -133,7 +142,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         _isKnown = true;
         return await Server.Use(AccountId, player =>
         {
-            PublicId = player.User.publicId;
+            (PublicId, Language) = (player.User.publicId, player.Account.Language ?? Language);
             CheckSender(body, PublicId);
             return found.Answer(this, player, body);
         });

@@ -1,9 +1,11 @@
 using System.Text.Json;
 using System.Threading;
 using Duskroll.Core;
+using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players.Records;
 using Duskroll.Social.Chat;
 using static Duskroll.Social.Chat.ChatController;
@@ -12,7 +14,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 namespace Duskroll.LocalServer.Accounts;
 
 /// Has the people of this server say something in the chat now and then, where a player can hear it. They speak of the hour or
-/// of their last battle, and answer nobody.
+/// of their last battle, and answer nobody. Their words stand in content/server/gossip, a file a language.
 internal sealed class Gossip : IDisposable
 {
     private const string NoticeKey = "notice";
@@ -26,8 +28,15 @@ internal sealed class Gossip : IDisposable
     private static readonly TimeSpan _hour = TimeSpan.FromHours(1);
     private static readonly TimeSpan _battleTalk = TimeSpan.FromMinutes(20);
 
-    private static readonly Lazy<Lines> _lines = new(static () =>
-        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "gossip.json"))).Deserialize<Lines>(new JsonSerializerOptions(AccountFile.Form) { PropertyNameCaseInsensitive = true })!);
+    private static readonly Dictionary<DayOfWeek, string> _newsDays = new()
+    {
+        [DayOfWeek.Monday] = "news.legions-choose", [DayOfWeek.Tuesday] = "news.war-begins", [DayOfWeek.Saturday] = "news.weekend", [DayOfWeek.Sunday] = "news.war-ends",
+    };
+
+    private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
+
+    private static readonly Lazy<Dictionary<string, Lines>> _lines = new(static () => Directory.GetFiles(Path.Combine(ContentFolder.Find("server") ?? "", "gossip"), "*.json")
+        .ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => Json.Parse(File.ReadAllText(file)).Deserialize<Lines>(_form)!));
 
     private readonly AccountServer _server;
     private readonly AccountFile _file;
@@ -53,13 +62,13 @@ internal sealed class Gossip : IDisposable
         try
         {
             TellNews();
-            var everybody = _server.People.All;
-            Talk(ChatRooms.World, everybody, 1.5);
-            Talk(ChatRooms.OfLanguage("en"), everybody, 2);
+            Talk(ChatRooms.World, _server.People.All, FindCommon(_server.LanguagesOf()), 1.5);
+            foreach (var language in _server.LanguagesOf())
+                Talk(ChatRooms.OfLanguage(language), [.. _server.People.All.Where(person => _lines.Value[language].Countries.Contains(person.Flag.Code))], language, 2);
             foreach (var legion in _server.PlayersLegions)
-                Talk(ChatRooms.OfClan(legion.Id), Find(legion.Members.Select(static member => member.PublicId)), 5, _lines.Value.Legion);
+                TalkAmong(ChatRooms.OfClan(legion.Id), [.. legion.Members.Select(static member => member.PublicId)], 5, static lines => lines.Legion);
             foreach (var war in _server.PlayersLegions.Select(legion => _server.Legions.WarOf(legion.Id)).OfType<LegionWar>().DistinctBy(static war => war.Id))
-                Talk(ChatRooms.OfWar($"{war.Id}"), Find(war.One.Fighters.Concat(war.Other.Fighters)), 4, _lines.Value.War);
+                TalkAmong(ChatRooms.OfWar($"{war.Id}"), [.. war.One.Fighters, .. war.Other.Fighters], 4, static lines => lines.War);
         }
         catch (Exception e)
         {
@@ -71,10 +80,17 @@ internal sealed class Gossip : IDisposable
         }
     }
 
-    private List<Person> Find(IEnumerable<UniqueId> players) => [.. players.Select(_server.People.Find).OfType<Person>()];
+    /// People speak as the players among them do, who may have only the game's first language in common.
+    private static string FindCommon(IEnumerable<string> languages) => languages.ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
+
+    private void TalkAmong(string room, IReadOnlyList<UniqueId> members, double minutes, Func<Lines, IReadOnlyList<string>> subject)
+    {
+        var language = FindCommon(_server.LanguagesOf(members));
+        Talk(room, [.. members.Select(_server.People.Find).OfType<Person>()], language, minutes, subject(_lines.Value[language]));
+    }
 
     /// The room may have a subject of its own.
-    private void Talk(string room, IReadOnlyList<Person> people, double minutes, IReadOnlyList<string>? subject = null)
+    private void Talk(string room, IReadOnlyList<Person> people, string language, double minutes, IReadOnlyList<string>? subject = null)
     {
         var now = _server.Now;
         if (people.Count == 0 || (_next.TryGetValue(room, out var due) && now < due))
@@ -85,29 +101,29 @@ internal sealed class Gossip : IDisposable
             var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault();
             var silence = now - last < _hour ? now - last : _hour;
             foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour))).Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
-                Say(room, people, now - ago, subject ?? []);
+                Say(room, people, language, now - ago, subject ?? []);
         }
         else
         {
-            Say(room, people, now, subject ?? []);
+            Say(room, people, language, now, subject ?? []);
         }
         _file.Keep([(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now)), (LatelyKey, JsonSerializer.SerializeToUtf8Bytes(_lately))]);
         _next[room] = now + TimeSpan.FromMinutes(minutes * (0.5 + Random.Shared.NextDouble()));
     }
 
-    private void Say(string room, IReadOnlyList<Person> people, DateTime time, IReadOnlyList<string> subject)
+    private void Say(string room, IReadOnlyList<Person> people, string language, DateTime time, IReadOnlyList<string> subject)
     {
         var here = people.Where(person => person.IsHere(time)).ToList();
         var speaker = Pick(here.Count > 0 ? here : people);
         var user = _server.People.Describe(speaker, time);
-        var text = Fill(Choose(speaker, time, subject), user);
+        var text = Fill(Choose(speaker, _lines.Value[language], time, subject), user, language);
         _server.Chat?.Tell(room, new() { timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user), clan = _server.Legions.Of(speaker.PublicId) is { } legion ? ChatAccounts.Describe(legion, _server) : null });
     }
 
     /// What nobody has said lately.
-    private string Choose(Person speaker, DateTime time, IReadOnlyList<string> subject)
+    private string Choose(Person speaker, Lines lines, DateTime time, IReadOnlyList<string> subject)
     {
-        var (lines, since) = (_lines.Value, time - _battleTalk);
+        var since = time - _battleTalk;
         var byHour = time.Hour switch { >= 5 and < 11 => lines.Morning, < 17 and >= 11 => lines.Day, >= 17 and < 23 => lines.Evening, _ => lines.Night };
         var byBattle = speaker.BattlesBetween(since, time) == 0 ? byHour : speaker.WinsBetween(since, time) > 0 ? lines.Won : lines.Lost;
         List<string> fitting = [.. byHour, .. byBattle, .. subject];
@@ -118,9 +134,9 @@ internal sealed class Gossip : IDisposable
         return line;
     }
 
-    private string Fill(string line, UserProfile speaker) => line
-        .Replace("{map}", ((DataRecord)Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)])).Name)
-        .Replace("{tank}", _server.Data.Tanks[speaker.activeTankId].Name);
+    private string Fill(string line, UserProfile speaker, string language) => line
+        .Replace("{map}", ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
+        .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
     /// Once a day, also when the server is started again.
     private void TellNews()
@@ -129,12 +145,15 @@ internal sealed class Gossip : IDisposable
         if (_file.ReadKept(NoticeKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault() == today)
             return;
         _file.Keep([(NoticeKey, JsonSerializer.SerializeToUtf8Bytes(today))]);
-        if (_lines.Value.Notices.TryGetValue(today.DayOfWeek, out var text))
-            _server.Chat?.Tell(ChatRooms.Notices, new() { type = ChatMessageType.Normal, message = text, notification = new() { notificationType = NotificationType.Notification } });
+        if (!_newsDays.TryGetValue(today.DayOfWeek, out var id))
+            return;
+        var text = ServerTexts.Say(id);
+        _server.Chat?.Tell(ChatRooms.Notices, new() { type = ChatMessageType.Normal, message = text[LocalizationData.DefaultBaseLanguage], notification = new() { notificationType = NotificationType.Notification, messagesDict = text } });
     }
 
     private static T Pick<T>(IReadOnlyList<T> all) => all[Random.Shared.Next(all.Count)];
 
+    /// Countries are those where people speak so, by the codes of their flags.
     private sealed record Lines(
-        List<string> Morning, List<string> Day, List<string> Evening, List<string> Night, List<string> Won, List<string> Lost, List<string> Legion, List<string> War, Dictionary<DayOfWeek, string> Notices);
+        List<string> Countries, List<string> Morning, List<string> Day, List<string> Evening, List<string> Night, List<string> Won, List<string> Lost, List<string> Legion, List<string> War);
 }

@@ -1,4 +1,5 @@
 using Duskroll.Core;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -6,7 +7,7 @@ namespace Duskroll.LocalServer.Accounts;
 /// What gets cheaper for one player alone, once in a while. Designers own it.
 public sealed class PersonalOffers
 {
-    private static readonly Lazy<PersonalOffers> _content = new(static () => Json.Read<PersonalOffers>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "personal-offers.json")))!);
+    private static readonly Lazy<PersonalOffers> _content = new(static () => Json.Read<PersonalOffers>(ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "personal-offers.json")))!);
 
     public int fromBattles, everyDays;
     public List<Offer> offers = [];

@@ -106,6 +106,17 @@ public sealed partial class Player
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
+        // Who has lost his only life waits for his pay in the menus, unless he fights again.
+        if (own is { HasLeft: true, HasGivenUp: false } && Account.BattleCosts.Count == 0)
+            TellOfEnd();
+    }
+
+    /// Has his game fetch what a battle brought that ended since it did so last.
+    public void TellOfEnd()
+    {
+        if (Account.EndedOn is { } map)
+            server.Push(User.id, "singleLifeBattle.ended", new() { ["action"] = Json.Write(new ConnectingAfterBattle { mapId = map }) });
+        Account.EndedOn = null;
     }
 
     /// Pays for a battle and counts it. His league is the one in which he fought it.
@@ -217,11 +228,8 @@ public sealed partial class Player
     private UserBattleHistory.Battle Describe(MatchReport battle)
     {
         var isTeams = battle.Players.Any(player => player.Info.Team != GameTeam.None);
-        List<UserBattleHistory.Result> ResultsOf(bool bots) => [.. battle.Players.Where(player => player.Info.IsBot == bots).Select(player => new UserBattleHistory.Result
-        {
-            publicId = player.Info.UserPublicId,
-            result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(player.Info.CreatePlayerJson()["results"]),
-        })];
+        List<UserBattleHistory.Result> ResultsOf(bool bots) =>
+            [.. battle.Players.Where(player => player.Info.IsBot == bots).Select(player => new UserBattleHistory.Result { publicId = player.Info.UserPublicId, result = ResultOf(player.Info) })];
         return new()
         {
             modeId = Data.Plays.Get(battle.PlayDataId)?.Mode?.UniqueId ?? default,
@@ -234,5 +242,14 @@ public sealed partial class Player
                 teamsScores = isTeams ? new() { ["0"] = battle.TeamA, ["1"] = battle.TeamB } : null,
             },
         };
+
+        // Who has an account is named by it: rooms tell only of the others who they were.
+        UserBattleHistory.PlayerBattleHistoryInfo? ResultOf(MatchEndBattleHistoryInfo info)
+        {
+            var result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(info.CreatePlayerJson()["results"]);
+            if (result != null && !info.IsBot && (info.UserPublicId == User.publicId ? User : server.FindUser(info.UserPublicId)) is { } user)
+                (result.nickname, result.flagId, result.rankId) = (user.name, user.countryFlagId, user.rankId);
+            return result;
+        }
     }
 }

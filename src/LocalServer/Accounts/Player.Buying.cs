@@ -88,7 +88,7 @@ public sealed partial class Player
 
     /// A copy that is cheaper by a coupon or an activity brings what the pack holds in whose place it is sold; only the VIP points are
     /// its own. The coupon is used up.
-    private void GrantBought(PackItemData pack, bool isForMoney, bool isSubscription = false)
+    private void GrantBought(PackItemData pack, bool isForMoney)
     {
         if (pack.Category == PackItemData.PackCategory.MilitaryPack)
             OpenOrder(pack.Opens);
@@ -96,7 +96,7 @@ public sealed partial class Player
         var original = Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
         var contents = original == pack ? pack.ClaimablesFactories
             : original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData).Concat(pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
-        Grant(isSubscription ? contents.Where(content => content is not VipFactoryData) : contents, Activities.GetRates(original, isForMoney));
+        Grant(contents, Activities.GetRates(original, isForMoney));
         if (coupon != null && User.activeCouponId == coupon.UniqueId)
             TurnDiscountCoupons(isUsed: true);
     }

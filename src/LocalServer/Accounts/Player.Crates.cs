@@ -45,13 +45,15 @@ public sealed partial class Player
         return Open(crate);
     }
 
-    /// The crate for a review of the game, once.
-    public void GiveReviewCrate(int index)
+    /// The crate for a review of the game, once: who has had it is told so.
+    public bool GiveReviewCrate(int index)
     {
-        if (Account.HasReviewCrate || index < 0 || index >= CrateSlots.Count - (HasVip ? 0 : 1) || CrateSlots[index] != null || Data.Chests.FirstOrDefault(crate => crate.Review) is not { } crate)
+        if (Account.HasReviewCrate)
+            return false;
+        if (index < 0 || index >= CrateSlots.Count - (HasVip ? 0 : 1) || CrateSlots[index] != null || Data.Chests.FirstOrDefault(crate => crate.Review) is not { } crate)
             throw new Refusal("There is no crate for him");
         CrateSlots[index] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
-        Account.HasReviewCrate = true;
+        return Account.HasReviewCrate = true;
     }
 
     /// Draws the crate's contents and grants them. A free second one holds the same, without what there can't be two of.

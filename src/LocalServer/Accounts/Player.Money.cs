@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -8,7 +9,8 @@ namespace Duskroll.LocalServer.Accounts;
 // What he pays real money for. No request can ask for it: only who has seen the money tells of it.
 public sealed partial class Player
 {
-    /// Grants a product, once for each of the store's orders. A subscription tells how long it has been paid.
+    /// Grants a product, once for each of the store's orders. A subscription tells how long it has been paid: its days come to those
+    /// that he has, and VIP never ends before.
     public void BuyForMoney(string product, string order, DateTime? paidUntil = null)
     {
         if (Account.PaidOrders.Contains(order))
@@ -21,13 +23,22 @@ public sealed partial class Player
         if (pack.Category == PackItemData.PackCategory.PiggyBank)
             SmashPiggyBank();
         else
-            GrantBought(pack, isForMoney: true, isSubscription: paidUntil != null);
+            GrantBought(pack, isForMoney: true);
         if (paidUntil is { } end && end > (User.vipEndingDate ?? default))
             AddVipTime(end - (HasVip ? User.vipEndingDate!.Value : Now));
         var price = Data.Products.First(known => known.ToString() == product).ExpectedPriceDollars;
         Book(price);
         if (paidUntil == null)
             AddCoinsOf(price);
+        Account.PaidCrates.AddRange(Opened);
+    }
+
+    /// What was in the crates that his payments brought, for him to see: once.
+    public List<ChestRewards> TakePaidCrates()
+    {
+        var crates = Account.PaidCrates;
+        Account.PaidCrates = [];
+        return crates;
     }
 
     private void Book(decimal dollars)

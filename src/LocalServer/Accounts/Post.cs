@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Text.Json;
 using Duskroll.Core;
+using Duskroll.Core.Languages;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -11,7 +13,7 @@ internal static class Post
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
 
     private static readonly Lazy<List<Draft>> _drafts = new(static () =>
-        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "letters.json"))).Deserialize<List<Draft>>(_form) ?? []);
+        ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "letters.json")).Deserialize<List<Draft>>(_form) ?? []);
 
     /// Puts what is due into a player's mailbox.
     public static void Deliver(Player player)
@@ -26,13 +28,18 @@ internal static class Post
     }
 
     /// To somebody who waited while the servers were away.
-    public static void Thank(Player player, int minutes) => Send(player, _drafts.Value.First(static draft => draft.Name == "waited"), $"{minutes}");
+    public static void Thank(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
 
     /// To somebody who has lost what he did since that time.
-    public static void Regret(Player player, DateTime since) =>
-        Send(player, _drafts.Value.First(static draft => draft.Name == "restored"), since.ToString("d MMMM 'at' HH:mm", CultureInfo.InvariantCulture));
+    public static void Regret(Player player, DateTime since) => Send(player, "restored", language => [since.ToString("M", language), since.ToString("HH:mm", language)]);
 
-    private static void Send(Player player, Draft draft, string detail = "")
+    private static void Send(Player player, string name, Func<CultureInfo, object[]> details)
+    {
+        var draft = _drafts.Value.First(draft => draft.Name == name);
+        Send(player, draft with { Body = ServerTexts.Fill(draft.Body, details) });
+    }
+
+    private static void Send(Player player, Draft draft)
     {
         var start = player.Now.AddDays(-draft.DaysAgo);
         player.Letters.Insert(0, new()
@@ -40,8 +47,10 @@ internal static class Post
             emailId = UniqueId.Generate(),
             // A code counts as long as nobody has used it, whoever has read of it.
             status = draft.Cdkey == null ? Email.EMAIL_UNREAD : Email.EMAIL_AVAILABLE_REWARD,
-            title = draft.Title,
-            body = draft.Body.Replace("{0}", detail),
+            title = draft.Title.GetValueOrDefault(LocalizationData.DefaultBaseLanguage),
+            body = draft.Body.GetValueOrDefault(LocalizationData.DefaultBaseLanguage),
+            titleByLangs = draft.Title,
+            bodyByLangs = draft.Body,
             annex = draft.Annex,
             cdkey = draft.Cdkey,
             startTime = start,
@@ -51,5 +60,10 @@ internal static class Post
 
     /// What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read; 0 for as long
     /// as he likes.
-    private sealed record Draft(string Name, string Title, string Body, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded);
+    private sealed record Draft(string Name, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded)
+    {
+        public Dictionary<string, string> Title { get; init; } = [];
+
+        public Dictionary<string, string> Body { get; init; } = [];
+    }
 }

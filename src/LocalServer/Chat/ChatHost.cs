@@ -32,6 +32,8 @@ public sealed class ChatHost : IChatAccounts, IDisposable
 
     public Task<ChatPerson?> Find(UniqueId publicId) => Ask(nameof(Find), publicId);
 
+    public Task Hear(IChatAccounts.Listener listener) => Ask(nameof(Hear), listener);
+
     public void Dispose()
     {
         _end.Cancel();

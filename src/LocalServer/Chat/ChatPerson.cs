@@ -26,7 +26,12 @@ public sealed record ChatPerson(UserInfo User)
 
     public bool IsOfClan(string room) => Clan != null && room == ChatRooms.OfClan(Clan.publicID);
 
-    public static bool IsOfLanguage(string room) =>
+    public static bool IsOfLanguage(string room) => LanguageOf(room) != null;
+
+    /// Whose room it is, of those for one language.
+    public static string? LanguageOf(string room) =>
         room.StartsWith($"{ChatRooms.World}/", StringComparison.Ordinal) && room != ChatRooms.Notices
-        && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-');
+        && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-')
+            ? language
+            : null;
 }

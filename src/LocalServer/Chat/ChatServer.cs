@@ -112,9 +112,25 @@ public sealed class ChatServer : IChat
     {
         wish.TopicFilter.QualityOfServiceLevel = MqttQualityOfServiceLevel.AtMostOnce;
         if (await Find(wish.ClientId) is { } person && person.MayEnter(wish.TopicFilter.Topic))
+        {
+            if (ChatPerson.LanguageOf(wish.TopicFilter.Topic) is { } language)
+                await TellLanguage(new(person.Id, language));
             return;
+        }
         wish.ProcessSubscription = false;
         wish.Response.ReasonCode = MqttSubscribeReasonCode.NotAuthorized;
+    }
+
+    private async Task TellLanguage(IChatAccounts.Listener listener)
+    {
+        try
+        {
+            await _accounts.Hear(listener);
+        }
+        catch (IOException)
+        {
+            // The accounts are away, and guess.
+        }
     }
 
     /// Only what comes from a player is doubted: the game's own words have no sender.

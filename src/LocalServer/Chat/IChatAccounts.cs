@@ -10,4 +10,9 @@ public interface IChatAccounts
 
     /// How somebody is now.
     Answer Find(UniqueId publicId);
+
+    /// Somebody listens to those who speak this language.
+    System.Threading.Tasks.Task Hear(Listener listener);
+
+    sealed record Listener(UniqueId PublicId, string Language);
 }

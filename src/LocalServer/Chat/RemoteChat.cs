@@ -73,8 +73,15 @@ public sealed class RemoteChat : IChat
     {
         nameof(IChatAccounts.Admit) => await _accounts.Admit(ServerLine.Read<RoomTicket>(about)),
         nameof(IChatAccounts.Find) => await _accounts.Find(ServerLine.Read<UniqueId>(about)),
+        nameof(IChatAccounts.Hear) => await Hear(ServerLine.Read<IChatAccounts.Listener>(about)),
         _ => throw new InvalidDataException($"The accounts know no {question}"),
     };
+
+    private async Task<object?> Hear(IChatAccounts.Listener listener)
+    {
+        await _accounts.Hear(listener);
+        return null;
+    }
 
     internal sealed record News(string Room, ChatMessageObject Message);
 }

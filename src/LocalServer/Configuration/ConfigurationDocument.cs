@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.LocalServer.Content;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 
@@ -111,7 +112,7 @@ public sealed class ConfigurationDocument
         foreach (var file in Year.JsonFiles(folder))
         {
             var section = Path.GetFileNameWithoutExtension(file);
-            document[section] = Year.Merge(document[section], Json.Parse(File.ReadAllText(file)));
+            document[section] = Year.Merge(document[section], ServerTexts.Read(file));
         }
         return document;
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Configuration;
 
@@ -14,7 +15,7 @@ internal sealed class Year
 
     public Year(string folder)
     {
-        _kinds = [.. JsonFiles(folder).Select(file => Read(file, (JsonObject)Json.Parse(File.ReadAllText(file))!))];
+        _kinds = [.. JsonFiles(folder).Select(file => Read(file, (JsonObject)ServerTexts.Read(file)!))];
     }
 
     /// The files of a folder in the order of their names; none where there is no such folder.
@@ -65,14 +66,8 @@ internal sealed class Year
         }
     }
 
-    private static JsonNode? Date(JsonNode? value, Run run) => value switch
-    {
-        JsonObject item => new JsonObject(item.Select(member => KeyValuePair.Create(member.Key, Date(member.Value, run)))),
-        JsonArray list => new JsonArray([.. list.Select(item => Date(item, run))]),
-        JsonValue plain when plain.TryGetValue<string>(out var text) && text is Start or End =>
-            (text == Start ? run.Start : run.End).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
-        _ => value?.DeepClone(),
-    };
+    private static JsonNode? Date(JsonNode? value, Run run) =>
+        ServerTexts.Replace(value, text => text is Start or End ? (text == Start ? run.Start : run.End).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) : null);
 
     /// What the configuration says from one run's end to another's.
     public sealed record Page(JsonObject Sections, DateTime Since, DateTime Until);

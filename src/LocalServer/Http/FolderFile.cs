@@ -1,11 +1,17 @@
+using System.Globalization;
+using System.Net;
+using System.Text;
+using System.Text.RegularExpressions;
 using System.Threading.Tasks;
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Content;
 using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.LocalServer.Http;
 
 /// Sends files, and nothing that lies outside their folder.
-public static class FolderFile
+public static partial class FolderFile
 {
     public static async Task Send(HttpContext context, string folder, string name)
     {
@@ -15,10 +21,32 @@ public static class FolderFile
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
-        context.Response.ContentLength = new FileInfo(path).Length;
         if (path.EndsWith(".html", StringComparison.Ordinal))
-            context.Response.ContentType = "text/html; charset=utf-8";
+        {
+            await SendPage(context, await File.ReadAllTextAsync(path));
+            return;
+        }
+        context.Response.ContentLength = new FileInfo(path).Length;
         if (!HttpMethods.IsHead(context.Request.Method))
             await context.Response.SendFileAsync(path);
     }
+
+    /// A page is read in the language that the game names, or else the browser. In it {{pages.privacy}} is that text.
+    private static async Task SendPage(HttpContext context, string page)
+    {
+        var wanted = context.Request.Query["language"].Concat(context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static known => known.Quality ?? 1).Select(static known => known.Value.Value));
+        var language = wanted.Select(ServerTexts.FindLanguage).FirstOrDefault(static known => known != null) ?? LocalizationData.DefaultBaseLanguage;
+        var text = Encoding.UTF8.GetBytes(Place().Replace(page, place => place.Groups[1].Value switch
+        {
+            "language" => language,
+            "direction" => CultureInfo.GetCultureInfo(language).TextInfo.IsRightToLeft ? "rtl" : "ltr",
+            var id => WebUtility.HtmlEncode(ServerTexts.Say(id, language)),
+        }));
+        (context.Response.ContentType, context.Response.ContentLength) = ("text/html; charset=utf-8", text.Length);
+        if (!HttpMethods.IsHead(context.Request.Method))
+            await context.Response.Body.WriteAsync(text);
+    }
+
+    [GeneratedRegex(@"\{\{([\w.-]+)\}\}")]
+    private static partial Regex Place();
 }

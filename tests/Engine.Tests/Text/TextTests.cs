@@ -26,6 +26,7 @@ public sealed class TextTests : IDisposable
     public void LinesBreakWhereReadersExpectIt()
     {
         Assert.Equal(["Two words ", "and 3\u00A0km ", "more"], LinesOf("Two words and 3\u00A0km more", 125));
+        Assert.Equal(["Damage ", "40 % — ", "more"], LinesOf("Damage 40 % — more", 150));
         Assert.Equal(["First", "", "third"], LinesOf("First\n\nthird", 500).Select(l => l.TrimEnd('\n')));
         Assert.Equal(["坦克战斗", "在黄昏，", "开始"], LinesOf("坦克战斗在黄昏，开始", 100));
         Assert.All(LinesOf("Unbreakablywidewordthatmustbebroken", 100), line => Assert.InRange(line.Length, 1, 12));

@@ -66,16 +66,16 @@ internal sealed class LegionMissionPhoto() : HangarPhotoPage(
 internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
 /// The season's, which pay in its coins. Taken with <c>--size 1023x600</c>.
-internal sealed class SeasonOrdersPhoto() : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 2.3f, 4, 206))
+internal sealed class SeasonOrdersPhoto() : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 0.9f, 4, 206))
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
-        // It stands above the title.
+        // On the right, where no words stand.
         var coin = kit.MakeCoin(new(0xFFA92E));
-        coin.SetPose(new(-2.1f, 1.25f, -1), Maths.Euler(-8, 198, 0));
+        coin.SetPose(new(3, 1.15f, -1), Maths.Euler(-8, 166, 0));
         coin.LocalScale = new(2.1f);
         scene.Add(coin);
-        Put(scene, kit.MakeCoins(new(0xFFA92E), new(1, 0.8f), 0.35f), -2.1f, -1.6f, 0, 1.9f);
+        Put(scene, kit.MakeCoins(new(0xFFA92E), new(1, 0.8f), 0.35f), 3, -1.6f, 0, 1.9f);
     }
 }
 

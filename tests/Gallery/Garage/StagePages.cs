@@ -1,4 +1,6 @@
+using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
@@ -34,6 +36,19 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
 public sealed class TankListPage : StagePage<TankListWindow>
 {
     protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+}
+
+/// Most tanks have a tag.
+public sealed class TankListInSalePage : StagePage<TankListWindow>
+{
+    public override string Name => "windows/TankListWindow-sale";
+
+    protected override void Fill(TankListWindow window)
+    {
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        App.ActivityData.tankDiscountActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}", discount = 0.7f };
+        window.SetUp(GameData.Current.Tanks.First(static tank => tank.Name == "Citadel").CreateItem());
+    }
 }
 
 public sealed class CustomsListPage : StagePage<CustomsListWindow>

@@ -8,6 +8,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
 using Duskroll.Players;
 using Duskroll.Services;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Gallery.Overlay;
 
@@ -174,7 +175,7 @@ internal class ReportPage : GalleryPage
         for (var i = 0; i < 10; i++)
             stats.AddHit(AmmoData.StandardAmmoId, 30);
         report.Init(stats);
-        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => map.Name == "Harvest Ridge").BlurredThumbnail });
+        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => ((DataRecord)map).Name == "Harvest Ridge").BlurredThumbnail });
         report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(MakeReward(slot: 0));
         PiggyBankManager.Instance!.Adopt(new());
@@ -200,6 +201,21 @@ internal sealed class DefeatPage : ReportPage
         report.SetOutcome(85, 120, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, SoftPacks = 48, SoftPacksPremium = 72, GasPacks = 5, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2 });
         App.CanShowPack = true;
+    }
+}
+
+/// His legion is at war.
+internal sealed class WarReportPage : ReportPage
+{
+    public override string Name => "overlay/report-war";
+
+    protected override void Happen(BattleResultsWindow report)
+    {
+        App.UserProfile!.PlayerClan = new() { Clan = new() { name = "Night Column" } };
+        App.ClanWar = new()
+        {
+            valid = true, endDate = App.ServerTime.AddDays(2), clanName = "Night Column", clanBadgeBg = App.ClanBadgeBackgrounds[0].UniqueId, clanBadgePattern = App.ClanBadgePatterns[0].UniqueId,
+        };
     }
 }
 

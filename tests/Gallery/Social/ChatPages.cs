@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Events;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
@@ -77,15 +78,23 @@ internal static class Talk
         var me = App.UserProfile!.Nickname;
         return
         [
-            Say(32, "Ines88", "Who else lost a track on Harvest Ridge today?"),
-            Say(29, "Dusk Fox", "Quarry Nine, three against four. Best battle of the week."),
+            Say(32, "Ines88", Choose("lost", 0)),
+            Say(29, "Dusk Fox", Choose("lost", 3)),
             Say(26, "Tofte the Tall", "", ChatMessageType.MemberPromoted, "Marek"),
-            Say(20, "Tofte the Tall", "Two more wins and the gold crate is ours. Who has fuel left?"),
-            Say(17, "Marek", $"Half a tank. @{me}, are you in?"),
-            Say(16, me, "One minute, my crate is about to open!"),
+            Say(20, "Tofte the Tall", Choose("legion", 0)),
+            Say(17, "Marek", $"@{me} {Choose("evening", 3)}"),
+            Say(16, me, Choose("day", 7)),
             Say(11, "Polly Piston", "", ChatMessageType.MembershipCreated, "Polly Piston"),
-            Say(1, "Kofi", "On my way. Saltmarsh again, bring the fast ones."),
+            Say(1, "Kofi", Choose("evening", 0)),
         ];
+    }
+
+    /// What the people of a server say in the player's language.
+    private static string Choose(string subject, int line)
+    {
+        var language = LocalizationManager.CurrentLanguage is { Length: > 0 } chosen ? chosen : LocalizationData.DefaultBaseLanguage;
+        var lines = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", $"{language}.json")))![subject]!;
+        return ((string)lines[line]!).Replace("{map}", GameData.Current.Maps[line % GameData.Current.Maps.Count].Name).Replace("{tank}", GameData.Current.Tanks[0].Title);
     }
 
     private static UniqueId IdOf(string name) => App.UserProfile is { } profile && name == profile.Nickname ? profile.PublicId : UniqueId.GenerateName(UniqueId.NamespaceOID, name);

@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Gallery.Windows;
@@ -20,11 +21,11 @@ internal class MailboxPage : WindowPage
 
     protected virtual Email.UserEmail[] Letters =>
     [
-        Make("Thank you for waiting", 0, 1, new() { chests = [App.Chests.First(static chest => chest.Name == "Silver Crate").UniqueId], hardCurrency = 10, powerUpCards = { [App.UserProfileData.PowerUpCards[0].UniqueId] = new() { id = App.UserProfileData.PowerUpCards[0].UniqueId, amount = 2 } } }),
-        Make("Old Harbour is open again", 0, 0),
-        Make("Your first cup", 1, 0, new() { energy = 3 }),
-        Make("The week's best fifty", 3, 3, new() { hardCurrency = 5 }),
-        Make("Welcome to Duskroll", 22, 3, new() { hardCurrency = 10 }),
+        Make("waited", 0, 1, new() { chests = [App.Chests.First(static chest => chest.Name == "Silver Crate").UniqueId], hardCurrency = 10, powerUpCards = { [App.UserProfileData.PowerUpCards[0].UniqueId] = new() { id = App.UserProfileData.PowerUpCards[0].UniqueId, amount = 2 } } }),
+        Make("old-harbour", 0, 0),
+        Make("code", 1, 0),
+        Make("restored", 3, 3, new() { hardCurrency = 5 }),
+        Make("welcome", 22, 3, new() { hardCurrency = 10 }),
     ];
 
     protected override void Open(ScreenManager manager)
@@ -35,10 +36,10 @@ internal class MailboxPage : WindowPage
         manager.After(0.5f, () => manager.Object.GetAllBelow<EmailItem>().Find(static row => row.IsAvailableReward)?.Click());
     }
 
-    private static Email.UserEmail Make(string title, int daysAgo, int status, Email.Annex? gift = null) => new()
+    private static Email.UserEmail Make(string name, int daysAgo, int status, Email.Annex? gift = null) => new()
     {
-        emailId = UniqueId.Generate(), title = title, startTime = App.ServerTime.AddDays(-daysAgo), status = status, annex = gift,
-        body = "the servers have their new tracks, and they roll. You had to stand at the gate for 42 minutes; that is 42 minutes too many. What lies below is for you.",
+        emailId = UniqueId.Generate(), title = new LocalizationKey($"letters.{name}").GetLocalized(), startTime = App.ServerTime.AddDays(-daysAgo), status = status, annex = gift,
+        body = new LocalizationKey($"letters.{name}-body").GetLocalized("42", "18:05"),
     };
 }
 

@@ -39,7 +39,7 @@ internal static class SampleLegions
             membershipCount = members.Count,
             owner = members[0],
             roster = [.. members.Skip(1).Select(static (user, i) => new Membership { user = user, level = i < 2 ? 4 : i < 6 ? 3 : 1 })],
-            metadata = new() { icon = IconOf(plan), minimumRank = App.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId, score = 1840, description = plan.Description },
+            metadata = new() { icon = IconOf(plan), minimumRank = App.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId, score = 1840, description = Helper.CreateLocalizationKey("", plan.Description)! },
             memberships = new(),
         };
     }
@@ -115,6 +115,22 @@ public sealed class LegionPageShown : WindowPage
     {
         SampleLegions.Join(App.UserProfile!);
         SampleLegions.Fight();
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+    }
+}
+
+/// Just founded: somebody wants to come, and there is room for more.
+public sealed class NewLegionPage : WindowPage
+{
+    public override string Name => "legion/new";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var player = App.UserProfile!;
+        SampleLegions.Join(player);
+        var clan = player.PlayerClan!.Clan!;
+        (clan.ownerPublicID, clan.ownerName, clan.ownerTotalScore, clan.ownerRankId) = (player.PublicId, player.Nickname, player.Stats.Score, player.Rank.UniqueId);
+        (clan.members, clan.membershipCount, clan.pendingApplications) = ([], 1, [new() { name = "Milo" }]);
         LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
     }
 }

@@ -41,6 +41,19 @@ public sealed class StoreSilverPage() : StorePage(PackItemData.PackCategory.Soft
 
 public sealed class StoreVipPage() : StorePage(PackItemData.PackCategory.Subscription);
 
+/// Each crate comes twice, and says so beside its name.
+public sealed class StoreDoubleCratesPage() : StorePage(PackItemData.PackCategory.ChestPack)
+{
+    public override string Name => "store/DoubleCrates";
+
+    protected override void Fill(StoreWindow window)
+    {
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        App.ActivityData.doubleActivity = new() { discount = 200, chest = true, chestStartDate = "2000-01-01", chestEndDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}" };
+        base.Fill(window);
+    }
+}
+
 /// For somebody who never was a VIP: a gift comes with it.
 public class StoreFirstVipPage() : StorePage(PackItemData.PackCategory.Subscription)
 {

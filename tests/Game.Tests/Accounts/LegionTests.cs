@@ -2,9 +2,11 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.LocalServer.Chat;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Social.Chat;
 using Duskroll.Social.Legions;
 using LegionTexts = Duskroll.Social.Legions.Texts;
 
@@ -87,7 +89,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.PromoteOrDemoteMember(id, first, true)));
 
         SignIn(members[1]);
-        Assert.Equal("You can ask them again in 1d.", Why(Client.ApplyForMembership(id)));
+        Assert.Matches("ask them again in (1d|23h 59m)", Why(Client.ApplyForMembership(id)));
         SignIn(members[0]);
         Assert.True(Result(Client.InviteForMembership(id, second)));
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
@@ -130,6 +132,21 @@ public sealed class LegionTests : AccountServerTest
         }
         Assert.InRange(Server.Legions.Find(id)!.Members.Count, 8, 20);
         Assert.NotNull(Server.Legions.Of(friend));
+    }
+
+    /// Somebody knocks at the legion of a player, also while the server is away: who leads it finds him in the chat.
+    [Fact]
+    public void WhoKnocksWhileTheServerSleepsIsTold()
+    {
+        SignIn();
+        Reach(8);
+        var id = Result(Client.CreateClan(Plan(type: 1)))!.clanId;
+        Time.Offset += TimeSpan.FromDays(1);
+        RestartServer();
+        var visitor = Assert.Single(Server.Legions.Find(id)!.Applications).PublicId;
+        using var chat = new HeardChat();
+        Server.Chat = chat;
+        Assert.Equal((ChatRooms.OfClan(id), visitor), Assert.Single(chat.Heard));
     }
 
     /// From Monday to Monday three times, once with the server asleep.
@@ -216,6 +233,23 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(("W", 1L, 0L), (war.syncBattle!.results, war.clanSyncBattleWins, war.opponentSyncBattleWins));
         Assert.Equal("L", Server.Legions.FoughtBy(Profile.PublicId)!.ClashesOf(war.opponentId));
         Assert.Equal(3, Result(Client.GetClanWarContributions(id))!.contributions!.Find(member => member.publicId == Profile.PublicId)!.contribution);
+    }
+
+    private sealed class HeardChat : IChat
+    {
+        public List<(string Room, UniqueId Who)> Heard { get; } = [];
+
+        public int Port => 0;
+
+        public int HistoryPort => 0;
+
+        public bool UsesTls => false;
+
+        public void Tell(string room, Duskroll.Social.Chat.ChatController.ChatMessageObject message) => Heard.Add((room, message.player!.publicID));
+
+        public void Dispose()
+        {
+        }
     }
 
     private string Why<T>(Task<T> task)

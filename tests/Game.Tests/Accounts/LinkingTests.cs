@@ -225,6 +225,44 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal("", SocialExtension.ProposeName());
     }
 
+    /// With two links, the one that was taken away on another machine is gone here, too.
+    [Fact]
+    public void EachLinkIsKnownByItself()
+    {
+        SignIn();
+        LogIn(Facebook, LinkState.Empty);
+        Facebook.LinkUser();
+        Until(Facebook, LinkState.Linked);
+        LogIn(Google, LinkState.Linked);
+        var there = _services.Accounts[SignInServices.Facebook];
+        Change(player => player.Unlink(SignInServices.Facebook, there.Id, Server.Proofs.Sign(new(SignInServices.Facebook, there.Id, there.Email))));
+        SignIn(Profile.Id);
+        App.NotifyServerSyncDone();
+        Until(Facebook, LinkState.Empty);
+        Until(Google, LinkState.Linked);
+    }
+
+    /// The second of two accounts that link one sign-in in the same moment is told so, though the first isn't written yet.
+    [Fact]
+    public void OneSignInLeadsToOneAccount()
+    {
+        SignIn();
+        var first = Profile.Id;
+        SignIn();
+        var (second, proof) = (Profile.Id, Server.Proofs.Sign(new(SignInServices.Apple, "1", "")));
+        LeaveContext();
+        Server.Use(first, one =>
+        {
+            one.Link(SignInServices.Apple, "1", proof, default);
+            Assert.Throws<Refusal>(() => Server.Use(second, other =>
+            {
+                other.Link(SignInServices.Apple, "1", proof, default);
+                return true;
+            }).AsTask().GetAwaiter().GetResult());
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+    }
+
     /// A synchronisation comes at any time, also while a link is under way.
     [Fact]
     public void OneThingHappensAtATime()

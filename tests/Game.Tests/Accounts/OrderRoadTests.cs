@@ -211,12 +211,12 @@ public sealed class OrderRoadTests : AccountServerTest
         };
     }
 
-    /// A month that is paid while VIP runs ends when the payment does, on both sides and at once.
+    /// Who pays for a month gets a month, also while VIP runs, on both sides and at once.
     [Theory]
     [InlineData(0, 30)]
-    [InlineData(10, 30)]
-    [InlineData(50, 50)]
-    public void ASubscriptionEndsWhenItIsPaidTo(int daysLeft, int daysAfter)
+    [InlineData(10, 40)]
+    [InlineData(50, 80)]
+    public void ASubscriptionComesToTheDaysThatAreLeft(int daysLeft, int daysAfter)
     {
         TrialBilling.Open(Host, () => Server);
         if (daysLeft > 0)

@@ -57,6 +57,8 @@ public sealed class RoomReportTests : AccountServerTest
         var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
         Assert.Equal((_play, 3, kept.publicId), (history.mapId, history.matchResults!.teamsScores!["0"], Assert.Single(history.matchResults.playersResults!).publicId));
         Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
+        var own = history.matchResults.playersResults![0].result!;
+        Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
     }
 
     /// First the accounts are away, and then the rooms are stopped as well.
@@ -89,6 +91,22 @@ public sealed class RoomReportTests : AccountServerTest
         var kept = Kept();
         Assert.Equal((account.totalBattles, account.totalScore, account.softCurrency, account.techTreePoints), (kept.totalBattles, kept.totalScore, kept.softCurrency, kept.techTreePoints));
         Assert.Equal(9, kept.ammoCollection![fire]);
+    }
+
+    /// Who has lost his only life may wait for his pay at home, and hears there of it; who saw the end fetches it on his way.
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void WhoWaitsAtHomeHearsThatHisBattleHasEnded(bool hasLeft, bool hasGivenUp, bool isTold)
+    {
+        SignIn();
+        var told = new List<string>();
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        var report = Report(Kept(), new(), place: 1);
+        _rooms.Report(report with { Players = [.. report.Players.Select(player => player with { HasLeft = hasLeft, HasGivenUp = hasGivenUp })] }).GetAwaiter().GetResult();
+        Settle();
+        Assert.Equal(isTold ? ["singleLifeBattle.ended"] : [], told);
     }
 
     /// His mission asks for pickups, whatever is in them.

@@ -51,6 +51,10 @@ public sealed class LocalizationTests : RunTest
         Assert.Equal(expected, string.Join(", ", new[] { "1", "3", "11", "21", "112" }.Select(number => new LocalizationKey("made", [new(language, text)]).GetLocalizedWithLanguage(language, number))));
 
     [Fact]
+    public void ANameBeginsWithASmallLetterWithinASentenceUnlessItIsAnAbbreviation() =>
+        Assert.Equal("Нужен ранг 6 или VIP 2", new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
+
+    [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {
         foreach (var (file, text) in new[] { ("de/a.json", """{ "x": "zwei" }"""), ("en/a.json", """{ "x": "two" }"""), ("en/b.json", """{ "x": 2 }"""), ("en/c.json", "{") })

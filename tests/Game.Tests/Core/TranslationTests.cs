@@ -25,6 +25,24 @@ public sealed partial class TranslationTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// The people of a server talk in each language, and have as much to say in each.
+    [Fact]
+    public void PeopleTalkInAllLanguages()
+    {
+        var told = Directory.GetDirectories(ContentFolder.Find("texts")!).Select(Path.GetFileName).ToDictionary(
+            static language => language!, static language => Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", $"{language}.json")))!.AsObject());
+        foreach (var (language, own) in told)
+        {
+            foreach (var (subject, lines) in told[LocalizationData.DefaultBaseLanguage].Where(static subject => subject.Key != "countries"))
+            {
+                var said = own[subject]!.AsArray().Select(static line => (string)line!).ToList();
+                Assert.True(said.Count == lines!.AsArray().Count && said.Distinct().Count() == said.Count, $"{language} has {said.Count} lines about {subject}");
+                Assert.All(said, static line => Assert.Equal("", Odd().Match(line.Replace("{map}", "").Replace("{tank}", "")).Value));
+                Assert.All(said, static line => Assert.InRange(line.Length, 2, 125));
+            }
+        }
+    }
+
     private static Dictionary<string, string> Read(string folder)
     {
         var texts = new TextCatalogue(null);
@@ -49,6 +67,9 @@ public sealed partial class TranslationTests
 
     [GeneratedRegex(@"^\s*""([^""]+)""\s*:", RegexOptions.Multiline)]
     private static partial Regex Name();
+
+    [GeneratedRegex(@"[{}<>]")]
+    private static partial Regex Odd();
 
     [GeneratedRegex(@"\{(\d)\}")]
     private static partial Regex Number();

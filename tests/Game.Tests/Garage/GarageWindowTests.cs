@@ -56,6 +56,21 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
+    /// A tank's numbers are the same wherever they stand, with the paint that it would wear.
+    [Fact]
+    public void ATankIsAsGoodInComparisonAsInItsOwnPanel()
+    {
+        Assert.NotNull(Profile.EquippedPattern);
+        var window = Open(Manager.TankList);
+        window.SetUp(GameData.Current.Tanks.First(tank => Profile.HasTank(tank) && tank != Profile.EquippedTank?.Data).CreateItem());
+        Frames(30, 0.02);
+        var told = Numbers(window).Single();
+        Press("Compare");
+        Assert.Equal(told, Numbers(Manager.Take<AttributesInfoCompareWindow>()).Last());
+
+        static IEnumerable<string> Numbers(Widget window) => window.GetAllBelow<AttributesInfoWindow>().Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
+    }
+
     /// It wears what the tank before it wore.
     [Fact]
     public void WhoBuysATankDrivesIt()

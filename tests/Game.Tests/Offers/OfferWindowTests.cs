@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -12,6 +13,7 @@ using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -23,6 +25,8 @@ public sealed class OfferWindowTests : WindowTest
 {
     private const string Start = "2020-01-01 00:00:00";
     private const string End = "2099-12-31 00:00:00";
+
+    protected override bool ChangesRules => true;
 
     private Activity Told => Server.Configuration.Activities;
 
@@ -61,6 +65,33 @@ public sealed class OfferWindowTests : WindowTest
             Manager.Back();
         Assert.True(Profile.HasTank(GameData.Current.Tanks[tank.UniqueId]) && Profile.MaxEnergy > energy);
         Assert.Equal((Kept().duroz!.Count, Kept().hardCurrency), (Profile.Inventory.OfType<TankData.Item>().Count(), Profile.HardCurrency));
+    }
+
+    /// Who pays for a crate sees it open, and the offer is gone behind it. What he reads then is what he has.
+    [Theory]
+    [InlineData("Officer's Kit")]
+    [InlineData("Gold 1")]
+    public void APaidCrateOpensBeforeTheBuyersEyes(string name)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Bill();
+        var pack = App.Packs.First(pack => pack.Name == name);
+        // The second is no crate, but brings him to a VIP level that has one.
+        if (name == "Gold 1")
+            Array.ForEach([pack, Server.Data.Packs[pack.UniqueId]], static pack => pack.ClaimablesFactories.Add(new VipPointsFactoryData { VipPointsChange = new(2000) }));
+        OfferWindow.Open(pack);
+        Frames(30, 0.02);
+        Press(Manager.Take<OfferWindow>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        var view = Manager.Take<ChestOpeningView>();
+        FramesUntil(() => Manager.IsOnTop(view));
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(static button => button.TakesEnter);
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+        Frames(60, 0.05);
+        Assert.Equal(1, Manager.Count);
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
+        Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
     /// After some battles first, then after ever more; never to who has had it.

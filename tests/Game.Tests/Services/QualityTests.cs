@@ -11,13 +11,16 @@ public sealed class QualityTests : RunTest
 
     /// The first battle on a desktop shows what it can draw; the player's own choice stands above that.
     [Theory]
-    [InlineData(0.016, null, Ultra)]
-    [InlineData(0.033, null, 0)]
-    [InlineData(0.033, 2, 2)]
-    public void ADesktopFindsItsLevel(double frame, int? chosen, int expected)
+    [InlineData(0.016, 60, null, Ultra)]
+    [InlineData(0.033, 60, null, 0)]
+    [InlineData(0.033, 60, 2, 2)]
+    [InlineData(0.033, 30, null, Ultra)]
+    [InlineData(0.066, 30, null, 0)]
+    [InlineData(0.016, 144, null, Ultra)]
+    public void ADesktopFindsItsLevel(double frame, float displayed, int? chosen, int expected)
     {
         var graphics = Host.Get<Graphics>();
-        graphics.Level = Ultra;
+        (graphics.Level, graphics.DisplayRate) = (Ultra, displayed);
         if (chosen is { } level)
             Host.Get<Preferences>().Set("QualityOptions", level);
         var quality = new Quality();

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -36,6 +37,35 @@ public sealed class LobbyTests : WindowTest
         Assert.Equal((1, 0, 1, 0), (Count("Kettle"), Count("???"), Count("It begins in 5"), Count("Leave")));
 
         int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// Nobody waits for who goes back, whichever way he takes; once it begins he stays.
+    [Theory]
+    [InlineData("key")]
+    [InlineData("arrow")]
+    [InlineData("begins")]
+    public void WhoGoesBackLeavesTheLobby(string way)
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Fetch();
+        Manager.JoinClanClash();
+        var window = Manager.Take<SyncBattleLobbyWindow>();
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Assert.Equal(1, Waiting());
+        if (way == "begins")
+            App.CallSyncBattleStartInSeconds(5);
+        if (way == "arrow")
+            window.Back();
+        else
+            Press(Key.Escape);
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal(way == "begins" ? (1, true) : (0, false), (Waiting(), Manager.IsOnTop(window)));
+
+        int Waiting() => Server.Find(Profile.PublicId) is { } player ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId) : 0;
     }
 
     /// Whoever looks for another battle stays where he is when that one's room can't be reached.

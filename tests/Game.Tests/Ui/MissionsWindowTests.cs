@@ -1,10 +1,13 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Ui.Widgets;
 
@@ -13,6 +16,8 @@ namespace Duskroll.Tests.Ui;
 /// The day's missions, as the account server counts them.
 public sealed class MissionsWindowTests : WindowTest
 {
+    protected override bool ChangesRules => true;
+
     [Fact]
     public void WhatIsDoneIsTakenOnceAndMidnightBringsNewOnes()
     {
@@ -61,6 +66,27 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.True(first.Valid && second.Valid);
         var kept = Kept();
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+    }
+
+    /// Points that lead to a VIP level bring its crate, and he sees what is in it.
+    [Fact]
+    public void AMissionsVipLevelOpensItsCrateBeforeHisEyes()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        foreach (var mission in Server.Data.Missions.Concat(GameData.Current.Missions))
+            mission.Rewards = MissionReward.GenerateMissionRewardFromMetajson(new() { vipPoints = 2000 });
+        Win(3);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        var collected = manager.CollectDailyMissionReward(manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId);
+        FramesUntil(() => collected.IsFinished);
+        FramesUntil(() => Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Settle();
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
+        Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
     /// The next row slides up to where he pressed, and its "Go" isn't what he wants.

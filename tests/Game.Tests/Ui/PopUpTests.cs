@@ -51,6 +51,10 @@ public sealed class PopUpTests : IDisposable
         _player.Step();
         _player.Click(popUp.PopUp.GetBelow<Heading>()!);
         Assert.True(popUp.PopUp.Active);
+        // The second click of a double one was not meant for it.
+        _player.Click(new System.Numerics.Vector2(50, 50));
+        Assert.True(popUp.PopUp.Active);
+        Read();
         popUp.WithAllowBackgroundClick(false);
         _player.Click(new System.Numerics.Vector2(50, 50));
         Assert.True(popUp.PopUp.Active);
@@ -65,7 +69,7 @@ public sealed class PopUpTests : IDisposable
     {
         var popUp = PopUp.Build().WithConfirmation(_title, _content, okAction: null, cancelAction: () => _log.Add("no"));
         popUp.Show();
-        _player.Step();
+        Read();
         _player.Click(new System.Numerics.Vector2(50, 50));
         Assert.Equal(["no"], _log);
         Assert.False(popUp.PopUp.Active);
@@ -116,6 +120,8 @@ public sealed class PopUpTests : IDisposable
         _player.Step();
         Assert.Contains("9 s", popUp.PopUp.GetAllBelow<Label>().Select(l => l.Text));
     }
+
+    private void Read() => _player.Step(30);
 
     private static List<Button> Buttons(IPopUpBuilder popUp)
     {

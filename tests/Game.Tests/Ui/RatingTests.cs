@@ -93,6 +93,20 @@ public sealed class RatingTests : WindowTest
         Assert.Equal((1, AppRater.Reward.Given), (CountCrates(), AppRater.ReviewRewardStatus));
     }
 
+    /// Who has had his crate on another device is not asked for it again and again.
+    [Fact]
+    public void ASecondDeviceBringsNoSecondCrate()
+    {
+        Change(static player => player.Account.HasReviewCrate = true);
+        ComeHome(battles: 5);
+        Press("Five stars");
+        FramesUntil(() => _browser.Opened != null);
+        Settle();
+        Frames(5);
+        Assert.Equal((0, AppRater.Reward.Seen), (CountCrates(), AppRater.ReviewRewardStatus));
+        Assert.DoesNotContain(Enumerable.Range(0, 4), slot => Profile.ChestSlots![slot] != null);
+    }
+
     [Fact]
     public void FewerStarsLeadToAFieldAndToTheNextTime()
     {

@@ -163,6 +163,39 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
+    /// Whoever comes home wants to do something there. Two windows are the most that come before it, and nothing is sold after them.
+    [Fact]
+    public void NobodyHasToCloseMoreThanTwoWindowsAtOnce()
+    {
+        var (first, page, last) = (new Window { Name = "First" }, new PageWindow(), new Window { Name = "Last" });
+        Manager.EnqueueOffer<SaleWindow>(WindowPriority.High);
+        Manager.EnqueueWindow(first, WindowPriority.High);
+        Manager.EnqueueWindow(page, WindowPriority.Medium);
+        Manager.EnqueueWindow(last, WindowPriority.Low);
+        Assert.Equal([first, page, null], [ComesUp(), ComesUp(), ComesUp()]);
+        // He was elsewhere meanwhile.
+        Manager.ShowScreen(_menus.Screen("Shop", new Window()));
+        _menus.Settle();
+        Manager.Back();
+        _menus.Settle();
+        Assert.Equal([last, null], [ComesUp(), ComesUp()]);
+        _menus.ComeHomeAgain();
+        Assert.IsType<SaleWindow>(ComesUp());
+        Manager.EnqueueWindow(new Window(), WindowPriority.High);
+        Assert.Null(ComesUp());
+
+        Window? ComesUp()
+        {
+            _menus.Player.Step(200);
+            if (Manager.Count == 1)
+                return null;
+            var window = Manager.Top!.Windows[0];
+            Manager.Back();
+            _menus.Settle();
+            return window;
+        }
+    }
+
     /// A whole page that comes up by itself takes the home screen's place; nothing shines through it.
     [Fact]
     public void APageThatWaitedHasTheScreenToItself()

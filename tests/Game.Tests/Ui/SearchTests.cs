@@ -11,6 +11,7 @@ using Duskroll.Home;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players;
+using Duskroll.Players.Windows;
 using Duskroll.Server;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
 
@@ -238,6 +239,26 @@ public sealed class SearchTests : WindowTest
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => isRunning ? Manager.IsOnTop(Manager.JoinMatch) : Manager.LevelSelect.GetBelow<TournamentPanel>() is { State: TournamentPanel.TournamentState.RewardCollect });
         Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
+    }
+
+    /// After a common battle of the legions the next one is such a battle, too, or the legion tells why there is none.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoGoesOnFightingStaysInHisWar(bool hasWar)
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(hasWar ? 1.5 : 0.5);
+        Fetch();
+        var play = App.NetworkManager.PlayDatas.First(static play => play.Mode.ClanWarSyncBattle);
+        var road = Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        App.SyncBattleStart.Raise(new JsonObject { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}" } });
+        Await(() => App.LastFight.Mode == play.ModeId);
+        road.Destroy();
+        App.GoesOnFighting = true;
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => hasWar ? Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()) : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));
     }
 
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);

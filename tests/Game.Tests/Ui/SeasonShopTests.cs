@@ -80,6 +80,26 @@ public sealed class SeasonShopTests : WindowTest
         Assert.True(button.Interactable);
     }
 
+    /// Each card costs twice as much as the one before. A hasty second press buys none at a price that nobody has read.
+    [Fact]
+    public void TheNextCardsPriceIsReadFirst()
+    {
+        StoreWindow.OpenCards();
+        Await(static () => App.PowerupShopManager.HasLoaded);
+        Frames(60, 0.02);
+        var button = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>().Last(static card => card.ActiveInScene).GetBelow<PriceButton>()!;
+        var (silver, price) = (Kept().softCurrency, Price());
+        PressInHaste(button);
+        PressInHaste(button);
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal((silver - price, silver - price, 2 * price), (Kept().softCurrency, Profile.SoftCurrency, Price()));
+        Press(button);
+        Assert.Equal(silver - (3 * price), Kept().softCurrency);
+
+        int Price() => button.GetBelow<PriceTag>()!.Price;
+    }
+
     private void BeginSeason(int coins)
     {
         Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);

@@ -1,9 +1,13 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
 using Duskroll.Events.Tower;
 using Duskroll.Events.Tower.Windows;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Events.Tower.FortuneTowerManager;
 
@@ -94,6 +98,52 @@ public sealed class TowerTests : WindowTest
         Assert.Equal(2, Tower.level);
     }
 
+    /// The server answers while the question still fades. The board is gone all the same, nothing else is said of the climb, and the
+    /// player is home, whether he paid for the way up or not.
+    [Theory]
+    [InlineData(false, "Give up")]
+    [InlineData(true, "Give up")]
+    [InlineData(false, "Leave")]
+    [InlineData(true, "Leave")]
+    public void WhoEndsHisClimbIsHome(bool isPaid, string verb)
+    {
+        var home = Manager.Count;
+        Host.Put<Store.IClerk>(new StoreClerk());
+        if (isPaid)
+        {
+            Change(static player => player.Account.FreeClimb = player.Now.Date);
+            Result(Client.GetFortuneTower());
+            MineCleanWindow.Open();
+            Frames(80, 0.02);
+            Press("Climb");
+            Answer("15");
+        }
+        else
+            Enter("Climb");
+        Await(() => Manager.IsOpen(nameof(MineCleanPopUp)) && IsWaiting);
+        Frames(40, 0.02);
+        Turn(static card => !card.death);
+        Await(() => Tower.level == 2 && IsWaiting);
+        if (verb == "Give up")
+        {
+            Turn(static card => card.death);
+            Await(() => Find("Go on") != null);
+        }
+        Press(verb);
+        Answer(verb);
+        Await(() => !Tower.isInTower);
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOpen(nameof(MineCleanPopUp)));
+        if (verb == "Leave")
+        {
+            Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+        Assert.Equal((home, Kept().hardCurrency, Kept().softCurrency), (Manager.Count, Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.DoesNotContain(Manager.GetAllBelow<Label>(), static label => label.Text == "This climb is over.");
+    }
+
     /// A new connection brings a profile that knows of no climb. The open window asks again, and goes on.
     [Fact]
     public void TheClimbGoesOnAfterANewConnection()
@@ -127,6 +177,10 @@ public sealed class TowerTests : WindowTest
     private bool IsWaiting => Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
 
     private MainButton? Find(string verb) => Board.GetBelow<MainButton>() is { } button && button.Verb == verb ? button : null;
+
+    /// Presses this in the question that stands there, as soon as it can be read.
+    private void Answer(string text) =>
+        Press(Manager.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene && button.GetAllBelow<Label>().Any(label => string.Equals(label.Text, text, StringComparison.OrdinalIgnoreCase))).Get<Button>()!);
 
     private void Enter(string verb)
     {

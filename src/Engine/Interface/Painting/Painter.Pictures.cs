@@ -22,7 +22,7 @@ public sealed partial class Painter
             Quad(Place(part.Min), Place(new(part.X, part.Top)), Place(part.Max), Place(new(part.Right, part.Y)), Part(texture), packed);
         }
         else
-            Wedge(pixels, texture, packed, amount, fill == ImageFill.Clockwise);
+            Wedge(pixels, texture, packed, amount, fill == ImageFill.Clockwise != _mirrored);
 
         Rect Part(Rect whole) => (amount, fill) switch
         {
@@ -95,7 +95,8 @@ public sealed partial class Painter
         Use(spot.Page);
         // What is stretched begins in the middle of its first pixel: beside that there is nothing.
         var (x, y) = (Beside(spot.Width, width), Beside(spot.Height, height));
-        return new(spot.X + x, spot.Y + spot.Height - y, spot.Width - (2 * x), (2 * y) - spot.Height);
+        var found = new Rect(spot.X + x, spot.Y + spot.Height - y, spot.Width - (2 * x), (2 * y) - spot.Height);
+        return _mirrored && !picture.PointsAhead ? found with { X = found.Right, Width = -found.Width } : found;
 
         static float Beside(float kept, float shown) => MathF.Max(0, 0.5f - (0.5f * kept / shown));
     }

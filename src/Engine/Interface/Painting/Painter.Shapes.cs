@@ -50,7 +50,7 @@ public sealed partial class Painter
         }
     }
 
-    /// A part of a ring: angles in degrees clockwise from the top.
+    /// A part of a ring: angles in degrees clockwise from the top, as clocks go everywhere.
     public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color) => Arc(centre, radius, width, from, to, color, color);
 
     /// One that goes over from one colour at its inner edge to another at its outer one.
@@ -61,13 +61,13 @@ public sealed partial class Painter
         var (near, far) = (Pack(inside), Pack(outside));
         var (outer, inner) = (radius * _scale, MathF.Max(0, radius - width) * _scale);
         var steps = Math.Clamp((int)(MathF.Sqrt(outer) * (to - from) / 40), 3, 96);
-        var middle = _upright ? Vector2.Transform(centre, _toPixels) : centre * _scale;
+        var middle = _upright ? Vector2.Transform(centre, _toGrid) : centre * _scale;
         var vertices = _painting.AddVertices((steps + 1) * 4);
         var first = _painting.VertexCount - vertices.Length;
         for (var i = 0; i <= steps; i++)
         {
             var angle = (from + ((to - from) * i / steps)) * Maths.ToRadians;
-            var way = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+            var way = new Vector2(_mirrored ? -MathF.Sin(angle) : MathF.Sin(angle), MathF.Cos(angle));
             vertices[i * 4] = At(outer + 0.5f, 0);
             vertices[(i * 4) + 1] = At(outer - 0.5f, far);
             vertices[(i * 4) + 2] = At(MathF.Max(0, inner + 0.5f), near);

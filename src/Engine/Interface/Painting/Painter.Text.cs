@@ -11,7 +11,7 @@ public sealed partial class Painter
     internal void Text(TextLayout layout, Vector2 corner, float scale, TextStyle style, Color color)
     {
         if (style.Shadow != default)
-            Glyphs(layout, corner + (style.Shadow * new Vector2(1, -1)), scale, style, style.ShadowColor.Fade(style.ShadowColor.A * color.A), Layer.Shadow);
+            Glyphs(layout, corner + (style.Shadow * new Vector2(_mirrored ? -1 : 1, -1)), scale, style, style.ShadowColor.Fade(style.ShadowColor.A * color.A), Layer.Shadow);
         if (style.Outline > 0)
             Glyphs(layout, corner, scale, style, style.OutlineColor.Fade(style.OutlineColor.A * color.A), Layer.Outline);
         Glyphs(layout, corner, scale, style, color, Layer.Letters);
@@ -22,10 +22,13 @@ public sealed partial class Painter
         var outline = layer == Layer.Letters ? 0 : style.Outline * scale * GlyphScale;
         var packed = Pack(color);
         var exact = _upright && GlyphScale == _scale;
+        // A mirrored line lies where its mirror image would, but is written as ever.
+        var toPixels = _mirrored ? Matrix3x2.CreateScale(-1, 1) * _toPixels : _toPixels;
         foreach (var glyph in layout.Placed)
         {
-            var origin = corner + new Vector2(glyph.Origin.X * scale, -glyph.Origin.Y * scale);
-            var pixels = exact ? Vector2.Transform(origin, _toPixels) : origin * GlyphScale;
+            var x = _mirrored ? ((glyph.Origin.X - (2 * glyph.Middle)) * scale) - corner.X : corner.X + (glyph.Origin.X * scale);
+            var origin = new Vector2(x, corner.Y - (glyph.Origin.Y * scale));
+            var pixels = exact ? Vector2.Transform(origin, toPixels) : origin * GlyphScale;
             var whole = exact ? new Vector2(MathF.Floor(pixels.X + 0.125f), MathF.Round(pixels.Y)) : pixels;
             var part = exact ? Math.Clamp(pixels.X + 0.125f - whole.X, 0, 0.99f) : 0;
             var spot = _atlas.GetGlyph(glyph.Face, glyph.Glyph, glyph.Size * scale * GlyphScale, part, outline);
@@ -44,6 +47,6 @@ public sealed partial class Painter
                 Quad(Turn(rect.Min), Turn(new(rect.X, rect.Top)), Turn(rect.Max), Turn(new(rect.Right, rect.Y)), texture, shade);
         }
 
-        Vector2 Turn(Vector2 point) => Vector2.Transform(point / GlyphScale, _toPixels);
+        Vector2 Turn(Vector2 point) => Vector2.Transform(point / GlyphScale, toPixels);
     }
 }

@@ -11,8 +11,12 @@ public sealed partial class Painter
     private int _batchStart;
 
     private Matrix3x2 _toPixels = Matrix3x2.Identity;
+
+    /// Leads to the pixels, too, but those of a mirrored widget are counted from the right.
+    private Matrix3x2 _toGrid = Matrix3x2.Identity;
     private float _scale = 1;
     private bool _upright = true;
+    private bool _mirrored;
 
     internal Painter(Atlas atlas) => _atlas = atlas;
 
@@ -61,14 +65,17 @@ public sealed partial class Painter
     {
         var pixels = ToPixels(rect);
         if (_upright)
-            Clip = Clip.Intersect(new((int)pixels.X, (int)pixels.Y, (int)pixels.Width, (int)pixels.Height));
+            Clip = Clip.Intersect(new((int)(_mirrored ? -pixels.Right : pixels.X), (int)pixels.Y, (int)pixels.Width, (int)pixels.Height));
     }
 
-    internal void Move(in Matrix4x4 world)
+    /// Goes to a widget. In a mirrored one shapes are mirrored, while texts and pictures only change their places.
+    internal void Move(in Matrix4x4 world, bool mirrored)
     {
+        _mirrored = mirrored;
         _toPixels = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42) * Squeeze;
         _scale = MathF.Sqrt(MathF.Abs(_toPixels.GetDeterminant()));
-        _upright = _toPixels is { M11: > 0, M22: > 0 } && MathF.Abs(_toPixels.M12) < 1e-4f && MathF.Abs(_toPixels.M21) < 1e-4f;
+        _toGrid = mirrored ? _toPixels * Matrix3x2.CreateScale(-1, 1) : _toPixels;
+        _upright = _toGrid is { M11: > 0, M22: > 0 } && MathF.Abs(_toPixels.M12) < 1e-4f && MathF.Abs(_toPixels.M21) < 1e-4f;
     }
 
     internal void AddGuest(ICanvasGuest guest)
@@ -108,8 +115,8 @@ public sealed partial class Painter
     {
         if (!_upright)
             return new(rect.X * _scale, rect.Y * _scale, rect.Width * _scale, rect.Height * _scale);
-        var min = Vector2.Transform(rect.Min, _toPixels);
-        var max = Vector2.Transform(rect.Max, _toPixels);
+        var min = Vector2.Transform(rect.Min, _toGrid);
+        var max = Vector2.Transform(rect.Max, _toGrid);
         var (left, bottom) = (MathF.Round(min.X), MathF.Round(min.Y));
         return new(
             left,
@@ -118,5 +125,6 @@ public sealed partial class Painter
             rect.Height > 0 ? MathF.Max(1, MathF.Round(max.Y) - bottom) : 0);
     }
 
-    private Vector2 Place(Vector2 point) => _upright ? point : Vector2.Transform(point / _scale, _toPixels);
+    private Vector2 Place(Vector2 point) =>
+        !_upright ? Vector2.Transform(point / _scale, _toPixels) : _mirrored ? new(-point.X, point.Y) : point;
 }

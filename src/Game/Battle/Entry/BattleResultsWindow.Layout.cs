@@ -39,7 +39,11 @@ public sealed partial class BattleResultsWindow
     private Label _title = null!;
     private Label _allies = null!;
     private Label _enemies = null!;
+    private readonly BadgeItemUI _warBadge = new(40);
+    private readonly Label _warLegion = new(Look.Strong with { Size = 24, Color = Look.Gold, Shadow = new(0, 2) }) { HasMarkup = false, Wraps = false };
+    private readonly Label _warKills = new(Look.Value with { Size = 26, Color = Look.Ally }) { Wraps = false };
     private Label _where = null!;
+    private HorizontalLayout _war = null!;
     private Widget _teams = null!;
     private Counter _score = null!;
     private Fact[] _facts = null!;
@@ -78,7 +82,7 @@ public sealed partial class BattleResultsWindow
         Children =
         [
             _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
-            new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
+            new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
             _report = new Widget
             {
                 Anchor = Anchor.Fill, Children =
@@ -98,6 +102,11 @@ public sealed partial class BattleResultsWindow
                         ],
                     },
                     _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
+                    _war = new HorizontalLayout
+                    {
+                        Anchor = Anchor.Top, Position = new(0, -246), Height = 40, Spacing = 12, Align = Anchor.Centre, Stretch = false, Active = false,
+                        Children = [_warBadge, _warLegion, new Image(Icons.Get("kills")) { Size = new(28), StopsPointer = false }, _warKills],
+                    },
                     _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, _otherGame, MakeStats(), MakeProgress(), MakeGains(),
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn },
                     _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
@@ -226,7 +235,7 @@ public sealed partial class BattleResultsWindow
         int[] counts = [_stats.Kills, _stats.Deaths, _stats.Combos, _stats.OneShotKills, _stats.RevengeKills, _stats.TotalPacks];
         for (var i = 0; i < counts.Length; i++)
             _facts[i].Number.Text = $"{counts[i]}";
-        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(_stats.Accuracy, "F1"), $"{_stats.DistanceDriven / 1000:F1} km");
+        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(_stats.Accuracy, "F1"), Players.Texts.Kilometres.GetLocalized($"{_stats.DistanceDriven / 1000:F1}"));
     }
 
     private void ShowGains()

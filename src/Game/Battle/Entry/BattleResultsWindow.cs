@@ -8,6 +8,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Services;
+using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 
@@ -107,6 +108,7 @@ public sealed partial class BattleResultsWindow : Window
         ShowGains();
         App.LastBattle = new(_mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();
+        ShowWar();
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
@@ -115,6 +117,17 @@ public sealed partial class BattleResultsWindow : Window
         _otherGame.IsFlat = _reward.Prize != null;
         _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
+    }
+
+    /// What he has destroyed counts for his legion's war.
+    private void ShowWar()
+    {
+        _war.Active = false;
+        if (_stats.Kills == 0 || App.ClanWar is not { valid: true } war || war.endDate <= App.ServerTime || App.UserProfile is not { HasClan: true } player || !App.FightsIn(war, player.PublicId))
+            return;
+        _war.Active = true;
+        _warBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);
+        (_warLegion.Text, _warKills.Text) = (war.clanName ?? "", $"+{_stats.Kills}");
     }
 
     /// One after the other; who is in a hurry touches the screen, and what is under way is finished at once.

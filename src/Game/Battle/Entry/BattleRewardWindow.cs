@@ -32,7 +32,7 @@ public sealed class BattleRewardWindow : Window
         int[] counts = [stats.Kills, stats.Deaths, stats.Combos, stats.OneShotKills, stats.RevengeKills, stats.TotalPacks];
         for (var i = 0; i < counts.Length; i++)
             _facts[i].Number.Text = $"{counts[i]}";
-        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(stats.Accuracy, "F1"), $"{stats.DistanceDriven / 1000:F1} km");
+        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(stats.Accuracy, "F1"), Players.Texts.Kilometres.GetLocalized($"{stats.DistanceDriven / 1000:F1}"));
         _nScore += stats.Score;
         if (App.UserProfile is not { } player)
             return;

@@ -4,6 +4,6 @@ namespace Duskroll.Battle.Net;
 public sealed record MatchReport(UniqueId BattleId, UniqueId PlayDataId, int TeamA, int TeamB, IReadOnlyList<MatchReport.Entry> Players)
 {
     /// What one player did, or a bot. The statistics tell the cards and shells that were used. Who gave up is
-    /// behind all others and gets nothing. The gold is what he got something for.
-    public sealed record Entry(MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0);
+    /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room.
+    public sealed record Entry(MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false);
 }

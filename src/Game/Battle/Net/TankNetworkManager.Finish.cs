@@ -36,7 +36,7 @@ public sealed partial class TankNetworkManager
                 : GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests);
             // The players themselves aren't told of bots who they are.
             info.UserPublicId = client.UserPublicId;
-            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent);
+            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, !client.IsValid);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }

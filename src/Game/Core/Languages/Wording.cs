@@ -4,7 +4,8 @@ using System.Text.RegularExpressions;
 namespace Duskroll.Core.Languages;
 
 /// Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
-/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many.
+/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. "{0:a}" is a name as it stands
+/// within a sentence, in languages that write it with a small letter there: "Нужен ранг 6".
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
     private readonly string _language;
@@ -19,14 +20,30 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     public static string Percent(float part, string format = "0") =>
         (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
 
+    /// What somebody has said, between the marks of the player's language.
+    public static string Quote(string words) => LocalizationManager.CurrentLanguage switch
+    {
+        "de" => $"„{words}“",
+        "fr" => $"«\u00A0{words}\u00A0»",
+        "es" or "ru" or "ar" => $"«{words}»",
+        "zh-TW" => $"「{words}」",
+        _ => $"“{words}”",
+    };
+
     object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
 
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is { Length: > 1 } forms)
             return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
-        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : $"{arg}";
+        if (format == "a")
+            return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second) ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}" : $"{arg}";
+        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
     }
+
+    /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
+    private static string KeepTogether(string name) =>
+        name.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
 
     /// What isn't a whole number takes the last form, as many things do.
     private int ChooseForm(string number)

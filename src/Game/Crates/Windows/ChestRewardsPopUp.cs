@@ -77,7 +77,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
                 _buy = new PriceButton(Texts.Buy, Look.Premium) { Height = 96, Run = Buy },
             ],
         };
-        Children = [_frame = new WindowFrame(this, "", new Widget { Height = 580, Children = [right] }) { Width = 1160 }, _chestOpener];
+        Children = [_frame = new WindowFrame(this, "", new Widget { Height = 720, Children = [right] }) { Width = 1160 }, _chestOpener];
     }
 
     private static ChestData? CrateOf(PackItemData.Item item) => item.Data.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;
@@ -105,15 +105,5 @@ public sealed class ChestRewardsPopUp : ProfileWindow
     }
 
     /// The order knows how many it is for; what is in them is shown when they have come.
-    private Task<Store.Order> Purchase(PackItemData.Item item, int number) => App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ =>
-    {
-        if (App.ScreenManager is { } manager && manager.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
-            App.Instance.StartRoutine(Leave(manager, own));
-    });
-
-    /// The crates that open lie over it already, and the question before may still be closing: then nothing else can be closed yet.
-    private static IEnumerator Leave(ScreenManager manager, UIScreen own)
-    {
-        yield return Wait.While(() => manager.Exists() && manager.Screens.Contains(own) && !manager.Pop(own));
-    }
+    private Task<Store.Order> Purchase(PackItemData.Item item, int number) => App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ => Withdraw());
 }

@@ -10,6 +10,7 @@ namespace Duskroll.Crates.Windows;
 public sealed class CrateFacts : VerticalLayout
 {
     private readonly InfoRow _silver = MakeRow(Icons.Get("silver"));
+    private readonly InfoRow _gold = MakeRow(Icons.Get("gold"));
     private readonly InfoRow _cards = MakeRow(new("cards/shield"));
     private readonly InfoRow _rare = MakeRow(new("cards/airstrike"));
     private readonly InfoRow _legendary = MakeRow(new("cards/cloak"));
@@ -19,10 +20,10 @@ public sealed class CrateFacts : VerticalLayout
     public CrateFacts()
     {
         Spacing = 10;
-        Children = [new Label(Texts.Inside, Look.Caption), _silver, _cards, _rare, _legendary, _tokens, _special];
+        Children = [new Label(Texts.Inside, Look.Caption), _silver, _gold, _cards, _rare, _legendary, _tokens, _special];
     }
 
-    /// Off where there is no room for it.
+    /// Off where there is no room for them and for gold.
     public bool TellsOfPrizes { get; init; } = true;
 
     /// What it brings for the shop that takes tokens, while that is open.
@@ -49,6 +50,8 @@ public sealed class CrateFacts : VerticalLayout
             Show(data.TutorialChestSoftAmount, data.TutorialChestSoftAmount, data.TutorialCards.Count);
         else
             Show(chest.SoftReward.Min * count, chest.SoftReward.Max * count, chest.NCards * count);
+        _gold.Active = TellsOfPrizes && !chest.Tutorial && chest.HardReward.Max > 0;
+        _gold.Title = Describe(Range(chest.HardReward.Min * count, chest.HardReward.Max * count), Shop.Texts.Gold);
         var (rare, legendary) = FindPromised(chest);
         Show(_rare, rare * count, Texts.RareCards);
         Show(_legendary, legendary * count, Texts.LegendaryCards);
@@ -58,16 +61,18 @@ public sealed class CrateFacts : VerticalLayout
         _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
     }
 
-    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 70 };
+    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 64 };
 
     private void Show(float least, float most, int cards)
     {
         _silver.Active = most > 0;
-        _silver.Title = Describe(least == most ? $"{least:N0}" : $"{least:N0} – {most:N0}", Texts.Silver);
-        Show(_cards, cards, Texts.Cards);
+        _silver.Title = Describe(Range(least, most), Shop.Texts.Silver);
+        Show(_cards, cards, Shop.Texts.Cards.GetLocalized($"{cards}"));
     }
 
     private static void Show(InfoRow row, int amount, string word) => (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
+
+    private static string Range(float least, float most) => least == most ? $"{least:N0}" : $"{least:N0} – {most:N0}";
 
     private static string Describe(string amount, string word) => $"<size=32>{amount}</size>  <size=22><color=#93A4AE>{word}</color></size>";
 }

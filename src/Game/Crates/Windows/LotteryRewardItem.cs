@@ -20,16 +20,29 @@ public sealed class LotteryRewardItem : Widget
         (_icon.Picture, _number.Text, _name.Text) = (icon, amount, name);
         if (rarity >= 0 && rarity < _rarityBg.Length)
             _rarity.Picture = _rarityBg[rarity];
+        Arrange();
     }
 
     public void ZoomUpIcon(float num) => _icon.Scale = num;
 
-    protected override void OnResized()
+    protected override void OnResized() => Arrange();
+
+    /// Long names have two lines: the medal gets narrow below.
+    private void Arrange()
     {
         var letters = MathF.Max(17, Height * 0.12f);
         (_icon.Size, _icon.Position) = (new(Height * 0.3f), new(0, Height * 0.13f));
-        (_number.Style, _name.Style) = (_number.Style with { Size = letters }, _name.Style with { Size = letters * 0.72f });
-        (_number.Height, _name.Height) = (letters * 1.2f, letters);
-        (_number.Margins, _name.Margins) = (new(Width * 0.15f, 0, Width * 0.15f, Height * 0.24f), new(Width * 0.22f, 0, Width * 0.22f, Height * 0.13f));
+        Fit(_number, letters, Width * 0.7f, letters * 1.2f);
+        Fit(_name, letters * 0.72f, Width * 0.5f, letters);
+        (_number.Margins, _name.Margins) = (new(Width * 0.15f, 0, Width * 0.15f, Height * 0.24f), new(Width * 0.25f, 0, Width * 0.25f, Height * (_name.Wraps ? 0.09f : 0.13f)));
+    }
+
+    private static void Fit(Label label, float size, float width, float height)
+    {
+        label.Style = label.Style with { Size = size, LineHeight = 1 };
+        label.Wraps = label.IsTooLongFor(width);
+        if (label.Wraps)
+            label.Style = label.Style with { Size = MathF.Min(size, 19) };
+        label.Height = label.Wraps ? 2.1f * label.Style.Size : height;
     }
 }

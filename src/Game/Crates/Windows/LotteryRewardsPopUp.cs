@@ -10,7 +10,7 @@ namespace Duskroll.Crates.Windows;
 /// What one or ten draws have won. It is the player's when he takes it, or when he closes the window.
 public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
 {
-    private readonly RowList<LotteryRewardItem> _items = new(static () => new LotteryRewardItem(), new CardGrid { CellSize = new(280), Spacing = new(40, 24) });
+    private readonly RowList<LotteryRewardItem> _items = new(static () => new LotteryRewardItem(), new CardGrid { CellSize = new(280), Spacing = new(40, 24), StartsInMiddle = true, FirstRises = true });
     private RewardStage _stage = null!;
     private Win? _taken;
 
@@ -28,13 +28,19 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
     {
         _stage.Title = win.Rewards.Count > 1 ? Texts.Draws.GetLocalized($"{win.Rewards.Count}") : Texts.OneDraw.GetLocalized();
         var things = win.Rewards.SelectMany(bundle => GetThings(bundle).Select(thing => (thing, bundle.rarity))).ToList();
+        // The rarest one has the middle.
+        if (things.Count > 0 && things.MaxBy(static won => won.rarity) is var best && things.Remove(best))
+            things.Insert(0, best);
         _items.Show(things, static (item, won) =>
         {
             var (thing, rarity) = won;
-            item.SetUp(thing.Picture, thing.Duration.Length > 0 ? $"{thing.Duration} x {thing.Amount}" : thing.Amount, rarity, thing.Name);
+            var isOne = thing.Amount is "1";
+            item.SetUp(
+                thing.Picture, thing.Duration.Length > 0 ? isOne ? thing.Duration : $"{thing.Duration} x {thing.Amount}" : isOne ? thing.Name : thing.Amount, rarity,
+                isOne && thing.Duration.Length == 0 ? "" : thing.Name);
             item.ZoomUpIcon(thing.Zoom);
         });
-        _stage.ComeOneByOne();
+        _stage.ComeOneByOne(startsWithBest: true);
     }
 
     protected override void Claim(Win win)

@@ -27,7 +27,7 @@ public sealed partial class PiggyBankWindow
     {
         _stage.Caption = _state == State.Opened ? Texts.Smashed : Texts.Saved;
         (_battle.Title, _upgrade.Title, _days.Title) = (
-            Describe(_bank.BattleDeposit, Texts.ForEveryBattle), Describe(_bank.UpgradeDeposit, Texts.ForEveryUpgrade), Describe((int)_bank.ExpirationTime.TotalDays, Texts.DaysToOpen, ""));
+            Describe(_bank.BattleDeposit, Texts.ForEveryBattle), Describe(_bank.UpgradeDeposit, Texts.ForEveryUpgrade), Describe((int)_bank.ExpirationTime.TotalDays, Texts.DaysToOpen.GetLocalized($"{_bank.ExpirationTime.TotalDays:0}"), ""));
         _stage.Show(_bank.BankLoad, _bank.MinLoadToOpen, _bank.MaxBankLoad, isGold: true);
         _stage.Until = _state == State.FullLoad ? _bank.ExpiringDate : null;
         _buy.Active = _state != State.Opened;

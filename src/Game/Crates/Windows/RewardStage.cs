@@ -20,6 +20,7 @@ public sealed class RewardStage : Widget, IPointerClick
 
     private readonly Widget _rewards;
     private bool _isNew;
+    private bool _startsWithBest;
 
     public RewardStage(Widget rewards)
     {
@@ -48,8 +49,10 @@ public sealed class RewardStage : Widget, IPointerClick
 
     private IEnumerable<Placement> Cells => _rewards.Object.Children.Where(cell => cell.Active).Select(cell => cell.Get<Widget>()!.Placement);
 
-    public void ComeOneByOne()
+    /// The best one comes last, wherever it stands.
+    public void ComeOneByOne(bool startsWithBest = false)
     {
+        _startsWithBest = startsWithBest;
         foreach (var cell in Cells)
             cell.Alpha = 0;
         _isNew = true;
@@ -69,7 +72,8 @@ public sealed class RewardStage : Widget, IPointerClick
     private IEnumerator Come()
     {
         App.GarageAudio?.PlayRewardSound();
-        foreach (var cell in Cells.ToList())
+        var cells = Cells.ToList();
+        foreach (var cell in _startsWithBest ? [.. cells.Skip(1), .. cells.Take(1)] : cells)
         {
             StartRoutine(Pop(cell));
             yield return Wait.Seconds(Pause);

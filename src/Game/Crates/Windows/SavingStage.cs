@@ -36,7 +36,7 @@ public sealed class SavingStage : Widget
             // Haze lies on the horizon.
             new Panel(new PanelStyle(new Color(0x2A211F).Fade(0), new(0x1C1A1D))) { Anchor = Anchor.TopEdge, Margins = new(-300, 300, -300, 0), Height = 100, StopsPointer = false },
             new Panel(new PanelStyle(new(0x1C1A1D), new Color(0x12161B).Fade(0))) { Anchor = Anchor.TopEdge, Margins = new(-300, 398, -300, 0), Height = 260, StopsPointer = false },
-            new Image(new("dusk/shade")) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-300, -200, -500, -200), Alpha = 0.75f, StopsPointer = false },
+            new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-300, -200, -500, -200), Alpha = 0.75f, StopsPointer = false },
             thing,
             Bar = new TopBar(window, title, Purse.Gold),
             _caption, _icon, Number, _word, _meter, _least, _most,

@@ -14,10 +14,12 @@ public sealed class ActivityController : HomeController
     public override void OnGarageHomeShown()
     {
         var (kept, today) = (Host.Get<Preferences>(), Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture));
-        if (App.UserProfile is not { Stats.Battles: >= WeekendBanner.FirstBattles } || !App.ActivityData.IsResourceActivity || kept.GetText(SeenKey) == today || App.ScreenManager is not { } menus
-            || !menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity))
+        if (App.UserProfile is not { Stats.Battles: >= WeekendBanner.FirstBattles } || !App.ActivityData.IsResourceActivity || kept.GetText(SeenKey) == today || App.ScreenManager is not { } menus)
             return;
-        kept.Set(SeenKey, today);
-        kept.Save();
+        menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, _ =>
+        {
+            kept.Set(SeenKey, today);
+            kept.Save();
+        });
     }
 }

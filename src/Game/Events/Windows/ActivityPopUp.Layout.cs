@@ -102,8 +102,8 @@ public sealed partial class ActivityPopUp
     /// The chosen picture. It comes out of its card.
     private sealed class Stage : Widget
     {
-        private static readonly Picture _dusk = new("dusk/calm");
-        private static readonly Picture _shade = new("events/shade");
+        private static readonly Picture _dusk = new("dusk/calm") { PointsAhead = true };
+        private static readonly Picture _shade = new("events/shade") { PointsAhead = true };
         private static readonly PanelStyle _ground = new(Look.Night.Fade(0), Look.Night);
 
         private Picture _former = _dusk;
@@ -115,15 +115,12 @@ public sealed partial class ActivityPopUp
 
         public void Show(Poster? poster, bool isFirst)
         {
-            var picture = poster?.Picture ?? _dusk;
+            var picture = poster?.Picture.AsGround() ?? _dusk;
             if (picture == _picture && _grown >= 1)
                 return;
             (_former, _picture, _grown) = (_picture, picture, isFirst ? 1 : 0);
             if (poster != null)
-            {
-                var bounds = poster.Placement.GetBounds();
-                _from = Rect.Between(Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
-            }
+                _from = Placement.Locate(poster);
             Repaint();
         }
 

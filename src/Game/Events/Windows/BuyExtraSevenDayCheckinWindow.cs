@@ -13,7 +13,7 @@ public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
 {
     public static PackItemData? Pack => App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ExtraCard });
 
-    protected override Picture Photo { get; } = new("events/extra-card");
+    protected override Picture Photo { get; } = new("events/extra-card") { PointsAhead = true };
 
     protected override void Refresh(LocalProfile profile)
     {

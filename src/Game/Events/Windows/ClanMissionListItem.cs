@@ -2,7 +2,6 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
-using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -15,7 +14,7 @@ public sealed class ClanMissionListItem : Panel
     private const int LevelsShown = 5;
     private const float FillTime = 0.6f;
 
-    private static readonly Picture _photo = new("events/legion-mission");
+    private static readonly Picture _photo = new("events/legion-mission") { PointsAhead = true };
     private static readonly PanelStyle _shade = new(Look.Steel.Fade(0), Look.Steel);
 
     private readonly Queue<ClanMissionHelper.UIData> _queuedDatas = [];

@@ -51,9 +51,12 @@ public abstract class EventBanner : Poster, IHomePart
 
     protected virtual void Open() => ActivityPopUp.Open(GetType());
 
-    /// From its first day to its last, month first.
-    protected static string PeriodOf(Metagame.ActivityData? activity) =>
-        string.Create(CultureInfo.InvariantCulture, $"{ServerDate.Parse(activity?.startDate):MM.dd}-{ServerDate.Parse(activity?.endDate):MM.dd}");
+    /// From its first day to its last.
+    protected static string PeriodOf(Metagame.ActivityData? activity)
+    {
+        var form = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "{0:MM.dd}-{1:MM.dd}" : "{0:dd.MM}-{1:dd.MM}";
+        return string.Format(CultureInfo.InvariantCulture, form, ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
+    }
 
     /// The saving as a part of the price, for the ribbon and the large value.
     protected static string SavingOf(float factor) => $"−{Wording.Percent(1 - factor)}";

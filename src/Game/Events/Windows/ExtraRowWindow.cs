@@ -17,6 +17,7 @@ public abstract class ExtraRowWindow : ProfileWindow
     private Label _note = null!;
     private Label _atOnce = null!;
     private RowList<RewardTile> _current = null!;
+    private Label _yours = null!;
     private Label _toTheEnd = null!;
     private RowList<RewardTile> _total = null!;
 
@@ -40,7 +41,7 @@ public abstract class ExtraRowWindow : ProfileWindow
                 [
                     _title = new Label(Look.Title with { Size = 74, Weight = 900, Spacing = 0, Color = new(0xFFE27A), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false },
                     _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false },
-                    new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false },
+                    _yours = new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false },
                     _atOnce = new Label(Texts.AtOnce, Look.Caption with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopLeft, Position = new(44, -318) },
                     Place(_current = new RowList<RewardTile>(MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -358),
                     _toTheEnd = new Label(Look.Caption with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(44, -520) },
@@ -60,7 +61,7 @@ public abstract class ExtraRowWindow : ProfileWindow
     {
         Fill(_current, current, RewardTile.Stage.Promised);
         Fill(_total, all, RewardTile.Stage.Offered);
-        _atOnce.Active = _current.Count > 0;
+        _atOnce.Active = _yours.Active = _current.Count > 0;
     }
 
     /// It is bought: what comes at once flies off, and the window goes.
@@ -73,7 +74,7 @@ public abstract class ExtraRowWindow : ProfileWindow
             if (tile.Picture is { } picture)
                 FlyingGain.Show(tile, picture, 1);
         }
-        Back();
+        BackIfOnTop();
     }
 
     private static RewardTile MakeTile() => new() { Size = new(152, 142) };

@@ -12,7 +12,7 @@ public sealed partial class HighMilitaryWindow
     private Label _tokens = null!;
     private Meter _meter = null!;
 
-    protected override Picture Photo { get; } = new("events/full-pay");
+    protected override Picture Photo { get; } = new("events/full-pay") { PointsAhead = true };
 
     protected override IEnumerable<Widget> MakeMore() =>
     [

@@ -13,7 +13,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
     private const float LowestStep = 320;
     private const float HeightOfSilver = 0.9f;
 
-    private readonly ModelView _tank = new() { Anchor = Anchor.BottomLeft, Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6 };
+    private readonly ModelView _tank = new() { Anchor = Anchor.BottomLeft, Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true };
     private Label _title = null!;
     private Label _brings = null!;
     private Label _score = null!;

@@ -32,7 +32,7 @@ public sealed partial class LeagueResetPopUp
         _prizes = new RowList<GainTile>(static () => new GainTile(Icons.Get("gold"), "") { Size = new(350, 134) }, new HorizontalLayout { Spacing = Gap, Stretch = false });
         Children =
         [
-            new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
+            new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
             _rays = new Rays { IsSoft = true, Position = new(0, 155), Size = new(4000) },
             _leagueMessage = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -44), Size = new(1700, 110), Wraps = false },
             _previous = new Widget

@@ -83,9 +83,11 @@ public sealed class LevelRewardController : Component
         if ((merit.endDate - App.ServerTime).TotalDays > config.convertLimitDays || merit.startDate > App.ServerTime || profile.Stats.Score < (rank?.ScoreNeeded ?? 0)
             || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || Preferences.GetText(key) == today || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder);
-        Preferences.Set(key, today);
-        Preferences.Save();
+        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ =>
+        {
+            Preferences.Set(key, today);
+            Preferences.Save();
+        });
     }
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Crates.Shops;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -168,14 +169,30 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     /// The tank that its tokens buy stands above the ladder.
     private void ShowAim(LocalProfile profile)
     {
+        if (Category == Season && ShowGoods(profile))
+            return;
         var tank = GameData.Current.Tanks.FirstOrDefault(static tank => tank.RequiresMilitaryToken);
         if (tank == null)
             return;
         (_aimCaption.Text, _aim.Text) = (Texts.ForTokens.GetLocalized($"{tank.RequireMilitaryNumber}", $"{tank.Tier}"), tank.Title);
+        _tokens.Icon = Icons.Get("military-token");
         _tokens.Text = profile.HasTank(tank) ? "" : $"{profile.MilitaryToken} / {tank.RequireMilitaryNumber}";
         _tokens.Active = _tokens.Text.Length > 0;
         // While it closes, the player's tank has its place again.
         if (!Dismissing)
             Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
+    }
+
+    /// The season's order pays in coins: the paint that they buy stands there, on the player's own tank.
+    private bool ShowGoods(LocalProfile profile)
+    {
+        if (IntegralShopManager.Instance is not { IsUnlcokActive: true } shop || profile.EquippedTank is not { } tank
+            || shop.AllPacks.FirstOrDefault() is not { Key: var id, Value: { rewards: { } goods } pack } || GameData.Current.Patterns.Get(goods.patterns.FirstOrDefault()) is not { } paint)
+            return false;
+        (_aimCaption.Text, _aim.Text) = (Crates.Shops.Texts.SeasonShop, paint.Title);
+        (_tokens.Icon, _tokens.Text, _tokens.Active) = (IntegralShopManager.Coin?.Thumbnail, $"{shop.CurrentAmount:N0} / {pack.costTokenNum:N0}", shop.RemainingPurchaseTimesForPack(id) > 0);
+        if (!Dismissing)
+            Parade.Current?.Show(_view, new Parade.Entry(tank.Data, new(1.5f, 2.4f), 150, paint, null, tank));
+        return true;
     }
 }

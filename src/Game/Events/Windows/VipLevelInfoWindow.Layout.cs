@@ -55,7 +55,7 @@ public sealed partial class VipLevelInfoWindow
         _star.Model = Host.Get<ModelKit>().MakeStar(_gold);
         Children =
         [
-            new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
+            new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
             new Rays { IsSoft = true, Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f },
             _frame = new ScreenFrame(this, Texts.Vip, Purse.Gold) { HasGround = false },
             _star,

@@ -41,10 +41,9 @@ public sealed class AttributesInfoCompareWindow : Window
         _other.Show(_compared, mine, Of(_compared), Most(_compared));
     }
 
-    private UIAttributes Of(TankData.Item tank) => UIAttributes.FromTankAttributes(
-        tank.Mass, _levels.Open == 1 ? tank.MaxUpgradedAttributes : tank.UpgradedAttributes);
+    private UIAttributes Of(TankData.Item tank) => AttributesInfoWindow.Describe(tank, isMaxed: _levels.Open == 1);
 
-    private static UIAttributes Most(TankData.Item tank) => UIAttributes.FromTankAttributes(tank.Mass, tank.MaxUpgradedAttributes);
+    private static UIAttributes Most(TankData.Item tank) => AttributesInfoWindow.Describe(tank, isMaxed: true);
 
     private sealed class Side : Widget
     {
@@ -69,7 +68,7 @@ public sealed class AttributesInfoCompareWindow : Window
             _look.Clicked = () => TankInfoWindow.Open(tank);
             var isOwned = App.UserProfile!.HasTank(tank.Data);
             (_lock.Active, _points.Active, _points.Text) = (!isOwned && !App.UserProfile!.HasOpened(tank.Data), isOwned, $"{tank.TechPoints:N0}");
-            _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
+            _power.Text = $"{attributes.Power:N0}";
             (_picture.Picture, _name.Text) = (tank.GarageTumbnail, tank.Title);
             _kind.Text = $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {(tank == App.UserProfile!.EquippedTank ? Texts.InUse.GetLocalized() : tank.Data.Kind)} · {Texts.UpToLevel.GetLocalized($"{tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Chassis) + 1}")}";
             _attributes.Show(mine, attributes, most);

@@ -19,11 +19,15 @@ public sealed class AttributesInfoWindow : Window
     /// A tank, as it would be in the paint that the player drives in; the marks tell what it can become.
     public void SetupTank(TankData.Item tank)
     {
-        if (App.UserProfile is not { } profile)
-            return;
-        var (own, isOwn) = (profile.EquippedTank, profile.Inventory.Contains(tank));
-        var attributes = isOwn ? tank.GetAttributesForCustoms(own?.EquippedPattern, own?.EquippedDecal) : tank.BaseAttributes;
-        Show(own, Of(tank, attributes), Of(tank, tank.MaxedAttributes));
+        if (App.UserProfile is { } profile)
+            Show(profile.EquippedTank, Describe(tank, isMaxed: false), Describe(tank, isMaxed: true));
+    }
+
+    /// The player's own tanks wear what he drives in now, as they do when he takes them.
+    public static UIAttributes Describe(TankData.Item tank, bool isMaxed)
+    {
+        var worn = App.UserProfile is { EquippedTank: { } own } profile && profile.Inventory.Contains(tank) ? own : null;
+        return Of(tank, tank.GetAttributesForCustoms(worn?.EquippedPattern, worn?.EquippedDecal, isMaxed));
     }
 
     /// The tank in use, with a pattern or decal in the place of the one that it wears.

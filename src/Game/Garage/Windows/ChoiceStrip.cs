@@ -20,7 +20,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         (Anchor, Position, Size) = (Anchor.BottomLeft, new(0, 40), new(width, Tall));
         _places = new RowList<Place>(
             () => new Place(Prepare(make())), new HorizontalLayout { Spacing = 14, Padding = new(40, 0, 40, 0), Align = Anchor.BottomLeft, Stretch = false });
-        Children = [_strip = new Strip { Anchor = Anchor.Fill, Content = _places, Released = ChooseMiddle, Turned = way => Choose(Choice + way, atOnce: false) }];
+        Children = [_strip = new Strip { Anchor = Anchor.Fill, Margins = new(0, -Ribbon.Overhang, 0, 0), Content = _places, Released = ChooseMiddle, Turned = way => Choose(Choice + way, atOnce: false) }];
     }
 
     /// Told of every choice, also when the chosen card is pressed again.

@@ -3,6 +3,7 @@ using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
@@ -55,6 +56,8 @@ public sealed class GarageCamera : Orbitable
         get => _framing;
         set
         {
+            if (Display.Current.FromRight)
+                value = value.Mirror();
             if (_framing == value)
                 return;
             _framing = value;
@@ -206,5 +209,9 @@ public sealed class GarageCamera : Orbitable
     /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
     /// The margins are what the interface covers at the left and right, in parts of the picture's height.
     public readonly record struct Framing(
-        Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax, (float Left, float Right)? Margins = null);
+        Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax, (float Left, float Right)? Margins = null)
+    {
+        /// The tank on the other side. It isn't turned round itself.
+        public Framing Mirror() => this with { Offset = Offset with { X = -Offset.X }, Margins = Margins is { } margins ? (margins.Right, margins.Left) : null };
+    }
 }

@@ -1,6 +1,7 @@
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -115,7 +116,7 @@ public sealed partial class GarageTankSelectController : Component
     {
         var muzzle = _hangar.Tank is { } tank ? tank.Design.TurretPlace.Z + tank.Muzzle.LocalPosition.Z : 0;
         var distance = MathF.Max(1, _shown?.GarageCamera.MaxDistance ?? 0);
-        Framed = new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0, Yaw: 270);
+        Framed = new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0, Yaw: Display.Current.FromRight ? 90 : 270);
         _garageCamera.LookFromAbove();
     }
 

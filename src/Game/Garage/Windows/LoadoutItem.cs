@@ -49,7 +49,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
                 Description = card.Description,
                 IsEquipped = profile.BattleDeck?.Contains(card) == true,
                 IsLocked = card.Tier > profile.MaxTankTier,
-                Lasts = card.GetTime(ScaleBias.One) is > 0 and var time ? $"{time:0.#} s" : "",
+                Lasts = card.GetTime(ScaleBias.One) is > 0 and var time ? $"{time:0.#} {Battle.Texts.SecondsShort}" : "",
             };
         }
     }
@@ -84,7 +84,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
             };
         }
         if (profile.luckyTicket > 0)
-            yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("coupon"), profile.luckyTicket) { Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open) };
+            yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("ticket"), profile.luckyTicket) { Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open) };
         foreach (var token in profile.Inventory.OfType<TokenData.Item>())
         {
             // The season's coins are worth something only while their shop is open.

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
@@ -30,7 +31,7 @@ public sealed class Parade : Component
             _flight.StoreCameraInitialPosition(_hangar.Camera);
         (_hangar.Place.Active, _hangar.Camera.Enabled, _place.Active) = (false, false, true);
         _hangar.Companion = null;
-        _flight.ViewSupplyBoxes(view);
+        _flight.ViewSupplyBoxes(view.ForReaders());
         if (tanks.SequenceEqual(_shown))
             return;
         Clear();
@@ -69,7 +70,9 @@ public sealed class Parade : Component
             return;
         _tanks.Add(tank);
         _place.AddChild(made);
-        made.LocalAngles = new(0, entry.Yaw, 0);
+        // On the other side a tank still looks into the picture.
+        var side = Display.Current.FromRight ? -1 : 1;
+        made.LocalAngles = new(0, side * entry.Yaw, 0);
         if (entry.Built != null)
             tank.ShowUpgrades(entry.Built);
         if (made.Get<TankVisualCustoms>() is { } customs)
@@ -77,7 +80,7 @@ public sealed class Parade : Component
             customs.ApplyPattern(entry.Pattern?.CreatePatternItem());
             customs.ApplyDecal(entry.Decal?.CreateDecalItem());
         }
-        StartRoutine(DriveIn(tank, new(entry.Place.X, 0, entry.Place.Y)));
+        StartRoutine(DriveIn(tank, new(side * entry.Place.X, 0, entry.Place.Y)));
     }
 
     private IEnumerator DriveIn(TankModel tank, Vector3 place)
@@ -102,7 +105,11 @@ public sealed class Parade : Component
     }
 
     /// From where one looks to what, and how wide.
-    public readonly record struct View(Vector3 From, Vector3 To, float Width);
+    public readonly record struct View(Vector3 From, Vector3 To, float Width)
+    {
+        /// Where one reads from the right, the panels are on the other side, and what is looked at makes room for them.
+        public View ForReaders() => Display.Current.FromRight ? this with { From = From with { X = -From.X }, To = To with { X = -To.X } } : this;
+    }
 
     /// A tank, and where it stands: x to the right and y away from the camera. Somebody's own looks as far built as it is.
     public readonly record struct Entry(

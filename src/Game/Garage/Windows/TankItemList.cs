@@ -34,12 +34,13 @@ public sealed class TankItemList : ChoiceCard
         var (isOwned, isInUse) = (profile.Inventory.Contains(tank), profile.EquippedTank?.Data == data);
         var isOpen = profile.HasOpened(data);
         (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
-        _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
+        _power.Text = $"{AttributesInfoWindow.Describe(tank, isMaxed: false).Power:N0}";
         IsLocked = !isOwned && !isOpen;
         // The price stands where others have their note.
         Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : " ";
         _price.Active = !isOwned;
-        _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank));
+        // The ribbon tells what is saved; for the former price there is no room.
+        _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank).Value);
         _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
         Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));
         if (data.IsNew && App.ActivityData.IsChristmasActivity && !isOwned && Ribbon.Text.Length == 0)

@@ -131,7 +131,7 @@ public sealed partial class TankListWindow : StageWindow
         _bar.ShowSubject(Texts.YourTanks, Texts.CountOf.GetLocalized($"{_tanks.Count(profile.HasTank)}", $"{_tanks.Count}"));
         (_kind.Text, _name.Text, _story.Text) = ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);
         _gun.Text = BattleGain.DescribeGun(_current);
-        _power.Value = UIAttributes.CurrentTankPower(tank);
+        _power.Value = AttributesInfoWindow.Describe(tank, isMaxed: false).Power;
         Attributes.SetupTank(tank);
         _compare.Active = _current != profile.EquippedTank?.Data;
         BuyRegion.Setup(tank, profile.EquippedTank, BuyButtonWindow.BuyRegionVeding.Tank);

@@ -8,6 +8,9 @@ public sealed class DailyMissions
     public DateTime lastUpdate;
     public Dictionary<string, DailyMission>? missions;
 
+    /// Those that a reward has led to, opened.
+    public List<ChestRewards>? crates;
+
     public sealed class DailyMission
     {
         public int progress;

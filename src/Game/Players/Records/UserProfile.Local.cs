@@ -1,6 +1,7 @@
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Server;
 using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
@@ -32,7 +33,10 @@ public sealed partial class UserProfile
         profile.LastVipLoginDate = lastVipLoginDate ?? default;
         profile.FreeEnergyEndingDate = freeEnergyEndingDate ?? default;
         profile.AvaiableNicknameChanges = availableNicknameChanges;
-        profile.AccountSynced = facebookSync || gamecenterSync || googleplaySync || appleSync;
+        (string Service, bool IsLinked)[] links =
+            [(SignInServices.Facebook, facebookSync), (SignInServices.GameCenter, gamecenterSync), (SignInServices.Google, googleplaySync), (SignInServices.Apple, appleSync)];
+        profile.LinkedServices = [.. links.Where(static link => link.IsLinked).Select(static link => link.Service)];
+        profile.AccountSynced = profile.LinkedServices.Count > 0;
         profile.BannedUntil = bannedUntil;
         profile.BannedFromChatUntil = bannedFromChatUntil;
         SetStates(profile);

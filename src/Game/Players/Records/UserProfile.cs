@@ -49,6 +49,9 @@ public sealed partial class UserProfile
     public bool finishedBattlePackTutorial, finishedAmmoTutorial, finishedConsumeTutorial;
     public int? lastLevelClanTutorialFinished;
     public bool viewedPurchaseReward;
+
+    /// What was in the crates that were paid since this was last asked.
+    public List<ChestRewards>? paidCrates;
     public DateTime? nextEnergy;
     public bool paying;
     public List<Order>? pendingOrders;

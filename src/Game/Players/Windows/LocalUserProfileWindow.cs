@@ -80,7 +80,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
     {
         var won = (profile.Medals ?? []).Select(static medal => medal.UniqueId).ToHashSet();
         var seen = Preferences.GetText(LocalProfile.SeenMedalsKey);
-        var shown = App.Medals.Where(medal => won.Contains(medal.UniqueId) || !medal.ResetByLeague).ToList();
+        var shown = App.Medals.Where(medal => won.Contains(medal.UniqueId) || !medal.ResetByLeague).OrderByDescending(medal => won.Contains(medal.UniqueId)).ToList();
         _medals.Show(shown, (item, medal) =>
         {
             var isWon = won.Contains(medal.UniqueId);

@@ -51,8 +51,7 @@ public sealed class UserBattleHistoryScoreboard : Window
     /// The picture of the battle's row grows until it fills the screen, and the scores come in over it.
     public void GrowFrom(Widget row)
     {
-        var bounds = row.Placement.GetBounds();
-        _from = Rect.Between(Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
+        _from = Placement.Locate(row);
         _grown = 0;
         Stretch();
     }

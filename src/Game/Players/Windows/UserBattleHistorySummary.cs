@@ -17,7 +17,7 @@ public sealed class UserBattleHistorySummary : Button
 
     private static readonly ButtonStyle _style = new(new(Look.Night) { Cut = Look.Cut }, Look.Ink);
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line };
-    private static readonly Picture _fade = new("dusk/fade");
+    private static readonly Picture _fade = new("dusk/fade") { PointsAhead = true };
 
     private readonly Label _mode = new(Look.Heading with { Size = 44 }) { Anchor = Anchor.TopLeft, Position = new(560, -28), Size = new(560, 56), Wraps = false };
     private readonly Label _date = new(Look.Note with { Size = 25 }) { Anchor = Anchor.TopLeft, Position = new(562, -92), Size = new(620, 36), Wraps = false };

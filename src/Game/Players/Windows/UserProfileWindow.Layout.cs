@@ -21,6 +21,8 @@ public partial class UserProfileWindow
     private Label _rankName = null!;
     private Image _flag = null!;
     private Label _country = null!;
+    private BadgeItemUI _clanBadge = null!;
+    private VerticalLayout _clanWords = null!;
     private Label _clanName = null!;
     private Label _clanTitle = null!;
     private Label _tankName = null!;
@@ -34,6 +36,7 @@ public partial class UserProfileWindow
     private BestMedal _cupMedal = null!;
     private BestMedal _weekMedal = null!;
     private Panel _legionPanel = null!;
+    private HorizontalLayout _kickLine = null!;
     private RoleButton _promote = null!;
     private RoleButton _demote = null!;
     private RoleButton _kickOut = null!;
@@ -63,11 +66,11 @@ public partial class UserProfileWindow
                 MakeCaption(Texts.Legion),
                 new VerticalLayout
                 {
-                    Anchor = Anchor.Fill, Margins = new(26, 56, 26, 26), Spacing = 20, Align = Anchor.Top, Children =
+                    Anchor = Anchor.Fill, Margins = new(26, 56, 26, 26), Spacing = 20, Align = Anchor.Centre, Children =
                     [
                         new HorizontalLayout
                         {
-                            Spacing = 18, Grow = 1, Children =
+                            Spacing = 18, Height = 89, Children =
                             [
                                 _promote = new RoleButton(Texts.Promote, "raise", Look.Good) { Run = PromotePlayer },
                                 _demote = new RoleButton(Texts.Demote, "arrow-down", Look.Muted) { Run = DemotePlayer },
@@ -75,7 +78,7 @@ public partial class UserProfileWindow
                                 _viewClan = new RoleButton(Texts.SeeLegion, "shield", Look.Ally) { Run = ShowLegionPopUp },
                             ],
                         },
-                        new HorizontalLayout { Grow = 1, Children = [_kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 }] },
+                        _kickLine = new HorizontalLayout { Height = 89, Children = [_kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 }] },
                     ],
                 },
             ],
@@ -107,7 +110,8 @@ public partial class UserProfileWindow
             {
                 Anchor = Anchor.TopLeft, Position = new(60, top - 140), Size = new(520, 64), Shines = false, Run = ShowLegionPopUp, Children =
                 [
-                    new VerticalLayout
+                    _clanBadge = new BadgeItemUI(64) { Anchor = Anchor.Left },
+                    _clanWords = new VerticalLayout
                     {
                         Anchor = Anchor.Fill, Align = Anchor.Left, Stretch = false, Children =
                         [
@@ -213,7 +217,7 @@ public partial class UserProfileWindow
     {
         private const float DegreesAUnit = 0.4f;
 
-        public TurnPad() => (Anchor, Margins, StopsPointer) = (Anchor.Fill, new(500, 130, 540, 330), true);
+        public TurnPad() => (Anchor, Margins, StopsPointer, KeepsSides) = (Anchor.Fill, new(500, 130, 540, 330), true, true);
 
         public void OnDrag(Engine.Input.PointerEvent pointer) =>
             Garage.Windows.Parade.Current?.Turn((Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);

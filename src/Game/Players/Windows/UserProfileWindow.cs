@@ -69,7 +69,9 @@ public partial class UserProfileWindow : Window
     public virtual void SetClan()
     {
         var clan = _userProfile?.PlayerClan?.Clan;
-        (_clanName.Text, _clanName.Active) = (clan?.name ?? "", clan != null);
+        (_clanName.Text, _clanName.Active, _clanBadge.Active) = (clan?.name ?? "", clan != null, clan != null);
+        _clanBadge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
+        _clanWords.Margins = new(clan == null ? 0 : 78, 0, 0, 0);
         _clanTitle.Text = clan == null ? Texts.NoLegion : App.CommonLocalizedTexts.GetClanMembership(GetLevelInClan(_userProfile!, clan));
     }
 
@@ -78,7 +80,7 @@ public partial class UserProfileWindow : Window
         if (_userProfile == null || App.UserProfile is not { } player)
             return;
         var rights = MemberRights.Of(player, _userProfile, App.Clan);
-        (_kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) = (rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
+        (_kickLine.Active, _kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) = (rights.Kick, rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
         var level = player.PlayerClan?.GetPlayerLevel(_userProfile.PublicId) ?? 1;
         _promote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level + 1));
         _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
@@ -138,7 +140,11 @@ public partial class UserProfileWindow : Window
 
     private object? DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
 
-    private object? InvitePlayer() => Change(App.InviteForMembership);
+    private object? InvitePlayer()
+    {
+        var name = _userProfile?.Nickname ?? "";
+        return Change(App.InviteForMembership)?.Then(() => App.ShowMessage(Texts.IsInvited.GetLocalized(Markup.Escape(name))));
+    }
 
     /// What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.
     private Task? Change(Func<UniqueId, UniqueId, Task<bool>> ask)

@@ -22,7 +22,7 @@ public sealed partial class RatingPopUpScreen
         _person.Object.LocalScale = new(-1, 1, 1);
         Children =
         [
-            new ModelView { Anchor = Anchor.BottomLeft, Position = new(110, -230), Size = new(750, 1210), Yaw = 180, Pitch = 0, Model = _person.Object },
+            new ModelView { Anchor = Anchor.BottomLeft, Position = new(110, -230), Size = new(750, 1210), Yaw = 180, Pitch = 0, Model = _person.Object, KeepsSides = false },
             new Panel(Look.Window)
             {
                 Position = new(380, 30), Size = new(980, 520), Children =

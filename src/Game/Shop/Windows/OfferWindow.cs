@@ -81,7 +81,7 @@ public sealed partial class OfferWindow : ProfileWindow
         var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : FindEventEnd(pack);
         // Who has the league's medal loses it with the week, and the tank with it.
         var needsMedal = _pack.Claimables.OfType<TankData.Item>().Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
-        _frame.Time.Until = needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
+        _frame.Time.Until = _isBought ? null : needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
         _frame.IsOver = !_isBought && (end < App.ServerTime || !pack.IsValid);
         if (_frame.IsOver)
             _frame.Note = Texts.OfferIsOver;
@@ -162,15 +162,15 @@ public sealed partial class OfferWindow : ProfileWindow
         _isBought = isLast;
         Refresh();
         if (isLast)
-            StartRoutine(Leave());
+            StartRoutine(HandOver());
     });
 
     /// Each part flies off to its place, and then nothing is left to be seen here.
-    private IEnumerator Leave()
+    private IEnumerator HandOver()
     {
         foreach (var tile in _contents.Rows)
             FlyingGain.Show(tile, tile.Picture!, 5);
         yield return Wait.Seconds(1);
-        BackIfOnTop();
+        Withdraw();
     }
 }

@@ -48,13 +48,13 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(Icons.Get("time"), days, Texts.DaysOfVip.GetLocalized(days));
                 break;
             case VipPointsFactoryData { VipPointsChange.VipPoints: > 0 and var points }:
-                yield return new(Icons.Get("vip"), $"{points:N0}", Texts.VipPoints);
+                yield return new(Icons.Get("vip"), $"{points:N0}", Texts.VipPoints.GetLocalized($"{points}"));
                 break;
             case ScoreFactoryData score:
                 yield return new(Icons.Get("scores"), $"{score.ScoreChange.Score:N0}", Texts.Score);
                 break;
             case TechPointsFactoryData tech:
-                yield return new(Icons.Get("global-tech-points"), $"{tech.TechPointsChange.TechPoints:N0}", Texts.TechPoints);
+                yield return new(Icons.Get("global-tech-points"), $"{tech.TechPointsChange.TechPoints:N0}", Texts.TechPoints.GetLocalized($"{tech.TechPointsChange.TechPoints}"));
                 break;
             case EnergyFactoryData { EnergyChange: var energy }:
                 yield return new(Icons.Get("fuel"), energy.MaxOut ? Texts.Full : $"+{energy.Energy}", Texts.Fuel);
@@ -63,7 +63,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(Icons.Get("fuel"), Utils.FormatTimeSpanShortestTimeLeft(fuel.Duration), Texts.FreeFuel);
                 break;
             case MilitaryTokenFactoryData tokens:
-                yield return new(Icons.Get("military-token"), $"{tokens.MilitaryToken:N0}", Texts.MilitaryTokens);
+                yield return new(Icons.Get("military-token"), $"{tokens.MilitaryToken:N0}", Texts.MilitaryTokens.GetLocalized($"{tokens.MilitaryToken}"));
                 break;
             case TokenFactoryData { TokenData: { Thumbnail: { } picture } token } tokens:
                 yield return new(picture, $"×{tokens.Amount}", token.Title);

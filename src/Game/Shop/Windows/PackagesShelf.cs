@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
@@ -22,7 +23,7 @@ public sealed class PackagesShelf : Widget
     {
         Categories = categories;
         Anchor = Anchor.Fill;
-        _grid = new GridLayout { Spacing = new(Gap), Align = Anchor.TopLeft };
+        _grid = new GridLayout { Spacing = new(Gap), Align = Anchor.TopLeft, Padding = new(0, Ribbon.Overhang, 0, 0) };
         Children =
         [
             _greatest = new StoreListItem(isLarge: true) { Anchor = Anchor.LeftEdge, Width = LargeWidth },
@@ -108,7 +109,7 @@ public sealed class PackagesShelf : Widget
     private void FitCells()
     {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= 2 && !HasLast ? Height : (Height - Gap) / 2);
-        _others.Margins = new(LargeWidth + Gap, IsFirstWide ? _grid.CellSize.Y + Gap : 0, 0, 0);
+        _others.Margins = new(LargeWidth + Gap, (IsFirstWide ? _grid.CellSize.Y + Gap : 0) - Ribbon.Overhang, 0, 0);
         (_wide.Anchor, _wide.Size) = (IsFirstWide ? Anchor.TopRight : Anchor.BottomRight, new((2 * _grid.CellSize.X) + Gap, _grid.CellSize.Y));
         if (HasLast)
             (Last!.Anchor, Last.Position, Last.Size) = (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));

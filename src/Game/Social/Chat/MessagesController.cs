@@ -194,7 +194,7 @@ public sealed partial class MessagesController : Component
         if (msg.notification is { } notice)
         {
             if (notice.notificationType != NotificationType.None)
-                Announced.Raise(notice.notificationType, ChatText.Clean(msg.message ?? "", ChatText.LongestNotice));
+                Announced.Raise(notice.notificationType, ChatText.Clean(TextOf(msg), ChatText.LongestNotice));
         }
         else if (State != ChatState.Type.CLAN && App.UserProfile is { } profile && msg.mentions?.Contains(profile.PublicId) == true
             && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller && !Host.Get<ShieldList>().Has(caller.publicID)

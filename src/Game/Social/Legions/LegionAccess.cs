@@ -24,6 +24,10 @@ public static class LegionAccess
         public static float GetClanWarRankRewardMultiple(int rank) =>
             App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;
 
+        /// Who came after the war had begun fights in the next one.
+        public static bool FightsIn(UserProfile.ClanWar war, UniqueId publicId) =>
+            App.ClanWarContributionsDict.GetValueOrDefault(war.clanId)?.contributions?.Find(member => member.publicId == publicId) is not { timeout: true };
+
         /// Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
         /// went.
         public static void ApplySyncBattleChanges(UserProfile.ClanWarSyncBattleState changes)

@@ -166,8 +166,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             StartRoutine(GetAccountTask(_turn), End);
     }
 
-    /// The server says that his account has no link any more: it may have been taken away on another machine.
-    private static bool IsUnlinked(UniqueId publicId) => App.UserProfile is { AccountSynced: false } player && player.PublicId == publicId;
+    /// The server says that his account has no link of this kind any more: it may have been taken away on another machine.
+    private bool IsUnlinked(UniqueId publicId) => App.UserProfile is { } player && player.PublicId == publicId && !player.LinkedServices.Contains(Platform!.Provider);
 
     /// Whatever breaks off on the way, he can begin again.
     private void End(Routine routine)
@@ -242,8 +242,9 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         }
         if (linked.Result == UrResponseCode.SUCCESS)
         {
-            KeepFound(App.UserProfile!.PublicId);
-            App.UserProfile!.AccountSynced = true;
+            var player = App.UserProfile!;
+            KeepFound(player.PublicId);
+            (player.AccountSynced, player.LinkedServices) = (true, [.. player.LinkedServices, Platform.Provider]);
             ShowOwn();
             yield break;
         }

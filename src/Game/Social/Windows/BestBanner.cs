@@ -12,6 +12,11 @@ internal sealed class BestBanner : Widget
     private const float FlagPart = 0.54f;
     private const float WidestFlag = 1.05f;
 
+    /// A legion's sign in the flag's place.
+    private const float SignPart = 0.62f;
+
+    private static readonly Color _gold = new(0xFFD98A);
+
     private readonly int _place;
     private readonly Banner _cloth;
     private readonly PlaceMark _mark;
@@ -19,6 +24,7 @@ internal sealed class BestBanner : Widget
     private readonly Label _score;
     private readonly WaitButton _press;
     private readonly Image _rank;
+    private readonly LegionSign _sign = new() { Anchor = Anchor.Top, Pivot = new(0.5f) };
     private bool _isUp = true;
 
     public BestBanner(int place)
@@ -28,10 +34,11 @@ internal sealed class BestBanner : Widget
         Children =
         [
             _cloth = new Banner(
+                _sign,
                 _mark = new PlaceMark(isFirst ? 88 : 82, isFramed: true) { Anchor = Anchor.Top, Pivot = new(0.5f) },
                 _rank = new Image { Size = new(isFirst ? 62 : 58), StopsPointer = false, Anchor = Anchor.Top },
                 _name = new Label(Look.Strong with { Size = isFirst ? 28 : 24, Weight = 700 }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, HasMarkup = false, Wraps = false },
-                _score = new Label(Look.Value with { Size = isFirst ? 31 : 26, Color = new(0xFFD98A) }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, Wraps = false })
+                _score = new Label(Look.Value with { Size = isFirst ? 31 : 26, Color = _gold }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, Wraps = false })
             {
                 Anchor = Anchor.Fill, Margins = default, Pivot = new(0.5f, 1), Rim = PlaceMark.ColorOf(place),
             },
@@ -43,7 +50,8 @@ internal sealed class BestBanner : Widget
 
     public void Show(PlayerLeaderboardItem.PlayerLeaderboardInfo player, Func<UniqueId, object?> open)
     {
-        (_cloth.Flag, _rank.Picture, _rank.Active) = (player.flag, player.rank, true);
+        (_cloth.Flag, _rank.Picture) = (player.flag, player.rank);
+        ShowKind(isLegion: false);
         _name.Text = player.name ?? "";
         _score.Text = $"{(long.TryParse(player.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0):N0}";
         (_press.Run, _press.Active) = (() => open(player.publicId), true);
@@ -55,7 +63,8 @@ internal sealed class BestBanner : Widget
     {
         var colours = App.ClanBadgeBackgrounds.Get(legion.metadata?.icon?.background ?? default) ?? App.ClanBadgeBackgrounds[0];
         var sign = App.ClanBadgePatterns.Get(legion.metadata?.icon?.pattern ?? default) ?? App.ClanBadgePatterns[0];
-        (_cloth.Flag, _cloth.Colors, _rank.Active, _rank.Picture) = (null, (colours.Color, colours.OtherColor), true, sign.Sprite);
+        (_cloth.Flag, _cloth.Colors, _sign.Picture, _sign.IsOnLight) = (null, (colours.Color, colours.OtherColor), sign.Sprite, colours.IsLight);
+        ShowKind(isLegion: true, colours.IsLight);
         (_name.Text, _score.Text) = (legion.name ?? "", $"{legion.score:N0}");
         (_press.Run, _press.Active) = (() => open(legion.clanId), true);
         Unroll();
@@ -73,8 +82,19 @@ internal sealed class BestBanner : Widget
         _cloth.FlagHeight = flag;
         _mark.Position = new(0, -flag);
         _rank.Position = new(0, -flag - 56);
-        _name.Margins = new(14, flag + 118, 14, 0);
-        _score.Margins = new(14, flag + 154, 14, 0);
+        (_sign.Size, _sign.Position) = (new(Width * SignPart), new(0, (48 - flag) / 2));
+        // Below the rank, which legions have none of.
+        var top = flag + (_rank.Active ? 118 : 70);
+        _name.Margins = new(14, top, 14, 0);
+        _score.Margins = new(14, top + 36, 14, 0);
+    }
+
+    private void ShowKind(bool isLegion, bool isOnLight = false)
+    {
+        (_rank.Active, _sign.Active) = (!isLegion, isLegion);
+        // Gold letters would be lost on a golden cloth.
+        (_name.Style, _score.Style) = (LegionSign.WriteOn(isOnLight, _name.Style), LegionSign.WriteOn(isOnLight, _score.Style with { Color = isLegion ? Look.Ink : _gold }));
+        OnResized();
     }
 
     /// The third comes first. Who hangs there already only swings.

@@ -1,7 +1,7 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
-using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 

@@ -24,19 +24,13 @@ internal sealed class LegionRanking(Func<UniqueId, object?> open) : Ranking
         return row;
     }
 
-    public override void ShowBest(int place, BestBanner banner)
-    {
-        if (place > _rows.Count)
-            banner.RollUp();
-        else
-            banner.Show(_rows[place - 1], open);
-    }
-
     public override void Forget()
     {
         base.Forget();
         (_own, _hasOwnRow) = (null, false);
     }
+
+    protected override void ShowOn(BestBanner banner, int index) => banner.Show(_rows[index], open);
 
     protected override IEnumerator Ask(LocalProfile profile)
     {

@@ -26,7 +26,13 @@ internal abstract class Ranking : IRowSource
     public abstract Widget GetRow(RecyclingList list, int index);
 
     /// Shows who has this place, from 1, or nobody.
-    public abstract void ShowBest(int place, BestBanner banner);
+    public void ShowBest(int place, BestBanner banner)
+    {
+        if (place > RowCount)
+            banner.RollUp();
+        else
+            ShowOn(banner, place - 1);
+    }
 
     /// Asks the server for all of it.
     public IEnumerator Fill(LocalProfile profile)
@@ -40,4 +46,6 @@ internal abstract class Ranking : IRowSource
     public virtual void Forget() => IsFilled = false;
 
     protected abstract IEnumerator Ask(LocalProfile profile);
+
+    protected abstract void ShowOn(BestBanner banner, int index);
 }

@@ -19,7 +19,7 @@ public sealed partial class HostessWindow
     private readonly WrittenLabel _message = new(Look.Strong with { Size = 33, LineHeight = 1.36f }) { Time = WriteTime, Anchor = Anchor.Fill, Margins = new(40, 80, 40, 90), Align = Anchor.TopLeft };
     private readonly Dots _dots = new() { Anchor = Anchor.BottomLeft, Position = new(40, 38), Size = new(200, 12) };
     private readonly Wren _wren = new();
-    private readonly ModelView _girl = new() { Size = new(2560, 1585), Pitch = 0, Yaw = 180 };
+    private readonly ModelView _girl = new() { Size = new(2560, 1585), Pitch = 0, Yaw = 180, KeepsSides = false };
     private Widget _all = null!;
     private Panel _panel = null!;
     private Tail _tail = null!;
@@ -108,9 +108,8 @@ public sealed partial class HostessWindow
 
     private void Cover(Widget about)
     {
-        var bounds = about.Placement.GetBounds();
-        var (min, max) = (Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
-        (_there.Position, _there.Size) = ((min + max) / 2, max - min);
+        var place = Placement.Locate(about);
+        (_there.Position, _there.Size) = (place.Centre, place.Size);
     }
 
     /// How many messages there are, and which one this is.

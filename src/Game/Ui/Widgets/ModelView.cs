@@ -18,7 +18,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
 
     public ModelView()
     {
-        Size = new(300, 200);
+        (Size, KeepsSides) = (new(300, 200), true);
         Object.AddChild(_stand);
     }
 
@@ -40,6 +40,9 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
 
     /// Degrees about the vertical; at 0 it shows its back.
     public float Yaw { get; set => Turn(ref field, value); } = 130;
+
+    /// It drives the way in which one reads.
+    public bool GoesAhead { get; init; }
 
     /// How far one looks down on it.
     public float Pitch { get; set => Turn(ref field, value); } = 12;
@@ -109,13 +112,14 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         // What turns keeps its size on the way.
         var turns = Spin != 0 || CanTurn;
         var diagonal = new Vector2(box.Size.X, box.Size.Z).Length();
-        var (sin, cos) = MathF.SinCos(Yaw * Maths.ToRadians);
+        var yaw = GoesAhead && Object.Parent?.Placement is { IsMirrored: true } ? -Yaw : Yaw;
+        var (sin, cos) = MathF.SinCos(yaw * Maths.ToRadians);
         var across = turns ? diagonal : (MathF.Abs(cos) * box.Size.X) + (MathF.Abs(sin) * box.Size.Z);
         var deep = turns ? diagonal : (MathF.Abs(sin) * box.Size.X) + (MathF.Abs(cos) * box.Size.Z);
         var slope = Pitch * Maths.ToRadians;
         var high = (box.Size.Y * MathF.Cos(slope)) + (deep * MathF.Abs(MathF.Sin(slope)));
         var scale = Fill * MathF.Min(Rect.Width / across, Rect.Height / high);
-        _stand.LocalRotation = tilt * Maths.Euler(0, Yaw, 0);
+        _stand.LocalRotation = tilt * Maths.Euler(0, yaw, 0);
         _stand.LocalScale = new(scale);
         var middle = StandsBelow ? Rect.Centre with { Y = Rect.Y + (high * scale / 2) } : Rect.Centre;
         _stand.LocalPosition = new Vector3(middle, 0) - (Vector3.Transform(box.Center, _stand.LocalRotation) * scale);

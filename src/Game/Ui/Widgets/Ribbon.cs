@@ -3,14 +3,18 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A few words at the upper right edge of a card: "−30%" in red, "Popular" in green. Without words it isn't there.
+/// A few words that hang over the upper right edge of a card, so that they cover neither its name nor its picture: "−30%" in red,
+/// "Popular" in green. Without words it isn't there.
 public sealed class Ribbon : Panel
 {
+    /// Half of its height.
+    public const float Overhang = 15;
+
     private readonly Label _label;
 
     public Ribbon(string text = "", bool isPraise = false) : base(isPraise ? Look.Praise : Look.Ribbon)
     {
-        (Anchor, Position, IgnoresLayout, StopsPointer) = (Anchor.TopRight, new(0, -10), true, false);
+        (Anchor, Position, IgnoresLayout, StopsPointer) = (Anchor.TopRight, new(0, Overhang), true, false);
         Components.Add(new HorizontalLayout { Padding = new(12, 3), Align = Anchor.Centre });
         Children = [_label = new Label(Look.Strong with { Size = 19, Weight = 700, Color = isPraise ? Look.Claim.Text : Look.Ink }) { Wraps = false }];
         Text = text;

@@ -147,12 +147,7 @@ public sealed class Spotlight : Widget
         return canvas;
     }
 
-    private Rect Locate(Widget control)
-    {
-        var bounds = control.Placement.GetBounds();
-        var (min, max) = (Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
-        return new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
-    }
+    private Rect Locate(Widget control) => Placement.Locate(control);
 
     /// The light runs from the innermost to the outermost.
     private void PaintRings(Painter painter)

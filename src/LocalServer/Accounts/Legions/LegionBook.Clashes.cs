@@ -14,6 +14,9 @@ public sealed partial class LegionBook
     /// One after another comes so fast as long as places are free.
     private static readonly TimeSpan _arrival = TimeSpan.FromSeconds(1.5);
 
+    /// So long the places are kept for players of the war who are signed in, and hear of it now.
+    private static readonly TimeSpan _call = TimeSpan.FromSeconds(15);
+
     /// By war. Only players open them, and they go when the last one has left.
     private readonly Dictionary<UniqueId, Lobby> _lobbies = [];
 
@@ -126,6 +129,8 @@ public sealed partial class LegionBook
     {
         try
         {
+            if (war.One.Fighters.Concat(war.Other.Fighters).Count(IsHere) > 1)
+                await Task.Delay(_call, _server.Time);
             while (true)
             {
                 await Task.Delay(_arrival, _server.Time);
@@ -164,6 +169,8 @@ public sealed partial class LegionBook
             }
         }
     }
+
+    private bool IsHere(UniqueId publicId) => !IsPerson(publicId) && _file.IdOf(publicId) is { } id && _server.FindClient(id) != null;
 
     /// For the smaller side, somebody who sits at the game if there is one.
     private (UniqueId Id, UniqueId Legion)? FindNext(LegionWar war, Lobby lobby)

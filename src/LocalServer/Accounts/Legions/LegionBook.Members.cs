@@ -40,6 +40,9 @@ public sealed partial class LegionBook
     public void Edit(Player player, UniqueId clanId, int type, Metadata about) => Change(player, draft =>
     {
         var legion = RequireRight(draft, clanId, player, LevelToEdit);
+        // He may have left it as he read it.
+        if (about.description == DescribeTo(player, legion))
+            about.description = legion.Description;
         Describe(legion, type, about);
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
     });

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Core.Languages;
 using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -83,7 +84,7 @@ public sealed partial class LegionBook
         {
             Id = UniqueId.GenerateName(UniqueId.NamespaceOID, $"legion {plan.Name}"),
             Name = plan.Name,
-            Description = plan.Description,
+            Description = plan.Description[LocalizationData.DefaultBaseLanguage],
             Type = plan.Type,
             MinimumRank = data.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId,
             Colours = data.ClanBadgeBackgrounds.First(colours => colours.Name == plan.Colours).UniqueId,

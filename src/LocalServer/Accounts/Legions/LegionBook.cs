@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading;
+using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.Players.Records;
@@ -24,6 +25,9 @@ public sealed partial class LegionBook : IDisposable
     private readonly AccountFile _file;
     private readonly PeoplePlan _plan;
     private readonly ConcurrentDictionary<UniqueId, Legion> _legions = [];
+
+    /// How the people's legions describe themselves: in all languages, by what stands in the book.
+    private readonly Dictionary<string, Dictionary<string, string>> _words;
     private readonly ConcurrentDictionary<UniqueId, UniqueId> _homes = [];
 
     /// Rings when something is due, also when nobody asks.
@@ -39,6 +43,7 @@ public sealed partial class LegionBook : IDisposable
     public LegionBook(AccountServer server, AccountFile file, PeoplePlan plan)
     {
         (_server, _file, _plan) = (server, file, plan);
+        _words = plan.Legions.Concat(plan.Reserves).Select(static legion => legion.Description).ToDictionary(static words => words[LocalizationData.DefaultBaseLanguage]);
         foreach (var document in file.ReadKept(Legions))
             Publish(JsonSerializer.Deserialize<Legion>(document, AccountFile.Form)!);
         _wars = [.. file.ReadKept(Wars).Select(static document => JsonSerializer.Deserialize<LegionWar>(document, AccountFile.Form)!)];
@@ -46,7 +51,6 @@ public sealed partial class LegionBook : IDisposable
         _due = server.Time.CreateTimer(_ => Ring(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         if (_legions.IsEmpty)
             Settle();
-        BringUpToNow();
     }
 
     /// Tells of what happens in the legions, on any thread.
@@ -60,6 +64,10 @@ public sealed partial class LegionBook : IDisposable
     public Legion? Of(UniqueId publicId) => _homes.TryGetValue(publicId, out var id) ? Find(id) : null;
 
     public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id);
+
+    /// What a legion says of itself. What players have written stays as it is.
+    public string DescribeTo(Player reader, Legion legion) =>
+        _words.GetValueOrDefault(legion.Description)?.GetValueOrDefault(_server.FindClient(reader.User.id)?.Language ?? "") ?? legion.Description;
 
     /// The best first.
     public List<Legion> Ranked() => [.. _legions.Values.OrderByDescending(static legion => legion.Medals).ThenBy(static legion => legion.Name, StringComparer.Ordinal)];

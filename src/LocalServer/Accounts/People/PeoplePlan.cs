@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Duskroll.Core;
+using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
@@ -8,8 +9,8 @@ namespace Duskroll.LocalServer.Accounts.People;
 public sealed record PeoplePlan(string[] Names, string[] Bynames, string[] Titles, PeoplePlan.Legion[] Legions, PeoplePlan.Legion[] Reserves)
 {
     public static PeoplePlan Read() =>
-        JsonSerializer.Deserialize<PeoplePlan>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "people.json")), JsonSerializerOptions.Web)!;
+        ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "people.json")).Deserialize<PeoplePlan>(JsonSerializerOptions.Web)!;
 
     /// Its members fight in this league and the ones beside it. All records are told by name.
-    public sealed record Legion(string Name, string League, int Members, int Type, string MinimumRank, string Colours, string Sign, string Description);
+    public sealed record Legion(string Name, string League, int Members, int Type, string MinimumRank, string Colours, string Sign, Dictionary<string, string> Description);
 }

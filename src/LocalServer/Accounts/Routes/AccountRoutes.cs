@@ -18,8 +18,12 @@ public static class AccountRoutes
     }
 
     [Route(UserHandler.GetUser)]
-    public static JsonObject GetUser(Player player, AccountServer server, int tz = 0)
+    public static JsonObject GetUser(Player player, AccountServer server, Client client, int tz = 0)
     {
+        // It comes before the answer: whoever waits for that knows then that there is more to fetch.
+        if (client.IsOutdated)
+            client.Push("game.newVersion", []);
+        client.IsOutdated = false;
         player.UseTimeZone(tz);
         player.PayFormerMissions();
         player.AddMissedMedals();

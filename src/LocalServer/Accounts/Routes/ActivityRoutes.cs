@@ -22,15 +22,15 @@ public static class ActivityRoutes
         return logs;
     }
 
-    /// Asked whenever he comes into the menus: a good moment to have him fetch what became of his battles.
+    /// Asked whenever he comes into the menus. Who hasn't fetched on his way there what became of his battles does it now.
     [Route(MetagameHandler.GetNewPlayerScoreActivity)]
     public static NewPlayerScoreEvent GetNewPlayerScoreActivity(Player player, AccountServer server)
     {
-        if (player.Account.EndedOn is { } map)
-            player.Push("singleLifeBattle.ended", new() { ["action"] = Json.Write(new ConnectingAfterBattle { mapId = map }) });
+        if (player.Account.EndedOn != null)
+            player.TellOfEnd();
         else if (player.Account.HasToFetch)
             player.Push("game.newVersion", []);
-        (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
+        player.Account.HasToFetch = false;
         var activity = server.Configuration.Values.activity?.newPlayerScoreActivity;
         var (start, end) = (ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
         return new()

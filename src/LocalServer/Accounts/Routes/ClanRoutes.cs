@@ -45,10 +45,12 @@ public static class ClanRoutes
         var legion = server.Legions.Find(clanId) ?? throw LegionBook.Refuse(HandlerErrorCode.ClanGone, "There is no such legion");
         var date = server.Legions.Date;
         var isMember = legion.Find(player.User.publicId) != null;
+        var about = Describe(legion);
+        about.description = server.Legions.DescribeTo(player, legion);
         return new()
         {
             name = legion.Name,
-            metadata = Describe(legion),
+            metadata = about,
             clanType = legion.Type,
             membershipCount = legion.Members.Count,
             owner = MemberOf(legion.Owner),

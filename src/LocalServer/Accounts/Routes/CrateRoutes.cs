@@ -38,7 +38,7 @@ public static class CrateRoutes
     public static PiggyBank GetPiggyBank(Player player) => player.Account.PiggyBank;
 
     [Route(MetagameHandler.GiveReviewReward)]
-    public static void GiveReviewReward(Player player, int slotIndex) => player.GiveReviewCrate(slotIndex);
+    public static JsonObject GiveReviewReward(Player player, int slotIndex) => new() { ["isGiven"] = player.GiveReviewCrate(slotIndex) };
 
     /// Before something is paid whose contents only the server knows.
     [Route(MetagameHandler.ServerAck)]

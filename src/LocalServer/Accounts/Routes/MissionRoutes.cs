@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 
@@ -22,6 +23,13 @@ public static class MissionRoutes
     [Route(MetagameHandler.ClaimClanMissionReward)]
     public static ClanMissions ClaimClanMissionReward(Player player) => player.ClaimClanMission();
 
+    /// With the crates of a VIP level that its points led to.
     [Route(MetagameHandler.ClaimDailyMissionReward)]
-    public static DailyMissions ClaimDailyMissionReward(Player player, UniqueId dmId) => player.ClaimMission(dmId);
+    public static JsonObject ClaimDailyMissionReward(Player player, UniqueId dmId)
+    {
+        var told = (JsonObject)Json.Write(player.ClaimMission(dmId))!;
+        if (player.Opened.Count > 0)
+            told["crates"] = Json.Write(player.Opened);
+        return told;
+    }
 }

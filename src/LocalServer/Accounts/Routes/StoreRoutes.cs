@@ -91,7 +91,7 @@ public static class StoreRoutes
     {
     }
 
-    /// What he has paid so far. The client asks right after a purchase for money.
+    /// What he has paid so far, and the crates that were opened for it. The client asks right after a purchase for money.
     [Route(StoreHandler.GetAccumulativeActivity)]
     public static JsonObject GetAccumulativeActivity(Player player) => new()
     {
@@ -100,6 +100,7 @@ public static class StoreRoutes
             ["accumulativeRecharge"] = Json.Write(player.User.accumulativeRecharge ?? []),
             ["estimatedExpenseDollars"] = player.User.estimatedExpenseDollars ?? "0",
             ["maxSinglePayment"] = player.User.maxSinglePayment ?? "0",
+            ["paidCrates"] = Json.Write(player.TakePaidCrates()),
         },
     };
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
@@ -22,6 +23,14 @@ public static class EntryWindows
         {
             manager.OpenLevelSelect();
             manager.LevelSelect.TournamentSelected();
+        }
+
+        /// The lobby of the legions' common battle opens when there is a place in it.
+        public Task<bool> JoinClanClash()
+        {
+            var joined = App.JoinSyncBattleLobby();
+            joined.Then(_ => manager.ShowScreen(manager.Take<SyncBattleLobbyWindow>().Screen));
+            return joined;
         }
 
         /// Who waits for the battle of his legion is led back there.

@@ -15,7 +15,7 @@ public sealed partial class JoinMatchWindow
     private static readonly TextStyle _centred = Look.Strong with { Align = TextAlign.Centre, Shadow = new(0, 2) };
 
     private readonly RowList<MapListItem> _maps = new(() => new MapListItem(), new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false });
-    private readonly ModelView _tank = new() { Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true };
+    private readonly ModelView _tank = new() { Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true, GoesAhead = true };
     private readonly SquadSlot[] _mates =
     [
         new() { Anchor = Anchor.BottomLeft, Position = new(72, 78) }, new() { Anchor = Anchor.BottomRight, Position = new(-72, 78) }, new() { Anchor = Anchor.BottomLeft, Position = new(72, 210) },
@@ -111,9 +111,8 @@ public sealed partial class JoinMatchWindow
 
         public void Begin(MapListItem poster)
         {
-            var bounds = poster.Placement.GetBounds();
             (_picture, _time, Active) = (poster.Picture, 0, true);
-            _from = Rect.Between(Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
+            _from = Placement.Locate(poster);
         }
 
         protected override void OnFrame()

@@ -177,28 +177,32 @@ public sealed class StartBattleController : Component
             new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.NotNow),
             new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Host.Get<Wallet>().GetVip?.Invoke()).WithCaption(Texts.OpenWithVip)).Show();
 
-    /// The menus have just been loaded, and the line to the account server may have to be taken up again.
+    /// What the last battle brought has been fetched on the way, but the line to the account server may have to be taken up again.
     private IEnumerator GoOnFighting()
     {
         App.GoesOnFighting = false;
         yield return Wait.Until(static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
-        // What the last battle brought is fetched first: that takes the line up anew, and a search under way would be lost.
-        var (isFetched, since) = (false, Clock.UnscaledTime);
-        void Fetched() => isFetched = true;
-        App.ServerSyncDone += Fetched;
-        App.ResyncServer();
-        yield return Wait.Until(() => isFetched || Clock.UnscaledTime - since > Timeout);
-        App.ServerSyncDone -= Fetched;
         // He has said what he wants; advice waits until he stands in the garage.
         var (mode, inSquad, isLeader) = App.LastFight;
         if (Network.Tournament != null && App.ScreenManager is { } menus)
             yield return menus.LevelSelect.GoOnWithTournament();
+        else if (GameData.Current.Modes.Get(mode) is { ClanWarSyncBattle: true })
+            yield return GoOnWithWar();
         else if (inSquad && App.UserProfile?.PlayerClan?.Clan != null)
             yield return App.ScreenManager?.LevelSelect.GoOnWithSquad(mode, isLeader);
         else if (App.UserProfile is { } player && GetNext(player)?.ModeData?.UniqueId != mode && LevelListWindow.GetOffered().Find(offered => offered.Unlocked && offered.ModeData?.UniqueId == mode) is { } same)
             Fight(same, takesAdvice: false);
         else
             NextBattle(takesAdvice: false);
+    }
+
+    /// Where there is no common battle now, the legion tells how the war stands.
+    private static IEnumerator GoOnWithWar()
+    {
+        var joined = App.ScreenManager!.JoinClanClash();
+        yield return joined;
+        if (!joined.Valid)
+            LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
     /// The game was closed in a battle that still goes on; the tank waits for a while.
@@ -375,6 +379,8 @@ public sealed class StartBattleController : Component
             yield return Wait.Seconds(1);
         }
         App.ScreenManager?.AppendWindow(Connecting);
-        Play(new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject));
+        var room = new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject);
+        App.LastFight = (room.ModeId, InSquad: false, IsLeader: false);
+        Play(room);
     }
 }

@@ -1,14 +1,14 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
-using Duskroll.Social.Legions.Windows;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
 /// One side of the lobby: the legion, and who of it is there.
 public sealed class SyncBattleLobbyClan : Panel
 {
-    private const int Places = 5;
+    private const int Places = 4;
 
     private readonly bool _hidesNames;
     private readonly BadgeItemUI _badge = new(68) { Anchor = Anchor.TopLeft, Position = new(24, -20) };

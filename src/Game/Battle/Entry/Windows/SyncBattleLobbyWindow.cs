@@ -12,19 +12,21 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
     private const int Slots = 3;
 
-    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false) { Anchor = Anchor.TopLeft, Position = new(40, -210), Size = new(760, 610) };
-    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true) { Anchor = Anchor.TopRight, Position = new(-40, -210), Size = new(760, 610) };
+    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false) { Anchor = Anchor.TopLeft, Position = new(40, -250), Size = new(760, 508) };
+    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true) { Anchor = Anchor.TopRight, Position = new(-40, -250), Size = new(760, 508) };
     private readonly CardTile[] _equipCardItems = [.. Enumerable.Range(0, Slots).Select(static _ => new CardTile(height: 150))];
     private Label _statusLabel = null!;
     private SmallButton _leaveLobbyButton = null!;
     private UIScreen? _screen;
+    private bool _isBeginning;
 
     public override UIScreen Screen => _screen ??= new SceneObject("Lobby").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
     {
         base.Show();
-        (_leaveLobbyButton.Active, _statusLabel.Text) = (true, Texts.WaitingForPlayers);
+        (_isBeginning, _leaveLobbyButton.Active, _statusLabel.Text) = (false, true, Texts.WaitingForPlayers);
+        Screen.AllowEscape = true;
         UpdateUI();
     }
 
@@ -40,14 +42,24 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     public void SyncBattleStart(int remainingSeconds)
     {
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
-        _leaveLobbyButton.Active = false;
+        (_isBeginning, _leaveLobbyButton.Active, Screen.AllowEscape) = (true, false, false);
         _opponentClan.RevealPlayers();
     }
 
-    public void LeaveLobby()
+    public void LeaveLobby() => Back();
+
+    public override void Back()
     {
-        App.LeaveSyncBattleLobby();
-        Back();
+        if (!_isBeginning)
+            base.Back();
+    }
+
+    /// Whichever way he goes back, nobody waits for him any more. From here he may also look elsewhere, and come again.
+    public override void Dismiss()
+    {
+        if (ActiveInScene && !_isBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
+            App.LeaveSyncBattleLobby();
+        base.Dismiss();
     }
 
     protected override void Build()
@@ -100,7 +112,9 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     {
         if (success || !Active || App.ScreenManager is not { } menus)
             return;
-        App.LeaveSyncBattleLobby();
+        // Going back home leaves the lobby, unless the battle was about to begin.
+        if (_isBeginning)
+            App.LeaveSyncBattleLobby();
         menus.ShowScreen(menus.BootScreen);
     }
 }

@@ -115,13 +115,16 @@ public sealed partial class TournamentPanel
     {
         Anchor = Anchor.Fill, Children =
         [
-            new Label(Texts.Wins, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(40, -204), Wraps = false },
-            _tournamentProgress = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(130, -196), Wraps = false },
+            MakeCount(Texts.Wins, new(40, -196), _tournamentProgress = new Label(Look.Value) { Wraps = false }),
             _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(40, -246), Size = new(882, 108) },
-            new Label(Texts.Losses, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(1018, -418), Wraps = false },
-            _tournamentLoses = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(1130, -410), Wraps = false },
+            MakeCount(Texts.Losses, new(1018, -410), _tournamentLoses = new Label(Look.Value) { Wraps = false }),
             _loses = new DynamicTournamentProgress(isLosses: true) { Anchor = Anchor.TopLeft, Position = new(1018, -462), Size = new(279, 66) },
         ],
+    };
+
+    private static HorizontalLayout MakeCount(string name, Vector2 place, Label number) => new()
+    {
+        Anchor = Anchor.TopLeft, Position = place, Spacing = 14, Align = Anchor.Left, Stretch = false, Children = [new Label(name, Look.Caption with { Size = 20 }) { Wraps = false }, number],
     };
 
     private void ShowState(TournamentData data)

@@ -12,7 +12,6 @@ namespace Duskroll.Battle.View.Hud;
 public sealed class FireControls(InputController input, SightAim sight) : Widget
 {
     private const float FireButtonSize = 220;
-    private const string FireKey = "Space";
 
     private static readonly Color _bulletEnabled = Look.Amber;
     private static readonly Color _bulletDisabled = Look.Muted;
@@ -125,7 +124,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
                 {
                     Active = false, Children = [_charging = new RingGauge(116, 6) { Color = Look.Ally }, _charged = new RingGauge(122, 4) { Color = Look.Ally, Active = false }],
                 },
-                new KeyCap(FireKey),
+                new KeyCap(Onboarding.Texts.KeyFire),
             ],
         };
 

@@ -37,6 +37,7 @@ public sealed partial class GameHud
     private HitFlash _hitEffect = null!;
     private HitDirection _hitDirection = null!;
     private Widget _hudPanel = null!;
+    private TouchDrag _turning = null!;
     private WaitingPanel _waitingOnPlayersPanel = null!;
     private Widget[] _disableOnEndGame = [];
 
@@ -82,17 +83,17 @@ public sealed partial class GameHud
             _inputCanvas = MakeInputCanvas(),
             _canvas = new Canvas
             {
-                TakesKeys = false, Children =
+                TakesKeys = false, KeepsSides = true, Children =
                 [
                     _hitEffect = new HitFlash(),
                     _hitDirection = new HitDirection(),
                     _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
                     _waitingOnPlayersPanel = new WaitingPanel(),
                     _powerUpPlacement = new PowerUpPlacement { EnergyBars = EnergyBars, Placed = _battleDeck.Play },
-                    new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chat.Phrases] },
+                    new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, KeepsSides = false, Children = [_scoresWindow = MakeScoresWindow(), _chat.Phrases] },
                     new Canvas
                     {
-                        Order = WindowsOrder, Anchor = Anchor.Fill, Children =
+                        Order = WindowsOrder, Anchor = Anchor.Fill, KeepsSides = false, Children =
                         [
                             _timeoutScreen = new MachResultScreen { Continue = ShowRewardWindow },
                             _battleRewardWindow = new BattleResultsWindow { Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore, OpenPiggyBank = ExitToPiggyBankPopUp },
@@ -111,7 +112,7 @@ public sealed partial class GameHud
 
     private Canvas MakeEnergyCanvas() => new()
     {
-        Order = EnergyOrder, TakesKeys = false, Children =
+        Order = EnergyOrder, TakesKeys = false, KeepsSides = true, Children =
         [
             _energyBarCanvas,
             _scope = new ScopeView { Active = false },
@@ -122,10 +123,10 @@ public sealed partial class GameHud
     private Canvas MakeInputCanvas()
     {
         _joystick = new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(760, 640), StartsVisible = Device.IsPhone };
-        Components.Add(new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
+        Components.Add(_turning = new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
         return new Canvas
         {
-            Order = InputOrder, TakesKeys = false, Children =
+            Order = InputOrder, TakesKeys = false, KeepsSides = true, Children =
             [
                 _joystick,
                 _gun = new FireControls(_input, _sightAim),

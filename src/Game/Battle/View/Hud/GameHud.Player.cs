@@ -215,7 +215,7 @@ public sealed partial class GameHud
             _sightAim.MarkHit(HitMark.Kind.Destroyed);
         if (victim.IsLocalPlayer)
             _scoresWindow.Killer.Tell(killer);
-        _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{Texts.Destroyed}</size> {Colored(victim)}");
+        _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{(assistant == null ? Texts.Destroyed : Texts.DestroyedTogether)}</size> {Colored(victim)}");
     }
 
     /// Who left for good may have no side any more.

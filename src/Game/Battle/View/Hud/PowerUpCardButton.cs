@@ -41,7 +41,7 @@ public sealed class PowerUpCardButton : Button
     public PowerUpCardButton(int slot, string key) : base(_resting)
     {
         Slot = slot;
-        (Size, CanFocus, Clicked) = (new(258, 96), false, ActivateButton);
+        (Size, CanFocus, KeepsSides, Clicked) = (new(258, 96), false, false, ActivateButton);
         Children =
         [
             _inativeBg = new Panel(new PanelStyle(Look.Amber.Fade(0.22f)) { Cut = 6 }) { Anchor = Anchor.LeftEdge, Margins = new(3), StopsPointer = false, Active = false },

@@ -3,6 +3,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -15,6 +16,8 @@ public sealed class WaitingPanel : Widget
     private Image _tournamentIcon = null!;
     private Label _tournamentTitle = null!;
     private Label _tournamentTip = null!;
+    private readonly BadgeItemUI _clanBadge = new(112) { Anchor = Anchor.Top };
+    private readonly BadgeItemUI _opponentBadge = new(112) { Anchor = Anchor.Top };
     private Label _clanName = null!;
     private Label _opponentName = null!;
 
@@ -30,7 +33,11 @@ public sealed class WaitingPanel : Widget
         if (isWar)
         {
             if (App.ClanWar is { } war)
+            {
                 (_clanName.Text, _opponentName.Text) = (war.clanName ?? "", war.opponentName ?? "");
+                _clanBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);
+                _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
+            }
             return;
         }
         Show(mode.Tournament?.Title ?? mode.Title, mode.Tournament?.Thumbnail ?? App.UserProfile?.Rank.Sprite);
@@ -43,6 +50,10 @@ public sealed class WaitingPanel : Widget
         (_tournamentTitle.Text, _tournamentIcon.Picture) = (title, icon);
         _tournamentIcon.Active = icon != null;
     }
+
+    private static Label MakeName(Color color) => new(Look.Title with { Size = 32, Color = color, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(0, 128, 0, 0), Height = 84, HasMarkup = false };
+
+    private static Widget MakeSide(Anchor edge, params Widget[] content) => new() { Anchor = edge, Size = new(350, 216), Children = content };
 
     protected override void Build()
     {
@@ -63,12 +74,12 @@ public sealed class WaitingPanel : Widget
                             _tournamentTip = new Label(Look.Body) { Anchor = Anchor.TopEdge, Margins = new(216, 98, 0, 0), Height = 80 },
                         ],
                     },
-                    _clanWarSyncBattleWaitingPanel = new HorizontalLayout
+                    _clanWarSyncBattleWaitingPanel = new Widget
                     {
-                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Align = Anchor.Centre, Spacing = 60, Stretch = false, Active = false, Children =
+                        Anchor = Anchor.Fill, Margins = new(24, 30, 24, 84), Active = false, Children =
                         [
-                            _clanName = new Label(Look.Title with { Color = Look.Ally }) { HasMarkup = false }, new Label(":", Look.Title),
-                            _opponentName = new Label(Look.Title with { Color = Look.Enemy }) { HasMarkup = false },
+                            MakeSide(Anchor.TopLeft, _clanBadge, _clanName = MakeName(Look.Ally)), new Label(":", Look.Title with { Size = 60 }) { Anchor = Anchor.Centre, Wraps = false },
+                            MakeSide(Anchor.TopRight, _opponentBadge, _opponentName = MakeName(Look.Enemy)),
                         ],
                     },
                 ],

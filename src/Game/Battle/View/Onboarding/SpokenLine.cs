@@ -16,7 +16,7 @@ public sealed class SpokenLine : Panel
 
     public SpokenLine() : base(Look.BattlePlate with { Top = Look.Steel.Fade(0.95f), Bottom = Look.Night.Fade(0.95f), TopLine = 4, TopLineColor = Look.Amber, Border = 0 })
     {
-        StopsPointer = false;
+        (StopsPointer, KeepsSides) = (false, false);
         Components.Add(new HorizontalLayout { Padding = new(150, 0, 46, 0), Align = Anchor.Centre });
         Children =
         [

@@ -5,7 +5,11 @@ namespace Duskroll.Battle.View.Tanks;
 // The tank bursts into its parts, and is put together again.
 public sealed partial class TankBody
 {
+    /// What has fallen farther comes back from here, or nobody would see it come.
+    private const float GatherReach = 6;
+
     private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];
+    private readonly Dictionary<SceneObject, SavedTransform> _thrownParts = [];
     private TankBlast? _blast;
     private bool _isInParts;
 
@@ -25,6 +29,7 @@ public sealed partial class TankBody
         if (OnboardingExplosion)
             return;
         _isInParts = true;
+        _thrownParts.Clear();
         if (IsFestive)
         {
             Play(TankBeatVFX);
@@ -41,6 +46,27 @@ public sealed partial class TankBody
                 Throw(child, body);
             else
                 child.Active = false;
+        }
+    }
+
+    /// Brings the parts back some of the way, from 0 where they were thrown to 1 where they belong. It is whole once it respawns.
+    public void Gather(float way)
+    {
+        if (!_isInParts)
+            return;
+        foreach (var (child, saved) in _childParts)
+        {
+            if (child.Get<RigidBody>() is not { } body)
+                continue;
+            if (!_thrownParts.ContainsKey(child))
+            {
+                var away = child.LocalPosition - saved.Position;
+                _thrownParts[child] = new SavedTransform(saved.Position + (away * MathF.Min(1, GatherReach / MathF.Max(0.01f, away.Length()))), child.LocalRotation, child.Active);
+                body.Kinematic = true;
+                SwitchColliders(child, false);
+            }
+            var from = _thrownParts[child];
+            (child.LocalPosition, child.LocalRotation) = (Vector3.Lerp(from.Position, saved.Position, way), Quaternion.Slerp(from.Rotation, saved.Rotation, way));
         }
     }
 

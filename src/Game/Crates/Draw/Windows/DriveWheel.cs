@@ -18,10 +18,19 @@ public sealed class DriveWheel : Widget, IPointerClick
     private const float PrizeSize = 0.262f;
     private const float HubSize = 0.326f;
     private const float WithTeeth = 1.09f;
+    private const float LitZoom = 1.08f;
+    private const float WonZoom = 1.24f;
+
+    /// How fast the light leaves a prize, and how fast the one that is won comes forward, a second.
+    private const float FadeSpeed = 5;
+    private const float ComeSpeed = 0.8f;
+
+    private static readonly Picture _lamp = new("draw/lit");
 
     private readonly ModelView _wheel = new() { Yaw = 180, Pitch = 0, StopsPointer = false };
-    private readonly Image _light = new(Icons.Get("glow")) { Color = Look.Amber, StopsPointer = false, Alpha = 0 };
+    private readonly Image _light = new(Icons.Get("glow")) { Color = Look.AmberLight, StopsPointer = false, Alpha = 0 };
     private readonly List<LotteryRewardItem> _prizes = [];
+    private readonly List<Image> _lamps = [];
     private readonly Hub _hub = new();
 
     public DriveWheel()
@@ -41,14 +50,26 @@ public sealed class DriveWheel : Widget, IPointerClick
         get;
         set
         {
-            field = value;
+            (field, IsWon) = (value, false);
             _light.Alpha = value < 0 ? 0 : 1;
             if (value >= 0)
-                _light.Position = _prizes[value].Position;
+                (_light.Position, _lamps[value].Alpha) = (_prizes[value].Position, 1);
             for (var i = 0; i < _prizes.Count; i++)
-                _prizes[i].Zoom = i == value ? 1.08f : 1;
+                _prizes[i].Zoom = i == value ? LitZoom : 1;
         }
     } = -1;
+
+    /// The light stands still, and its prize comes forward until it is taken.
+    public bool IsWon
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                _prizes[Lit].Object.SiblingIndex = int.MaxValue;
+        }
+    }
 
     public Widget this[int index] => _prizes[index];
 
@@ -58,7 +79,10 @@ public sealed class DriveWheel : Widget, IPointerClick
         while (_prizes.Count < Count)
         {
             var item = new LotteryRewardItem();
+            var lamp = new Image(_lamp) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 };
             _prizes.Add(item);
+            _lamps.Add(lamp);
+            item.Object.AddChild(lamp.Object);
             Object.AddChild(item.Object);
         }
         for (var i = 0; i < _prizes.Count; i++)
@@ -75,6 +99,18 @@ public sealed class DriveWheel : Widget, IPointerClick
     public void ShowEngine(int engine, int limit) => _hub.Show(engine, limit);
 
     public void OnPointerClick(PointerEvent pointer) => Touched?.Invoke();
+
+    /// The light draws a tail behind it.
+    protected override void OnFrame()
+    {
+        for (var i = 0; i < _lamps.Count; i++)
+        {
+            if (i != Lit && _lamps[i].Alpha > 0)
+                _lamps[i].Alpha = MathF.Max(0, _lamps[i].Alpha - (FadeSpeed * Clock.UnscaledDelta));
+        }
+        if (Lit >= 0)
+            _prizes[Lit].Zoom = Maths.MoveTowards(_prizes[Lit].Zoom, IsWon ? WonZoom : LitZoom, ComeSpeed * Clock.UnscaledDelta);
+    }
 
     protected override void Build() => _wheel.Model = Host.Current.Get<ModelKit>().MakeDriveWheel();
 

@@ -35,7 +35,7 @@ public sealed partial class LuckyDrawPopUp
 
     protected override void Build() => Children =
     [
-        _frame = new ScreenFrame(this, Texts.LuckyDraw, new Purse("coupon", static profile => profile.luckyTicket) { Width = 150 }, Purse.Gold),
+        _frame = new ScreenFrame(this, Texts.LuckyDraw, new Purse("ticket", static profile => profile.luckyTicket) { Width = 150 }, Purse.Gold),
         _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(Left, -148), Words = Ui.Texts.TimeLeft },
         new Label(Texts.BestPrize, Look.Caption with { Size = 20, Weight = 700, Color = Look.AmberLight }) { Anchor = Anchor.TopLeft, Position = new(1280, -158), Wraps = false },
         _thing = new ModelView { Anchor = Anchor.TopRight, Position = new(-40, -216), Size = new(600, 370), StandsBelow = true, Yaw = 142, Pitch = 9, CanTurn = true },
@@ -102,7 +102,7 @@ public sealed partial class LuckyDrawPopUp
         if (type == DRAW_TYPE_FREE)
             _drawButton.Note = Texts.FreeToday;
         else if (type == DRAW_TYPE_TICKET)
-            _drawButton.ShowOther("coupon", $"{Rules.onceLuckyTicket}");
+            _drawButton.ShowOther("ticket", $"{Rules.onceLuckyTicket}");
         else
             _drawButton.ShowPrice(Store.Currency.Hard, activity.LuckDrawOnceHardCurrency, Rules.onceHardCurrency);
         _drawButtonTenTimes.Verb = Texts.TenDraws.GetLocalized($"{Rules.tenTimesLuckDraw}");

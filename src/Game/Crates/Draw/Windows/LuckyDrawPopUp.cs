@@ -76,7 +76,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
         var payer = App.UserProfile!;
         if (cost > 0)
         {
-            var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true);
+            var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.AskDraw);
             yield return agreed;
             if (!agreed.Valid)
                 yield break;
@@ -113,7 +113,13 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
                 (speed, slowDownDistance, slowDown, _skipAnimation) = (30, 3, 5, false);
             if (step > last - slowDownDistance)
                 speed -= slowDown * (last - step);
-            App.GarageAudio?.PlayLuckDrawAnimation();
+            if (step == last)
+            {
+                _wheel.IsWon = true;
+                App.GarageAudio?.PlayLuckDrawStop();
+            }
+            else
+                App.GarageAudio?.PlayLuckDrawAnimation();
             yield return Pause(1 / speed);
         }
         yield return Pause(RestTime);
@@ -130,7 +136,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
     {
         if (!_canGetReward || App.ScreenManager is not { } menus)
             return;
-        _canGetReward = false;
+        (_canGetReward, _wheel.IsWon) = (false, false);
         App.GarageAudio?.PlayLuckDrawGetReward();
         menus.Take<LotteryRewardsPopUp>().Append();
     }

@@ -22,6 +22,7 @@ public sealed class IntegralStoreItem : Panel
     private readonly ModelView _model;
     private readonly Image _picture = new() { StopsPointer = false };
     private readonly Image[] _fan = [.. Enumerable.Range(-1, 3).Select(static i => new Image { Position = new(i * 62, i == 0 ? 0 : -8), Angle = i * -9, StopsPointer = false })];
+    private readonly Image _tick = new(Icons.Get("tick")) { Size = new(140), Color = Look.Good, StopsPointer = false, Active = false };
     private readonly PriceButton _buyButton;
     private readonly Meter _saved = new() { Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 138), Height = 8 };
     private readonly bool _isLarge;
@@ -35,7 +36,7 @@ public sealed class IntegralStoreItem : Panel
         Children =
         [
             _model = new ModelView { Anchor = Anchor.Fill, Margins = isLarge ? new(8, 150, 8, 190) : new(30, 84, 30, 96), StandsBelow = true, Yaw = isLarge ? 216 : 204, Pitch = isLarge ? 10 : 16 },
-            _picture, _fan[0], _fan[2], _fan[1],
+            _picture, _fan[0], _fan[2], _fan[1], _tick,
             _kind = new Label(isLarge ? Look.Title with { Size = 30, Spacing = 0 } : Look.Small with { Size = 20 }) { Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 34 : 18, 110, 0), Height = isLarge ? 40 : 28, Wraps = false },
             _name = new Label(isLarge ? Look.Title with { Size = 72, Weight = 900, Spacing = 0, Shadow = new(0, 4) } : Look.Strong with { Size = 30, Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 78 : 46, edge, 0), Height = isLarge ? 90 : 42, Wraps = false },
             _canBuyNumberText = new Label(Look.Strong with { Size = isLarge ? 22 : 20, Color = Look.Muted })
@@ -81,6 +82,7 @@ public sealed class IntegralStoreItem : Panel
             (_saved.Active, _saved.Value) = (owned < pack.costTokenNum && !isSoldOut, (float)owned / Math.Max(1, pack.costTokenNum));
         }
         _model.Alpha = _picture.Alpha = isSoldOut ? 0.35f : 1;
+        _tick.Active = isSoldOut;
     }
 
     private void ShowThing(Email.Annex rewards, LocalProfile profile)
@@ -91,7 +93,7 @@ public sealed class IntegralStoreItem : Panel
         _kind.Text = custom is TankPatternData ? Texts.PaintFor.GetLocalized($"{custom.Duration.TotalDays:0}") : custom != null ? Texts.DecalFor.GetLocalized($"{custom.Duration.TotalDays:0}")
             : crate != null ? Texts.Crate : card != null ? Texts.Cards : rewards.hardCurrency > 0 ? Texts.Gold : rewards.unlimitedEnergies.Count > 0 ? Texts.FreeFuel : Texts.Goods;
         _name.Text = custom?.Title ?? crate?.Title ?? (card != null ? $"{thing?.Name} ×{card.amount}" : rewards.hardCurrency > 0 ? $"{rewards.hardCurrency}" : thing is { Duration.Length: > 0 } ? thing.Duration : thing?.Name ?? "");
-        _effect.Text = custom == null ? "" : Utils.CustomsEffectText(custom, upperCase: false);
+        _effect.Text = custom == null ? "" : Utils.CustomsEffectText(custom, upperCase: true);
         if (!_isLarge)
             Style = IsPurple(rewards) ? Look.Plate with { BorderColor = Look.Gold.Fade(0.7f) } : Look.Plate;
         var kit = Host.Get<ModelKit>();

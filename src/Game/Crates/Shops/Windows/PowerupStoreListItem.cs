@@ -23,6 +23,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     private readonly PriceButton _price;
     private readonly bool _isLarge;
     private PowerUpCardData.Item? _item;
+    private Store.CurrencyValue? _shownPrice;
 
     public PowerupStoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
     {
@@ -54,6 +55,10 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         _owned.Text = Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(item)}");
         _boughtAmount.Text = left > 0 ? Texts.LeftToday.GetLocalized($"{left}") : Texts.SoldOut;
         _price.Interactable = left > 0;
+        // The next one costs twice as much: nobody shall have paid that before he has seen it.
+        if (_shownPrice?.Value != item.StoreInfo.SoftCurrency.Value)
+            _price.ShowAnew();
+        _shownPrice = item.StoreInfo.SoftCurrency;
         if (left > 0)
             _price.ShowPrice(Store.Currency.Soft, item.StoreInfo.SoftCurrency);
         else
@@ -114,10 +119,10 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     {
         if (_isLarge)
         {
-            (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(36, 26, 190, 0), 64);
-            (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size, _rarityLabel.Align) = (Anchor.TopRight, new(-36, -46), new(170, 36), Anchor.Right);
-            var height = MathF.Min(360, Height - 500);
-            (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.Top, new(0, -118), new(height * 0.742f, height));
+            (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(36, 22, 36, 0), 64);
+            (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size, _rarityLabel.Align) = (Anchor.TopLeft, new(36, -86), new(400, 36), Anchor.Left);
+            var height = MathF.Min(350, Height - 516);
+            (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.Top, new(0, -134), new(height * 0.742f, height));
             (_description.Anchor, _description.Margins, _description.Height) = (Anchor.BottomEdge, new(90, 0, 90, 226), 80);
             (_owned.Anchor, _owned.Position) = (Anchor.BottomLeft, new(36, 156));
             (_boughtAmount.Anchor, _boughtAmount.Position) = (Anchor.BottomRight, new(-36, 156));

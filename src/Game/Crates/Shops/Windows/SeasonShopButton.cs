@@ -28,6 +28,6 @@ public sealed class SeasonShopButton() : HomeButton("season-shop", Texts.SeasonS
             return;
         Time.Until = Manager.EndTime;
         Alert.IsOn = Manager.HasCanBuyIntegralShopPack;
-        Tell(Texts.Coins.GetLocalized($"{Manager.CurrentAmount}"));
+        Tell(Texts.Coins.GetLocalized($"{Manager.CurrentAmount:N0}"));
     }
 }

@@ -17,7 +17,12 @@ public sealed partial class MineCleanPopUp
 
     private readonly FloorStrip _floors = new() { Anchor = Anchor.TopLeft, Position = new(40, -150) };
     private readonly FoundThings _found = new() { Anchor = Anchor.Fill, Margins = new(172, 28, 16, 24) };
-    private readonly Burst _fireworks = new() { Position = new(-420, 160), Sizes = new(14, 44), Speed = new(500, 1700), Life = 1.6f };
+    private readonly Burst _sparks = new() { Anchor = Anchor.TopLeft, Color = Look.Gold, Sizes = new(10, 30), Speed = new(300, 900), Life = 0.7f };
+    private readonly Burst[] _fireworks = [MakeRocket(Look.Gold), MakeRocket(Look.Good), MakeRocket(Look.Ally)];
+    private readonly RowList<TopPrize> _prizes = new(static () => new TopPrize(), new HorizontalLayout { Spacing = 20, Stretch = false })
+    {
+        Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TopPrize.Side), Active = false,
+    };
     private CardWindow _cards = null!;
     private ScreenFrame _frame = null!;
     private Label _title = null!;
@@ -34,18 +39,21 @@ public sealed partial class MineCleanPopUp
     private Label _hint = null!;
     private Panel _hintPlate = null!;
     private long _shownMinute;
+    private double _nextRocket;
+    private int _rocket;
 
     protected override void Build() => Children =
     [
         // The panels stand on their own evening.
         new Panel(new PanelStyle(new Color(0x1E1A22).Fade(0), new Color(0x12161B).Fade(0.9f))) { Anchor = Anchor.BottomEdge, Margins = new(-4), Height = 330, StopsPointer = false },
-        new Image(new("dusk/side")) { Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false },
+        new Image(new("dusk/side") { PointsAhead = true }) { Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false },
         _frame = new ScreenFrame(this, Texts.FortuneTower, Purse.Gold) { HasGround = false, HidesBelow = true },
         _clock = new Label(Look.Small) { Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false },
-        _floors, _fireworks,
+        _floors, .. _fireworks,
         _title = new Label(Look.Title with { Size = 92, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left - 4, -152), Size = new(960, 112), Wraps = false },
         _note = new Label(Look.Strong with { Size = 26, Weight = 400 }) { Anchor = Anchor.TopLeft, Position = new(Left, -266), Size = new(950, 40), Wraps = false },
         _cards = new CardWindow { Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TowerCard.CardHeight), Chosen = TurnCard },
+        _prizes, _sparks,
         _safeFloor = new FloorNote("shield", Look.Good, Texts.NoMineThere) { Position = new(Left, -670), Size = new(462, 96) },
         _topFloor = new FloorNote("best", Look.Gold, Texts.TopPrize) { Size = new(472, 96) },
         _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video") { Anchor = Anchor.TopLeft, Position = new(Left, -664), Size = new(462, 104), Run = RecoverWithAD },
@@ -70,12 +78,25 @@ public sealed partial class MineCleanPopUp
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (_prizes.Active && Clock.UnscaledTime >= _nextRocket)
+            FireRocket();
         var time = App.ServerTime.ToLocalTime();
         if (time.Ticks / TimeSpan.TicksPerMinute is var minute && minute == _shownMinute)
             return;
         _shownMinute = minute;
         _clock.Text = time.ToString(LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd HH:mm" : "dd/MM HH:mm", CultureInfo.CurrentCulture);
     }
+
+    /// One rises over the roof, now here, now there, as long as the player enjoys the view.
+    private void FireRocket()
+    {
+        var rocket = _fireworks[_rocket++ % _fireworks.Length];
+        rocket.Position = new(Host.Random.Range(-860, -160), Host.Random.Range(200, 420));
+        rocket.Play(80);
+        _nextRocket = Clock.UnscaledTime + Host.Random.Range(0.35f, 0.9f);
+    }
+
+    private static Burst MakeRocket(Color color) => new() { Color = color, Sizes = new(14, 48), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
 
     /// What the player can do now, and the words for where he is.
     private void ShowSteps()
@@ -94,6 +115,9 @@ public sealed partial class MineCleanPopUp
         (_safeFloor.Title, _safeFloor.Active, _topFloor.Active) = (Texts.SafeOn.GetLocalized($"{nextSafe}"), !isDead && !isDone && nextSafe < TopFloor, !isDead && !isDone);
         (_topFloor.Title, _topFloor.Position) = (Texts.TopFloor, new(_safeFloor.Active ? 1408 : Left, -670));
         _topFloor.Things = App.ActivityData.fortuneTowerRewards?.finalRewards;
+        if (isDone && !_prizes.Active)
+            _prizes.Show([.. BundleItem.Of(App.ActivityData.fortuneTowerRewards?.finalRewards ?? new())], static (prize, thing) => prize.SetUp(thing));
+        _prizes.Active = isDone;
         _video.Active = isDead && Video != null;
         _giveUp.Active = isDead;
         _giveUp.Width = _video.Active ? 472 : 950;
@@ -133,7 +157,8 @@ public sealed partial class MineCleanPopUp
         _guideIndex++;
         _guide.Active = _guideIndex < 2;
         _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
-        _hintPlate.Position = _guideIndex == 0 ? new(445, -160) : new(520, -270);
+        // It covers the chips whole, or stands between them and the way out.
+        (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0 ? (new Vector2(445, -178), new Vector2(954, 108)) : (new Vector2(562, -284), new Vector2(720, 76));
     }
 
     /// What is good about a floor above, and what waits there.
@@ -162,6 +187,23 @@ public sealed partial class MineCleanPopUp
         {
             set => _things.Show([.. BundleItem.Of(value ?? new())], static (image, thing) => image.Picture = thing.Picture);
         }
+    }
+
+    /// A thing that waited on top, as large as it deserves.
+    private sealed class TopPrize : Panel
+    {
+        public const float Side = 268;
+
+        private readonly Image _picture = new() { Position = new(0, 26), Size = new(150), StopsPointer = false };
+        private readonly Label _name = new(Look.Strong with { Size = 27, Weight = 800, Color = Look.Gold }) { Anchor = Anchor.BottomEdge, Margins = new(12, 0, 12, 20), Height = 42, Align = Anchor.Centre, Wraps = false };
+
+        public TopPrize() : base(Look.GoldPlate with { Shadow = 18 })
+        {
+            Size = new(300, Side);
+            Children = [new Image(Icons.Get("glow")) { Position = new(0, 26), Size = new(250), Color = Look.Gold.Fade(0.35f), StopsPointer = false }, _picture, _name];
+        }
+
+        public void SetUp(BundleItem thing) => (_picture.Picture, _name.Text) = (thing.Picture, $"{thing.Name} ×{thing.Amount}");
     }
 
     /// A way on after a mine, and what it means.

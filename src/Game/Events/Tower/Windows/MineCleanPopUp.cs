@@ -88,8 +88,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private void EndHere()
     {
         _isMoving = true;
-        Back();
         App.ShowMessage(Texts.ClimbIsOver);
+        _steps = StartRoutine(Close());
     }
 
     /// Shows where the climb is. Who comes from elsewhere rides up the last floor.
@@ -118,7 +118,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         var floor = _currentTowerState!.level;
         _cards.Active = false;
         ShowSteps();
-        App.GarageAudio?.PlayMineCleanGoAhead();
+        App.GarageAudio?.PlayMineCleanGoAhead(floor);
         TowerStage.Current?.Ride(floor);
         _floors.Show(floor, TopFloor);
         while (TowerStage.Current is { IsRiding: true })
@@ -178,9 +178,13 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         }
         for (var i = 0; i < before.currentRewards.Count; i++)
             _cards[i].TurnOver(i == index);
-        (_title.Text, _note.Text) = (Texts.Safe, IsDone ? "" : Texts.LiftGoesUp.GetLocalized($"{after.level}"));
+        var mine = before.currentRewards.FindIndex(static other => other.death);
+        (_title.Text, _note.Text) = (Texts.Safe, mine >= 0 && Math.Abs(mine - index) == 1 ? Texts.JustBeside : IsDone ? "" : Texts.LiftGoesUp.GetLocalized($"{after.level}"));
         Analytics.SendFortuneEvent_MoveToLevel(after);
-        yield return Wait.Seconds(SilenceTime + ReadingTime);
+        yield return Wait.Seconds(SilenceTime);
+        _sparks.Position = new(_cards.Position.X + _cards[index].Position.X + (TowerCard.CardWidth / 2), _cards.Position.Y - (TowerCard.CardHeight / 2));
+        _sparks.Play(26);
+        yield return Wait.Seconds(ReadingTime);
         if (FoundThings.IndexOf(card) is var counter and >= 0 && BundleItem.Of(card).FirstOrDefault() is { } thing)
             FlyingGain.Show(_cards[index], thing.Picture, 5, _found[counter]);
         _found.Show(after.totalRewards);
@@ -194,7 +198,6 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         _isMoving = false;
         (_cards.Active, _title.Text) = (false, "");
         App.GarageAudio?.PlayMineCleanCompleteAll();
-        _fireworks.Play(90);
         ShowSteps();
     }
 
@@ -212,7 +215,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private IEnumerator Recover()
     {
         var (payer, price) = (App.UserProfile!, Cost);
-        var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard, alwaysAsks: true);
+        var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard, alwaysAsks: true, Texts.AskRepair);
         yield return agreed;
         if (!agreed.Valid)
             yield break;
@@ -255,7 +258,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     {
         if (!this.Exists() || Dismissing)
             return;
-        _currentTowerState = state;
+        (_currentTowerState, _isMoving) = (state, false);
+        App.GarageAudio?.PlayClaimUpgrade();
         TowerStage.Current?.Mend();
         _cards.SetUp(state, state.level == TopFloor);
         ShowSteps();
@@ -271,7 +275,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return request;
         request.Demand();
         Analytics.SendFortuneEvent_Abandon();
-        Close();
+        yield return Close();
     }
 
     /// Goes home with everything. On the first floor there is nothing to be taken yet.
@@ -290,7 +294,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return request;
         var crates = request.Demand()!.chestRewards;
         Analytics.SendFortuneEvent_Complete(state, state.level == TopFloor);
-        Close();
+        yield return Close();
         if (isEmpty || App.ScreenManager is not { } menus)
             yield break;
         var window = menus.Take<RewardsWindow>();
@@ -301,22 +305,26 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         window.Append();
     }
 
-    private void Close()
+    /// What was opened over the board meanwhile is read first.
+    private IEnumerator Close()
     {
-        if (this.Exists() && ActiveInScene && !Dismissing)
-            Back();
+        while (this.Exists() && ActiveInScene && !Dismissing && App.ScreenManager?.IsOnTop(this) == false)
+            yield return null;
+        if (!Dismissing)
+            BackIfOnTop();
     }
 
-    /// Whatever fails, the server is asked where the climb is now.
+    /// The board rests until it is shown what the answer means. Whatever fails, the server is asked where the climb is now.
     private NetworkCoroutineTask<FortuneTower?> Ask(Func<MetagameHandlerClient, NetworkCoroutineTask<FortuneTower?>> question)
     {
         _isMoving = true;
         var request = question(App.GetMetagameHandlerClient());
         request.OnFinished((Task _) =>
         {
+            if (request.Valid)
+                return;
             _isMoving = false;
-            if (!request.Valid)
-                AskAgain();
+            AskAgain();
         });
         return request;
     }
@@ -324,7 +332,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private ActionTask<bool> AskPlayer(string title, LocalizationKey question, string verb, bool isLoss)
     {
         var answer = new ActionTask<bool>();
-        var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Amount} {thing.Name}") : [];
+        var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Name} ×{thing.Amount}") : [];
         PopUp.Build().WithConfirmation(
             title, question.GetLocalized(things.Any() ? string.Join(", ", things) : Texts.Nothing),
             new PopUpButtonData(isLoss ? PopUpButtonData.StyleType.Loss : PopUpButtonData.StyleType.OK, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();

@@ -29,7 +29,7 @@ public sealed partial class MineCleanWindow
     protected override void Build() => Children =
     [
         new Touch(Hurry) { Anchor = Anchor.Fill },
-        new Image(new("dusk/shade")) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
+        new Image(new("dusk/shade") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
         // What waits up there shines into the evening.
         _shine = new Widget
         {
@@ -45,7 +45,7 @@ public sealed partial class MineCleanWindow
             Anchor = Anchor.Fill, Children =
             [
                 _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(Left, -172), Active = false },
-                new Label(Texts.FortuneTower, Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left, -240), Size = new(700, 220) },
+                new Label(Texts.FortuneTower, Look.Title with { Size = 112, Weight = 900, Spacing = 0, LineHeight = 0.95f, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left, -240), Size = new(700, 220) },
                 new Label(Texts.About.GetLocalized($"{TopFloor}"), Look.Strong with { Size = 28, Weight = 400, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(Left, -474), Size = new(430, 80) },
                 new Label(Texts.AtTheTop, Look.Caption with { Size = 20, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(Left, -580), Wraps = false },
                 new Panel(Look.GoldPlate)

@@ -67,7 +67,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         var (payer, fee) = (App.UserProfile, type == FortuneTower_Gold ? App.ActivityData.FortuneTowerEntryFee : 0);
         if (fee > 0)
         {
-            var agreed = App.Store.ConfirmPurchase(fee, Store.Currency.Hard, alwaysAsks: true);
+            var agreed = App.Store.ConfirmPurchase(fee, Store.Currency.Hard, alwaysAsks: true, Texts.AskClimb);
             yield return agreed;
             if (!agreed.Valid)
                 yield break;
@@ -90,8 +90,8 @@ public sealed partial class MineCleanWindow : ProfileWindow
     {
         if (App.ScreenManager is not { } menus || !menus.IsOnTop(this))
             return null;
-        menus.Back();
         menus.ShowScreen(menus.Take<MineCleanPopUp>().Screen);
+        menus.RemovePreviewScreen();
         return null;
     }
 }

@@ -21,6 +21,7 @@ public sealed class TowerStage : Component
     private const float RideTime = 1.2f;
     private const float ShakeTime = 0.4f;
     private const float ShakeWidth = 0.16f;
+    private const float MendTime = 0.7f;
 
     private static readonly Color _plain = new(0xFFD9A8);
     private static readonly Color _safe = new(0x9BE05A);
@@ -38,6 +39,7 @@ public sealed class TowerStage : Component
     private TankBody? _tank;
     private object? _owner;
     private (Parade.View From, Parade.View To) _view;
+    private Parade.View _last;
     private float _time;
     private float _flight;
     private float _shake;
@@ -81,9 +83,8 @@ public sealed class TowerStage : Component
         (Floor, IsRiding) = (floor, false);
         foreach (var lamps in FindLamps())
             lamps.Enabled = true;
-        Look(isNew ? _lift : _view.To, _lift, FlightTime);
-        _tank?.Respawn();
-        _tank?.ExplodedVisual.Active = false;
+        Look(isNew ? _lift : _last, _lift, FlightTime);
+        Restore();
     }
 
     /// Rides on to another floor.
@@ -96,13 +97,8 @@ public sealed class TowerStage : Component
         _shake = ShakeTime;
     }
 
-    /// It is whole again.
-    public void Mend()
-    {
-        _tank?.Respawn();
-        _tank?.ExplodedVisual.Active = false;
-        _tank?.VisualCustoms.ResetMaterial();
-    }
+    /// Its parts fly back to their places, and it is whole again.
+    public void Mend() => StartRoutine(Gather());
 
     /// The player's tank has its place again, unless another window of the tower has taken over.
     public void End(object owner)
@@ -149,7 +145,24 @@ public sealed class TowerStage : Component
             BringTank(profile);
     }
 
-    private void Look(Parade.View from, Parade.View to, float seconds) => (_view, _time, _flight) = ((from, to), 0, from == to ? 0 : seconds);
+    private IEnumerator Gather()
+    {
+        for (var passed = 0f; passed < MendTime; passed += Clock.UnscaledDelta)
+        {
+            _tank?.Gather(Ease(passed / MendTime));
+            yield return null;
+        }
+        Restore();
+    }
+
+    private void Restore()
+    {
+        _tank?.Respawn();
+        _tank?.ExplodedVisual.Active = false;
+        _tank?.VisualCustoms.ResetMaterial();
+    }
+
+    private void Look(Parade.View from, Parade.View to, float seconds) => (_last, _view, _time, _flight) = (to, (from.ForReaders(), to.ForReaders()), 0, from == to ? 0 : seconds);
 
     private void Build(int floors)
     {

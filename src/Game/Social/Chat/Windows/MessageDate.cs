@@ -9,6 +9,6 @@ internal static class MessageDate
     public static string Of(DateTime time)
     {
         var day = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd" : "dd/MM";
-        return time.ToString(time.Date == App.ServerTime.Date ? $"HH:mm {day}" : day, CultureInfo.InvariantCulture);
+        return time.ToString(time.Date == App.ServerTime.Date ? $"HH:mm {day}" : day, CultureInfo.CurrentCulture);
     }
 }

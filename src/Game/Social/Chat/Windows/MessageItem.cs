@@ -6,7 +6,6 @@ using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Legions;
-using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Core.Languages;
 using Duskroll.Server;
 using Duskroll.Social;
 using Duskroll.Ui;
@@ -18,7 +19,7 @@ public sealed partial class ReportAbuseWindow : Window
         _reported = message;
         Select(null);
         _player.Text = message.PlayerName;
-        _message.Text = $"“{message.Message.Trim()}”";
+        _message.Text = Wording.Quote(message.Message.Trim());
         _rank.Picture = RankOf(message);
         _mute.IsOn = Host.Get<PlayerBanList>().IsBanned(message.RequestorPublicID);
     }

@@ -1,6 +1,8 @@
 using System.Collections;
+using Duskroll.Engine.Text;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Ui;
 
 namespace Duskroll.Social.Legions.Windows;
 
@@ -9,6 +11,8 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed class ClanWarController : HomeController
 {
     private LocalProfile? _profile;
+    private string? _legion;
+    private bool _hasLobby;
 
     /// Fetches the war anew, for instance when a badge has changed.
     public void UpdateClanWar() => StartRoutine(GetClanWar());
@@ -18,6 +22,7 @@ public sealed class ClanWarController : HomeController
     protected override void OnEnabled()
     {
         App.ServerSyncDone += Sync;
+        App.ClanWarUpdated += CallToLobby;
         if (App.UserProfile != null)
             Sync();
     }
@@ -25,17 +30,23 @@ public sealed class ClanWarController : HomeController
     protected override void OnDisabled()
     {
         App.ServerSyncDone -= Sync;
+        App.ClanWarUpdated -= CallToLobby;
         Follow(null);
     }
 
     private void Sync()
     {
         Follow(App.UserProfile);
+        _legion = NameOfLegion;
         Fetch();
     }
 
     private void Fetch()
     {
+        // He may have been sent away.
+        if (App.UserProfile is { HasClan: false } && _legion != null)
+            App.ShowMessage(Texts.NoLongerIn.GetLocalized(Markup.Escape(_legion)));
+        _legion = NameOfLegion;
         UpdateClanWar();
         CheckClanWarRewards();
     }
@@ -46,6 +57,19 @@ public sealed class ClanWarController : HomeController
         _profile?.ClanChanged -= Fetch;
         _profile = profile;
         _profile?.ClanChanged += Fetch;
+    }
+
+    private static string? NameOfLegion => App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null;
+
+    /// The first of the own legion who comes to the common battle's lobby calls the others.
+    private void CallToLobby()
+    {
+        var (war, own) = (App.ClanWar, App.UserProfile?.PublicId);
+        var there = war?.syncBattle?.lobby?.players?.FindAll(player => player.clanId == war.clanId) ?? [];
+        var isNew = there.Count > 0 && !_hasLobby;
+        _hasLobby = there.Count > 0;
+        if (isNew && there[0].publicId != own && App.ClanWarContributionsDict.GetValueOrDefault(war!.clanId)?.contributions?.Find(member => member.publicId == there[0].publicId)?.name is { } name)
+            App.ShowMessage(Texts.WaitsInLobby.GetLocalized(Markup.Escape(name)));
     }
 
     private IEnumerator GetClanWar()

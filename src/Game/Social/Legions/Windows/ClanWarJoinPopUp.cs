@@ -136,7 +136,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
     /// The column that waits for the evening.
     private sealed class Photo : Widget
     {
-        private static readonly Picture _photo = new("events/legion-column");
+        private static readonly Picture _photo = new("events/legion-column") { PointsAhead = true };
         private static readonly PanelStyle _shade = new(Look.Night.Fade(0.15f), Look.Night.Fade(0.92f)) { Cut = Look.CutLarge };
         private static readonly PanelStyle _frame = Look.Window with { Top = Color.Clear, Bottom = Color.Clear, Shadow = 0 };
 

@@ -14,9 +14,9 @@ public sealed partial class CreateLegion
     private readonly Label _legionNameLabel = new(Look.Heading with { Size = 34 }) { Anchor = Anchor.TopEdge, Margins = new(30, 62, 28, 0), Height = 72, HasMarkup = false, Wraps = false };
     private readonly Label _descriptionCount = MakeCount(-158);
     private readonly InputField _descriptionText = new(Texts.SayIt) { Anchor = Anchor.TopEdge, Margins = new(28, 192, 28, 0), Height = 112, Limit = LongestDescription, IsMultiline = true };
-    private readonly Stepper _legionType = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 470 };
-    private readonly Stepper _minimumRank = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 470 };
-    private readonly Image _minimumRankImage = new() { Anchor = Anchor.Right, Position = new(-372, 0), Size = new(44), StopsPointer = false };
+    private readonly Stepper _legionType = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 430 };
+    private readonly Stepper _minimumRank = new() { Anchor = Anchor.Right, Position = new(-10, 0), Width = 430 };
+    private readonly Image _minimumRankImage = new() { Anchor = Anchor.Right, Position = new(-332, 0), Size = new(44), StopsPointer = false };
     private readonly MainButton _save = new(Texts.FoundItNow);
     private FlagsListsController _editClanBadge = null!;
     private TopBar _bar = null!;
@@ -56,7 +56,7 @@ public sealed partial class CreateLegion
     private static Panel MakeRow(float top, string name, params Widget[] right) => new(Look.Row)
     {
         Anchor = Anchor.TopEdge, Margins = new(28, top, 28, 0), Height = 76,
-        Children = [new Label(name, Look.Strong) { Anchor = Anchor.Left, Position = new(24, 0), Size = new(200, 40), Wraps = false }, .. right],
+        Children = [new Label(name, Look.Strong) { Anchor = Anchor.Left, Position = new(24, 0), Size = new(222, 40), Wraps = false }, .. right],
     };
 
     private void ShowMode(bool isEditing)

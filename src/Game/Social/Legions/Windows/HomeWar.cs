@@ -119,7 +119,9 @@ public sealed class ClanWarTopBarController : HomeWar
         if (App.ClanWar is not { } war)
             return;
         var (own, other) = (war.ClanModifiedScore, war.OpponentModifiedScore);
-        _clanBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);
+        // The war is fetched now and then, the own legion with each change.
+        var clan = profile.PlayerClan?.Clan;
+        _clanBadge.UpdateBadge(clan?.background ?? war.clanBadgeBg, clan?.pattern ?? war.clanBadgePattern);
         _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
         (_clanScoreLabel.Value, _opponentScoreLabel.Value) = (own, other);
         _bar.Show(own, other);
@@ -132,18 +134,33 @@ public sealed class ClanWarTopBarController : HomeWar
 
 /// The way to the player's legion, with a dot for what waits there.
 [HomePart(HomeEdge.Left, 11)]
-public sealed class LegionButton() : HomeButton("legion", Texts.Legion)
+public sealed class LegionButton : HomeButton
 {
+    private static readonly Picture _anyLegion = new("places/legion");
+
+    private readonly BadgeItemUI _badge = new(58) { Anchor = Anchor.Top, Position = new(0, -5), Active = false };
+
+    public LegionButton() : base("legion", Texts.Legion)
+    {
+        Object.AddChild(_badge.Object);
+        // Below the dot.
+        _badge.Object.SiblingIndex = 0;
+    }
+
     public override bool IsThere => App.UserProfile is { } profile && (profile.HasClan || profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan);
 
     protected override void Open(ScreenManager menus) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
 
+    /// How many want to come in and wait for the player's answer, which he gives in the legion's chat.
+    public static int WaitingFor(LocalProfile profile) =>
+        profile.PlayerClan is { Clan: { } clan } dealings && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication ? clan.pendingApplications?.Count ?? 0 : 0;
+
     /// Invitations, who wants to come in, and crates of a war.
     protected override void Refresh(LocalProfile profile)
     {
-        var dealings = profile.PlayerClan;
-        var canAnswer = dealings?.Clan != null && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication;
-        Alert.Count = (dealings?.Clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + (canAnswer ? dealings!.Clan!.pendingApplications?.Count ?? 0 : 0)
-            + (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 } ? 1 : 0);
+        var (dealings, clan) = (profile.PlayerClan, profile.PlayerClan?.Clan);
+        Alert.Count = (clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + WaitingFor(profile) + (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 } ? 1 : 0);
+        (_badge.Active, Icon) = (clan != null, clan == null ? _anyLegion : null);
+        _badge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
     }
 }

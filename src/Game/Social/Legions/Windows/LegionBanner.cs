@@ -11,9 +11,10 @@ public sealed class LegionBanner : Widget
     private const float SignMiddle = 0.38f;
     private const float NameTop = 0.63f;
     private const float NamePart = 0.21f;
+    private const float NameSize = 0.107f;
 
     private readonly Banner _cloth;
-    private readonly Image _sign = new() { Anchor = Anchor.Top, Pivot = new(0.5f), StopsPointer = false };
+    private readonly LegionSign _sign = new() { Anchor = Anchor.Top, Pivot = new(0.5f) };
     private readonly Label _name = new(Look.Title with { Align = Engine.Text.TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.TopEdge, HasMarkup = false };
     private ClanBadgeBackgroundData? _colours;
     private ClanBadgePatternData? _shownSign;
@@ -31,7 +32,8 @@ public sealed class LegionBanner : Widget
         if (_colours != null && (_colours != colours || _shownSign != sign))
             _cloth.Swing();
         (_colours, _shownSign, Legion) = (colours, sign, name);
-        (_cloth.Colors, _sign.Picture) = ((colours.Color, colours.OtherColor), sign.Sprite);
+        (_cloth.Colors, _sign.Picture, _sign.IsOnLight) = ((colours.Color, colours.OtherColor), sign.Sprite, colours.IsLight);
+        StyleName();
     }
 
     public void Show(UniqueId colours, UniqueId sign, string name) =>
@@ -41,11 +43,13 @@ public sealed class LegionBanner : Widget
 
     public void RollUp() => _cloth.RollUp();
 
+    private void StyleName() => _name.Style = LegionSign.WriteOn(_colours is { IsLight: true }, _name.Style with { Size = Width * NameSize });
+
     protected override void OnResized()
     {
         _sign.Size = new(Width * SignPart);
         _sign.Position = new(0, -Height * SignMiddle);
-        _name.Style = _name.Style with { Size = Width * 0.107f };
+        StyleName();
         (_name.Margins, _name.Height) = (new(Width * 0.07f, Height * NameTop, Width * 0.07f, 0), Height * NamePart);
     }
 }

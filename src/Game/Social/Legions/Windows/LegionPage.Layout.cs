@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -5,6 +6,7 @@ using Duskroll.Players.Windows;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Mail.Windows;
+using Duskroll.Social.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -13,6 +15,9 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed partial class LegionPage
 {
     private const int InvitesShown = 2;
+
+    /// With more members their rows need the room.
+    private const int MostInSmallLegion = 3;
 
     private readonly WarPanel _war = new() { Anchor = Anchor.TopLeft, Position = new(40, -192) };
     private readonly Label _description = new(Look.Strong with { Size = 25 }) { Anchor = Anchor.TopEdge, Margins = new(28, 22, 28, 0), Height = 74, HasMarkup = false };
@@ -32,6 +37,9 @@ public sealed partial class LegionPage
     private readonly TabBar _tabs = TabBar.OfWords(new Tab(Texts.ThisWar), new Tab(Texts.Members), new Tab(Texts.BothLegions));
     private readonly ClanWarChat _warChat = new() { Margins = new(610, 694, 40, 16), Active = false };
     private readonly RecyclingList _list;
+    private readonly AlertBadge _waiting = new();
+    private readonly Label _room = new(Look.Note) { Size = new(1010, 80), Align = Anchor.Left };
+    private readonly Widget _wayToPeople;
     private readonly Panel _info;
     private readonly Widget _withoutLegion;
 
@@ -41,7 +49,7 @@ public sealed partial class LegionPage
         (_edit.Clicked, _leave.Run) = (static () => CreateLegion.Open(), LeaveClan);
         (_chat.Clicked, _allInvites.Clicked) = (static () => ChatWindow.Open(ChatState.Type.CLAN), static () => MailPopUp.Open(typeof(ClanInvites)));
         _chat.Label!.Margins = new(62, 6, 14, 6);
-        _chat.Children = [new Image(Icons.Get("chat")) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(36), StopsPointer = false }];
+        _chat.Children = [new Image(Icons.Get("chat")) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(36), StopsPointer = false }, _waiting];
         _find.Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion);
         _found.Clicked = static () => CreateLegion.Open();
         Anchor = Anchor.Fill;
@@ -63,6 +71,11 @@ public sealed partial class LegionPage
             },
             _tabs, _unit,
             _list = new RecyclingList(this) { Anchor = Anchor.Fill, Margins = new(610, 694, 40, 16), Spacing = 8 },
+            _wayToPeople = new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(628, 0, 40, 30), Height = 92, Spacing = 30, Align = Anchor.Left, Stretch = false,
+                Children = [_room, new SmallButton(Social.Texts.Ranking) { Clicked = static () => LeaderboardsWindow.Open(LeaderboardsWindow.LeaderboardTabs.Weekly) }],
+            },
             _warChat,
             _withoutLegion = new VerticalLayout
             {
@@ -85,20 +98,23 @@ public sealed partial class LegionPage
 
     private void ShowClan(PlayerClanData.PlayerClan clan, LocalProfile profile)
     {
-        _description.Text = clan.description.Length > 0 ? $"“{clan.description}”" : Texts.NoDescription;
+        _description.Text = clan.description.Length > 0 ? Wording.Quote(clan.description) : Texts.NoDescription;
         _description.Color = clan.description.Length > 0 ? Look.Ink : Look.Muted;
         (_membershipCount.Text, _score.Text) = ($"{clan.membershipCount} / {App.Clan.MaxMembers}", $"{clan.score:N0}");
         _type.Text = LegionWindow.DescribeType(clan.clanType);
         var rank = App.Ranks.Get(clan.minimumRank);
         (_minimumRank.Text, _minimumRankImage.Picture) = (rank?.Title ?? "", rank?.Sprite);
         _edit.Active = profile.PlayerClan!.GetPlayerLevel(profile.PublicId) >= LegionMember.OwnerLevel;
+        _waiting.Count = LegionButton.WaitingFor(profile);
+        _wayToPeople.Active = _tabs.Open == 1 && clan.membershipCount <= MostInSmallLegion;
+        _room.Text = Texts.RoomForMore.GetLocalized($"{App.Clan.MaxMembers - clan.membershipCount}");
         _unit.Text = _tabs.Open switch { 0 => Texts.Kills, 1 => Texts.Score, _ => "" };
     }
 
     /// Each way that is closed says from which level it opens.
     private void ShowWaysIn(LocalProfile profile)
     {
-        _unit.Text = "";
+        (_unit.Text, _wayToPeople.Active) = ("", false);
         var invites = profile.PlayerClan?.PendingInvites ?? [];
         _invites.Show(invites.TakeLast(InvitesShown).ToList(), static (row, clan) => row.Init(clan));
         _allInvites.Active = invites.Count > InvitesShown;

@@ -81,7 +81,10 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
             return null;
         if (!_isSureToLeave)
         {
-            PopUp.Build().WithChoice(Texts.LeaveLegion, Texts.LeaveQuestion.GetLocalized(Markup.Escape(clan.name ?? "")), Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
+            var question = Texts.LeaveQuestion.GetLocalized(Markup.Escape(clan.name ?? ""));
+            if (clan.ownerPublicID == profile.PublicId)
+                question += " " + (HeirOf(clan) is { } heir ? Texts.HeirLeads.GetLocalized(Markup.Escape(heir)) : Texts.EndsWithYou);
+            PopUp.Build().WithChoice(Texts.LeaveLegion, question, Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
             return null;
         }
         _isSureToLeave = false;
@@ -92,6 +95,9 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
             profile.ClanFinishedUpdate(true);
         });
     }
+
+    /// Who leads after the founder: of the highest the one who came first.
+    private static string? HeirOf(PlayerClanData.PlayerClan clan) => clan.members?.MaxBy(static member => member.level)?.name;
 
     private void ConfirmLeaveClan()
     {

@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players.Records.Clans;
@@ -47,7 +48,7 @@ public sealed partial class LegionWindow
     {
         var about = clan.metadata;
         _banner.Show(about?.icon?.background ?? default, about?.icon?.pattern ?? default, clan.name ?? "");
-        _description.Text = about?.description is { Length: > 0 } words ? $"“{words}”" : Texts.NoDescription;
+        _description.Text = about?.description is { Length: > 0 } words ? Wording.Quote(words) : Texts.NoDescription;
         _description.Color = about?.description is { Length: > 0 } ? Look.Ink : Look.Muted;
         _count.Number.Text = $"{clan.membershipCount} / {App.Clan.MaxMembers}";
         _score.Number.Value = about?.score ?? 0;

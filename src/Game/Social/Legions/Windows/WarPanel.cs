@@ -18,7 +18,7 @@ internal sealed class WarPanel : Panel
     private const float BarWidth = 900;
     private const float BarTop = 286;
 
-    private static readonly Picture _photo = new("events/legion-war");
+    private static readonly Picture _photo = new("events/legion-war") { PointsAhead = true };
     private static readonly PanelStyle _shade = new(Look.Night.Fade(0.05f), Look.Night.Fade(0.6f)) { Cut = Look.Cut };
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line, TopLine = 4, TopLineColor = Look.Amber };
     private static readonly TextStyle _huge = Look.Value with { Size = 116, Weight = 900, Shadow = new(0, 4) };
@@ -77,13 +77,13 @@ internal sealed class WarPanel : Panel
     private void ShowNow(UserProfile.ClanWar war, ClanWarDate? date, LocalProfile profile)
     {
         var isRunning = war.valid && war.endDate > App.ServerTime;
-        _time.Until = isRunning ? war.endDate : null;
+        (_time.Until, _time.Words) = (isRunning ? war.endDate : null, "{0}");
         _result.Text = isRunning ? "" : war.ClanModifiedScore >= war.OpponentModifiedScore ? Texts.Victory : Texts.Defeat;
         _result.Color = war.ClanModifiedScore >= war.OpponentModifiedScore ? Look.Gold : Look.Ink;
         if (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 })
             Offer(Ui.Texts.Collect, Look.Claim, ClanWarResultsPopUp.Open);
-        else if (isRunning && FightsIn(war, profile) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
-            Offer(Texts.ToClanClash, Look.Main, null, JoinLobby);
+        else if (isRunning && App.FightsIn(war, profile.PublicId) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
+            Offer(Texts.ToClanClash, Look.Main, null, static () => App.ScreenManager?.JoinClanClash());
         else if (!isRunning && date is { isWarDefinitionDay: true })
             Offer(Texts.NextWar, App.ClanWarParticipation ? Look.Plain : Look.Main, ClanWarJoinPopUp.Open);
         else
@@ -105,21 +105,10 @@ internal sealed class WarPanel : Panel
             _act.Active = false;
     }
 
-    /// Who came after the war had begun fights in the next one.
-    private static bool FightsIn(UserProfile.ClanWar war, LocalProfile profile) =>
-        App.ClanWarContributionsDict.GetValueOrDefault(war.clanId)?.contributions?.Find(member => member.publicId == profile.PublicId) is not { timeout: true };
-
     private void Offer(string verb, ButtonStyle style, Action? clicked, Func<object?>? run = null)
     {
         (_act.Active, _act.Verb, _act.Style, _act.Clicked, _act.Run) = (true, verb, style, clicked, run);
     }
-
-    /// The lobby opens when there is a place in it.
-    private static object JoinLobby() => App.JoinSyncBattleLobby().Then(static _ =>
-    {
-        if (App.ScreenManager is { } menus)
-            menus.ShowScreen(menus.Take<SyncBattleLobbyWindow>().Screen);
-    });
 
     private static Counter MakeScore(Color color, float x, float pivot) => new(_huge with { Color = color })
     {

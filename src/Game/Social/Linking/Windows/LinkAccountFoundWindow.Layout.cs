@@ -12,7 +12,7 @@ public sealed partial class LinkAccountFoundWindow
 
     protected override void Build()
     {
-        _blocks = [new GooglePlayUIBlock { Changed = Refresh }, new FacebookUIBlock { Changed = Refresh }, new AppleUIBlock { Changed = Refresh }];
+        _blocks = [new GooglePlayUIBlock { Changed = Refresh, Chosen = Choose }, new FacebookUIBlock { Changed = Refresh, Chosen = Choose }, new AppleUIBlock { Changed = Refresh, Chosen = Choose }];
         Children =
         [
             new ScreenFrame(this, Texts.Account),

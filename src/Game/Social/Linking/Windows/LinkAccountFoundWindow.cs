@@ -7,6 +7,7 @@ namespace Duskroll.Social.Linking.Windows;
 public sealed partial class LinkAccountFoundWindow : ProfileWindow
 {
     private LinkAccountUIBlock[] _blocks = [];
+    private LinkAccountUIBlock? _chosen;
 
     /// In its own screen it takes the place of the one before.
     public override UIScreen Screen => field ??= new SceneObject("Account").Add(new UIScreen { Windows = { this } });
@@ -18,7 +19,8 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
     /// What leads here: who has done it is only told so.
     public static string Invitation => App.UserProfile is { AccountSynced: true } ? Texts.AccountIsSafe : Texts.KeepAccountSafe;
 
-    private LinkAccountUIBlock? Found => Array.Find(_blocks, static block => block.HasFound);
+    /// Of several accounts the one that was chosen, at first the uppermost.
+    private LinkAccountUIBlock? Found => _chosen is { HasFound: true } ? _chosen : Array.Find(_blocks, static block => block.HasFound);
 
     public static void Open()
     {
@@ -31,6 +33,8 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
     {
         var found = Found;
         var linked = Array.Find(_blocks, static block => block.IsLinked);
+        foreach (var block in _blocks)
+            block.IsShown = block == found;
         var isSafe = profile.AccountSynced || linked != null;
         (_question.Active, _server.Active, _local.Action.Active) = (found != null, found != null, found != null);
         (_local.Position, _local.Height) = (new(found == null ? 929 : 600, -212), found == null ? 690 : 828);
@@ -47,6 +51,12 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         _signOut.Active = signedIn != null;
         _signOut.Text = Texts.SignOutOf.GetLocalized(signedIn?.Title ?? "");
         _signOut.Clicked = () => signedIn?.Link!.Logout();
+    }
+
+    private void Choose(LinkAccountUIBlock block)
+    {
+        _chosen = block;
+        Refresh();
     }
 
     /// Asks once more, in red where an account would be lost.

@@ -13,10 +13,11 @@ public abstract class LinkAccountUIBlock : Panel
     private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Amber };
 
     private readonly Label _note = new(Look.Small with { Size = 20 }) { HasMarkup = false, Wraps = false };
-    private readonly SmallButton _action = new(Texts.SignIn) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(126, Look.Touch) };
+    private readonly SmallButton _action = new(Texts.SignIn) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(152, Look.Touch) };
     private readonly Image _arrow = new(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-16, 0), Size = new(36), Color = Look.AmberLight, StopsPointer = false };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-160, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
+    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-186, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
     private readonly Ring _processing = new() { Anchor = Anchor.Right, Position = new(-30, 0) };
+    private readonly Button _choose = new(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill };
     private readonly string _letter;
     private readonly Color _color;
     private ILinkAccount? _linkPlatform;
@@ -41,6 +42,15 @@ public abstract class LinkAccountUIBlock : Panel
     /// Something about it is different now.
     public Action? Changed { get; init; }
 
+    /// The player would rather see the account that was found here.
+    public Action<LinkAccountUIBlock>? Chosen { get; init; }
+
+    /// Its account is the one that is shown beside the player's own.
+    public bool IsShown
+    {
+        set => Style = value ? _found : Look.Plate;
+    }
+
     protected abstract ILinkAccount? GetLinkPlatform();
 
     protected override void OnCreated()
@@ -62,8 +72,9 @@ public abstract class LinkAccountUIBlock : Panel
                 Anchor = Anchor.Left, Position = new(112, 0), Width = 230, Spacing = 2,
                 Children = [new Label(Title, Look.Strong with { Weight = 700 }) { Wraps = false }, _note],
             },
-            _arrow, _tick, _action, _processing,
+            _arrow, _tick, _action, _processing, _choose,
         ];
+        _choose.Clicked = () => Chosen?.Invoke(this);
         _linkPlatform.OnStateChangeEvent += OnStateChange;
         _linkPlatform.OnLinkFailEvent += OnLinkFail;
         OnStateChange(_linkPlatform.State);
@@ -80,7 +91,7 @@ public abstract class LinkAccountUIBlock : Panel
     {
         var (link, isProcessing) = (_linkPlatform!, state is LinkState.Authenticating or LinkState.Linking);
         (_processing.Active, _action.Active, _arrow.Active, _tick.Active) = (isProcessing, !isProcessing && !HasFound, HasFound, IsLinked);
-        Style = HasFound ? _found : Look.Plate;
+        _choose.Active = HasFound;
         _note.Color = HasFound ? Look.AmberLight : Look.Muted;
         _note.Text = isProcessing ? Texts.OneMoment : state == LinkState.LoginNeeded ? Texts.NotSignedIn : HasFound ? Texts.Found : link.Platform!.UserName;
         (_action.Text, _action.Run) = state switch

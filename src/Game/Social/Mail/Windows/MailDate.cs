@@ -11,5 +11,5 @@ internal static class MailDate
         _ => InFull(time),
     };
 
-    public static string InFull(DateTime time) => time.ToString("d MMMM", CultureInfo.CurrentCulture);
+    public static string InFull(DateTime time) => time.ToString("M", CultureInfo.CurrentCulture);
 }

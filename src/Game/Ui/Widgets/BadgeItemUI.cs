@@ -1,8 +1,9 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Social.Legions;
 
-namespace Duskroll.Social.Legions.Windows;
+namespace Duskroll.Ui.Widgets;
 
 /// A legion's badge: its sign on its two colours.
 public sealed class BadgeItemUI : Widget
@@ -33,6 +34,6 @@ public sealed class BadgeItemUI : Widget
         var half = new Vector2(MathF.Min(Rect.Width, Rect.Height) / 2);
         painter.Picture(Rect.Between(Rect.Centre - half, Rect.Centre + half), BackgroundData.Sprite, Color.White);
         var middle = Rect.Centre + new Vector2(0, 2 * half.Y * SignRise);
-        painter.Picture(Rect.Between(middle - (half * SignPart), middle + (half * SignPart)), PatternData.Sprite, Color.White);
+        LegionSign.Paint(painter, Rect.Between(middle - (half * SignPart), middle + (half * SignPart)), PatternData.Sprite, BackgroundData.IsLight);
     }
 }

@@ -1,0 +1,84 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Core;
+using Duskroll.Data;
+using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Core;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Shell;
+
+/// A whole run of the game that stands at home, with an account server and, as servers of their own, the rooms.
+public abstract class OnlineRunTest : RunTest
+{
+    private static readonly Lazy<GameData> _data = new(GameContent.Read);
+
+    protected OnlineRunTest()
+    {
+        Rooms = new RoomHost(Folder, Time);
+        Accounts = StartAccounts(port: 0);
+        Kept(player =>
+        {
+            player.User.finishedTutorial = true;
+            player.AddBattle();
+        });
+        GameRun.Start(Host);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+    }
+
+    protected UniqueId Id { get; } = UniqueId.Generate();
+
+    protected RoomHost Rooms { get; }
+
+    protected AccountServer Accounts { get; set; }
+
+    public override void Dispose()
+    {
+        Accounts.Dispose();
+        Rooms.Dispose();
+        base.Dispose();
+    }
+
+    protected void GoIntoBattle()
+    {
+        App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
+        FramesUntil(() => App.NetworkManager.LocalController != null);
+    }
+
+    protected void EndBattle()
+    {
+        var room = Assert.Single(Rooms.Rooms.Running);
+        room.Host.Post(() => room.Host.Scenes.Find<GameStatus>()!.EndGame(0));
+        FramesUntil(() => App.NetworkManager.Result != null);
+    }
+
+    protected void LeaveResults()
+    {
+        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
+        Host.Scenes.Find<MachResultScreen>()!.Continue!();
+        Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
+    }
+
+    protected AccountServer StartAccounts(int port) =>
+        new(_data.Value, Time, Path.Combine(Folder, AccountServer.FileName), port, rooms: accounts => new RemoteRooms(accounts, Folder));
+
+    protected UserProfile Kept(Action<Player>? change = null)
+    {
+        LeaveContext();
+        return Accounts.Use(Id, player =>
+        {
+            change?.Invoke(player);
+            return player.User;
+        }).AsTask().GetAwaiter().GetResult();
+    }
+}

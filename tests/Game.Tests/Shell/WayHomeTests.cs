@@ -1,0 +1,67 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Core;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Shell;
+
+/// Whoever comes home from a battle finds his things as they are now, and nothing comes between him and them.
+public sealed class WayHomeTests : OnlineRunTest
+{
+    private readonly List<string> _pushes = [];
+
+    public WayHomeTests() => App.GetMetagameHandlerClient().EventPushReceived += (route, _) => _pushes.Add(route);
+
+    /// Nothing that home asks at once is lost, since the line stays as it is.
+    [Fact]
+    public void WhatABattleBroughtIsFetchedBeforeHomeIsSeen()
+    {
+        var line = App.GetMetagameHandlerClient().AccessToken;
+        FightAndLeave();
+        _pushes.Clear();
+        var isCovered = false;
+        FramesUntil(() =>
+        {
+            isCovered |= Host.Get<StatusScreens>().Connecting > 0;
+            return Host.Scenes.Find<GarageHome>() != null;
+        });
+        var (kept, player) = (Kept(), App.UserProfile!);
+        Assert.Equal((2, kept.softCurrency, kept.leagueScore), (player.Stats.Battles, player.SoftCurrency, $"{player.LeagueScore}"));
+        FramesUntil(() => !App.ScreenOverlay.IsFading());
+        for (var frame = 0; frame < 120; frame++)
+        {
+            Frame();
+            isCovered |= Host.Get<StatusScreens>().Connecting > 0;
+        }
+        Assert.False(isCovered);
+        Assert.Equal(line, App.GetMetagameHandlerClient().AccessToken);
+        Assert.DoesNotContain(_pushes, static route => route is "game.newVersion" or "singleLifeBattle.ended");
+        Assert.DoesNotContain(Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    /// A new configuration needs a new line, which is made on the way, too.
+    [Fact]
+    public void NewsOfABattlesTimeAreThereBeforeHomeIsSeen()
+    {
+        var line = App.GetMetagameHandlerClient().AccessToken;
+        GoIntoBattle();
+        FramesUntil(() => Kept().energy < App.UserProfile!.MaxEnergy);
+        Accounts.MoveCalendar(TimeSpan.FromDays(40));
+        EndBattle();
+        LeaveResults();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null);
+        Assert.True(App.IsMetagameConnected);
+        Assert.NotEqual(line, App.GetMetagameHandlerClient().AccessToken);
+        Assert.Equal(0, Host.Get<StatusScreens>().Connecting);
+    }
+
+    private void FightAndLeave()
+    {
+        GoIntoBattle();
+        EndBattle();
+        LeaveResults();
+    }
+}

@@ -1,0 +1,46 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Server;
+using Duskroll.Social.Linking;
+using Duskroll.Social.Linking.Windows;
+using Duskroll.Tests.Accounts;
+using static Duskroll.Social.Linking.LinkAccountBase;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class AccountWindowTests : WindowTest
+{
+    /// Whose sign-ins lead to different accounts sees each of them, and can play each.
+    [Fact]
+    public void OfTwoAccountsEitherCanBeChosen()
+    {
+        var services = new ScriptedSignIn { Proving = (provider, account, answer) => answer(Server.Proofs.Sign(new(provider, account.Id, account.Email))) };
+        Host.Get<PlatformServices>().SignIn = services;
+        var own = Profile.Id;
+        foreach (var (provider, name) in ((string, string)[])[(SignInServices.Facebook, "Ann"), (SignInServices.Apple, "Bo")])
+        {
+            services.Accounts[provider] = new("7", "mara", "");
+            SignIn();
+            Change(player =>
+            {
+                player.User.name = name;
+                player.Link(provider, "7", Server.Proofs.Sign(new(provider, "7", "")), default);
+            });
+        }
+        SignIn(own);
+        LinkAccountFoundWindow.Open();
+        var window = Manager.Take<LinkAccountFoundWindow>();
+        Frames(30, 0.02);
+        foreach (var link in (ILinkAccount[])[FacebookLinkAccount.AccountInstance!, AppleLinkAccount.AccountInstance!])
+        {
+            link.ShowNativeLogin();
+            FramesUntil(() => link.State == LinkState.Linked);
+        }
+        Frames(30, 0.02);
+        Assert.Equal((true, false), (Shows("Ann"), Shows("Bo")));
+        Press(window.GetAllBelow<AppleUIBlock>().Single().GetAllBelow<Button>().Last(static button => button.ActiveInScene));
+        Assert.Equal((false, true), (Shows("Ann"), Shows("Bo")));
+
+        bool Shows(string name) => window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == name);
+    }
+}
