@@ -17,7 +17,7 @@ public sealed partial class MissionsWindow
     private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
     private readonly Countdown _season = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
     private readonly ModelView _tank = new() { Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false };
-    private readonly VerticalLayout _withoutClan = new() { Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre, Stretch = false };
+    private readonly VerticalLayout _withoutClan = new() { Active = false, Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre, Stretch = false };
     private ClanMissionListItem _clanMission = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
