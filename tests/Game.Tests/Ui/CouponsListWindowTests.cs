@@ -28,9 +28,12 @@ public sealed class CouponsListWindowTests : WindowTest
         Fetch();
         var window = Open<CouponsListWindow>();
         Assert.All(Rows(window), row => Assert.True(row.IsDimmed));
-        Press("Collect");
-        Press("Get VIP");
-        Assert.Equal(2, asked);
+        // A button that says "Collect" and leads to a price would be a trick.
+        var ways = window.GetAllBelow<SmallButton>().FindAll(static button => button.ActiveInScene);
+        Assert.True(ways.Count > 2);
+        Assert.All(ways, static way => Assert.Equal("Get VIP", way.Text));
+        ways.ForEach(Press);
+        Assert.Equal(ways.Count, asked);
     }
 
     /// VIP has ended, and the game hasn't heard of it: no gold comes, and none flies.

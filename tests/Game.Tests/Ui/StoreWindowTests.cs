@@ -386,6 +386,22 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(0, below.Placement.Covers);
     }
 
+    /// The system's store sells no subscription twice: who has it reads so, instead of a price that nobody takes.
+    [Fact]
+    public void ARunningSubscriptionIsNotSoldAgain()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowSubscriptions();
+        Frames(30, 0.02);
+        Press(Card(window, "Premium Month").GetBelow<PriceButton>()!);
+        Frames(30, 0.02);
+        Assert.Equal((false, "Yours"), (Card(window, "Premium Month").GetBelow<PriceButton>()!.Interactable, Card(window, "Premium Month").GetBelow<PriceButton>()!.Note));
+        Assert.True(Card(window, "Premium Season").GetBelow<PriceButton>()!.Interactable);
+    }
+
     /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()

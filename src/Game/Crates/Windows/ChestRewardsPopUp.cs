@@ -77,7 +77,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
                 _buy = new PriceButton(Texts.Buy, Look.Premium) { Height = 96, Run = Buy },
             ],
         };
-        Children = [_frame = new WindowFrame(this, "", new Widget { Height = 620, Children = [right] }) { Width = 1160 }, _chestOpener];
+        Children = [_frame = new WindowFrame(this, "", new Widget { Height = 720, Children = [right] }) { Width = 1160 }, _chestOpener];
     }
 
     private static ChestData? CrateOf(PackItemData.Item item) => item.Data.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;

@@ -51,7 +51,7 @@ public sealed class CrateFacts : VerticalLayout
         else
             Show(chest.SoftReward.Min * count, chest.SoftReward.Max * count, chest.NCards * count);
         _gold.Active = TellsOfPrizes && !chest.Tutorial && chest.HardReward.Max > 0;
-        _gold.Title = Describe(Range(chest.HardReward.Min * count, chest.HardReward.Max * count), Texts.Gold);
+        _gold.Title = Describe(Range(chest.HardReward.Min * count, chest.HardReward.Max * count), Shop.Texts.Gold);
         var (rare, legendary) = FindPromised(chest);
         Show(_rare, rare * count, Texts.RareCards);
         Show(_legendary, legendary * count, Texts.LegendaryCards);
@@ -61,7 +61,7 @@ public sealed class CrateFacts : VerticalLayout
         _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
     }
 
-    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 70 };
+    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 64 };
 
     private void Show(float least, float most, int cards)
     {

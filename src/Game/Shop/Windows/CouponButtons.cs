@@ -25,7 +25,7 @@ public abstract class CouponButton : HomeButton
         _coupon = Find(profile);
         if (_coupon == null)
             return;
-        (Caption, Icon, var verb) = CouponDesk.Describe(_coupon);
+        (Caption, Icon, var verb) = CouponDesk.Describe(_coupon, profile.HasVip);
         Alert.IsOn = _coupon is HcRewardCouponData.Item && profile.HasVip;
         Tell(verb, isFree: Alert.IsOn);
         Time.Until = _coupon.ExpireTime;

@@ -22,7 +22,7 @@ public sealed class CouponRow : InfoRow
     {
         var isActive = coupon.ExpireTime != DateTime.MinValue;
         (_coupon, Note) = (coupon, title);
-        (Title, Icon, _use.Text) = CouponDesk.Describe(coupon);
+        (Title, Icon, _use.Text) = CouponDesk.Describe(coupon, hasVip);
         _time.Until = isActive ? coupon.ExpireTime : null;
         _use.Active = isActive;
         IsDimmed = !isActive || !hasVip;

@@ -7,6 +7,7 @@ using Duskroll.Engine.Models;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Services.Modules;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -84,7 +85,9 @@ public sealed partial class StoreListItem
             (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
             {
-                _ribbon.Text = Texts.Extra.GetLocalized($"{(rate - 1) * 100:0}");
+                // Only one of them all is bought so: whoever takes the smallest should know.
+                var isOnce = item.Data.IsDoubledForNonPayers && !profile.Paying && App.Store.GetSellingCurrency(item) == Store.Currency.Iap;
+                _ribbon.Text = (isOnce ? Texts.ExtraOnce : Texts.Extra).GetLocalized($"{(rate - 1) * 100:0}");
                 _plainAmount.Show($"{plain:N0}");
             }
             if (App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(Item.BaseStoreInfo) is > 0 and var tokens && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { } kind)
@@ -169,12 +172,14 @@ public sealed partial class StoreListItem
         int Was(Store.CurrencyValue price) => Item == original ? price.OriginalValue : price.Value;
     }
 
-    /// What can be bought only so often says when it is there again; a part of something larger stays the player's.
+    /// What can be bought only so often says when it is there again; a part of something larger stays the player's, and so does a
+    /// subscription as long as it runs.
     private void ShowTimes(LocalProfile profile)
     {
         var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);
-        _buy.Interactable = isThere;
-        if (isPart && !isThere)
+        var isRunning = _currency == Store.Currency.Iap && Item.StoreInfo.IapId is { Type: IapId.IapType.Subscription } product && Iap.HasProduct(product.ToString());
+        _buy.Interactable = isThere && !isRunning;
+        if ((isPart && !isThere) || isRunning)
             _buy.Note = Texts.IsYours;
         _again.Until = isThere || isPart ? null : profile.GetNextCycle(Item);
         _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;

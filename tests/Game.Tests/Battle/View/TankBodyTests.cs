@@ -68,6 +68,14 @@ public sealed class TankBodyTests : HostTest
             var debris = _body.Object.Find("Turret debris")!;
             Assert.True(debris.LocalPosition.Y > 2.5f);
             Assert.Equal(Layers.ExplodingTank, debris.Layer);
+            // However far it fell, it comes back from where one can see it.
+            debris.LocalPosition = new(0, -300, 0);
+            _body.Gather(0);
+            Frame();
+            Assert.InRange(debris.LocalPosition.Length(), 1, 10);
+            _body.Gather(1);
+            Frame();
+            Assert.InRange(debris.LocalPosition.Y, 0, 2.5f);
             Visual.Active(false);
             Assert.False(Visual.Visible);
 

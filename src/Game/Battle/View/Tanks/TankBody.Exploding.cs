@@ -5,6 +5,9 @@ namespace Duskroll.Battle.View.Tanks;
 // The tank bursts into its parts, and is put together again.
 public sealed partial class TankBody
 {
+    /// What has fallen farther comes back from here, or nobody would see it come.
+    private const float GatherReach = 6;
+
     private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];
     private readonly Dictionary<SceneObject, SavedTransform> _thrownParts = [];
     private TankBlast? _blast;
@@ -55,8 +58,10 @@ public sealed partial class TankBody
         {
             if (child.Get<RigidBody>() is not { } body)
                 continue;
-            if (_thrownParts.TryAdd(child, new SavedTransform(child.LocalPosition, child.LocalRotation, child.Active)))
+            if (!_thrownParts.ContainsKey(child))
             {
+                var away = child.LocalPosition - saved.Position;
+                _thrownParts[child] = new SavedTransform(saved.Position + (away * MathF.Min(1, GatherReach / MathF.Max(0.01f, away.Length()))), child.LocalRotation, child.Active);
                 body.Kinematic = true;
                 SwitchColliders(child, false);
             }
