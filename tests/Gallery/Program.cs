@@ -70,11 +70,9 @@ internal static class Program
 
     private static void FindTight(string? language, string part)
     {
-        using var window = new NativeWindow("Duskroll gallery", 1280, 720);
-        using var show = new Show(window) { Quality = 0, Language = language };
         foreach (var page in Pages.All.Where(page => page.Name.Contains(part, StringComparison.Ordinal)))
         {
-            foreach (var text in show.FindTight(page))
+            foreach (var text in Fitting.FindTight(page, language == null ? null : [language]))
                 Console.WriteLine($"{page.Name}: {text}");
         }
     }

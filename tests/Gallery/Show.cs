@@ -11,8 +11,6 @@ namespace Duskroll.Gallery;
 /// Shows pages in a window, each in a run of its own so that none sees what another left behind.
 public sealed class Show(NativeWindow window) : IDisposable
 {
-    private const float SmallestSize = 17;
-
     /// The run that shows the open page.
     public Host? Host { get; private set; }
 
@@ -42,15 +40,6 @@ public sealed class Show(NativeWindow window) : IDisposable
             Loop!.RunFrame();
             yield return Loop.Capture();
         }
-    }
-
-    /// The texts of a page that are drawn smaller than one can read, because their place is too narrow.
-    public IEnumerable<string> FindTight(GalleryPage page)
-    {
-        Take(page);
-        using var _ = Host!.Enter();
-        return [.. Host.Scenes.FindAll<Label>().Where(static label => label is { ActiveInScene: true, Text.Length: > 0 } && label.Style.Size >= SmallestSize && label.Style.Size * label.Shrinkage < SmallestSize)
-            .Select(static label => $"{label.Style.Size * label.Shrinkage:0} instead of {label.Style.Size:0}: {label.ShownText}").Distinct()];
     }
 
     /// Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.

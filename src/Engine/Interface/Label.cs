@@ -75,6 +75,12 @@ public class Label : Widget
     /// How far down the text's sizes were brought to make it fit; 1 when it is as large as it should be.
     public float Shrinkage => Fit(Rect.Size);
 
+    /// In one line of this width it would be smaller than one can read.
+    public bool IsTooLongFor(float width) => MeasureWidth() * Look.SmallestText > width * _style.Size;
+
+    /// All of the text lies in its rectangle.
+    public bool Fits => FitsAt(Shrinkage, Rect.Size);
+
     protected internal override float MeasureWidth()
     {
         Break(float.PositiveInfinity);

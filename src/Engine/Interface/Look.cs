@@ -48,6 +48,9 @@ public static class Look
     /// Nothing to press is smaller.
     public const float Touch = 56;
 
+    /// No text is smaller.
+    public const float SmallestText = 17;
+
     public static readonly TextStyle Title = new(38, 800, Ink) { Capitals = true, Spacing = 2 };
     public static readonly TextStyle Heading = new(30, 800, Ink);
     public static readonly TextStyle Value = new(28, 700, Ink);

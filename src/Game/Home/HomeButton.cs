@@ -44,7 +44,7 @@ public abstract class HomeButton : Button, IHomePart
             _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -size.Y * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
             _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
             {
-                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left ? -3 : 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
             // Beside the dot.
             Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },

@@ -85,12 +85,12 @@ public sealed partial class TopBar
                         },
                     ],
                 },
-                _playerLevel = new Label(Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -10), Size = new(74, 22), Wraps = false },
-                _levelProgress = MakePoints(-10),
-                _levelMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -34), Size = new(202, 7) },
-                new Label(Texts.Rank, Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -46), Size = new(60, 22), Wraps = false },
-                _score = MakePoints(-46),
-                _scoreMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -70), Size = new(202, 7), Color = Look.Muted },
+                _playerLevel = new Label(Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(398, -10), Size = new(90, 22), Wraps = false },
+                _levelProgress = MakePoints(-10, 118),
+                _levelMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(398, -34), Size = new(212, 7) },
+                new Label(Texts.Rank, Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(398, -46), Size = new(63, 22), Wraps = false },
+                _score = MakePoints(-46, 148),
+                _scoreMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(398, -70), Size = new(212, 7), Color = Look.Muted },
                 new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(398, -8), Size = new(216, 68), Clicked = LevelRewardPack.Open, Children = [_gifts = new AlertBadge { Position = new(12, -34) }] },
                 _place = new Label(Texts.Garage, Look.Title with { Spacing = 6 }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Align = Anchor.Centre, Wraps = false },
                 _notch.On(new Widget { Anchor = Anchor.Top, Size = new(560, 100) }),
@@ -100,5 +100,5 @@ public sealed partial class TopBar
         },
     ];
 
-    private static Label MakePoints(float top) => new(_points) { Anchor = Anchor.TopLeft, Position = new(482, top), Size = new(124, 22), Align = Anchor.Right, Wraps = false };
+    private static Label MakePoints(float top, float width) => new(_points) { Anchor = Anchor.TopLeft, Position = new(610 - width, top), Size = new(width, 22), Align = Anchor.Right, Wraps = false };
 }

@@ -18,7 +18,7 @@ internal class RatingPage : WindowPage
     protected override void Open(ScreenManager manager)
     {
         var player = App.UserProfile!;
-        player.Stats = player.Stats with { Battles = 5 };
+        player.Stats = player.Stats with { Battles = 5, Score = 40 };
         var popup = manager.Take<RatingPopUpScreen>();
         popup.Init(hardMessage: false);
         manager.AppendWindow(popup);

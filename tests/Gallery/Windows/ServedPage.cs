@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.Players;
@@ -11,14 +12,21 @@ namespace Duskroll.Gallery.Windows;
 /// The page of a window that asks the account server, with a real one behind it. The veteran plays there.
 public abstract class ServedPage : WindowPage
 {
+    /// What runs on a day changes with the year; the pages look the same on every day.
+    private static readonly DateTimeOffset _day = new(2026, 12, 24, 8, 0, 0, TimeSpan.Zero);
+
     public override float ShotAfter => 4;
 
     protected override void Open(ScreenManager manager)
     {
-        var folder = Directory.CreateTempSubdirectory("duskroll");
-        var server = new AccountServer(GameContent.Read(), TimeProvider.System, Path.Combine(folder.FullName, AccountServer.FileName));
-        manager.Host.Put(server);
-        Begin(server);
+        // When the page opens again, the server is there and another player comes.
+        if (manager.Host.Find<AccountServer>() is not { } server)
+        {
+            var folder = Directory.CreateTempSubdirectory("duskroll");
+            server = new AccountServer(GameContent.Read(), new TimeAhead(TimeProvider.System, _day - DateTimeOffset.UtcNow), Path.Combine(folder.FullName, AccountServer.FileName));
+            manager.Host.Put(server);
+            Begin(server);
+        }
         manager.Object.Add(new Patience());
         manager.StartRoutine(SignIn(manager, server));
     }

@@ -19,7 +19,7 @@ public abstract class WindowPage : GalleryPage
         Veteran.SignIn();
         scene.Add(new Hangar());
         var manager = new ScreenManager();
-        if (!HasHome)
+        if (!HasHome || scene.Host.Has<Fitting>())
             manager.BootScreen = scene.Add(new SceneObject("Nothing").Add(new UIScreen()));
         scene.Add(new Canvas { Children = [manager] });
         manager.After(0.02f, () => Open(manager));

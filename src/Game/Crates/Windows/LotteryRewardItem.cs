@@ -27,15 +27,22 @@ public sealed class LotteryRewardItem : Widget
 
     protected override void OnResized() => Arrange();
 
+    /// Long names have two lines: the medal gets narrow below.
     private void Arrange()
     {
         var letters = MathF.Max(17, Height * 0.12f);
         (_icon.Size, _icon.Position) = (new(Height * 0.3f), new(0, Height * 0.13f));
-        (_number.Style, _name.Style) = (_number.Style with { Size = letters * Fit(_number, 9) }, _name.Style with { Size = letters * 0.72f * Fit(_name, 11) });
-        (_number.Height, _name.Height) = (letters * 1.2f, letters);
-        (_number.Margins, _name.Margins) = (new(Width * 0.15f, 0, Width * 0.15f, Height * 0.24f), new(Width * 0.22f, 0, Width * 0.22f, Height * 0.13f));
+        Fit(_number, letters, Width * 0.7f, letters * 1.2f);
+        Fit(_name, letters * 0.72f, Width * 0.5f, letters);
+        (_number.Margins, _name.Margins) = (new(Width * 0.15f, 0, Width * 0.15f, Height * 0.24f), new(Width * 0.25f, 0, Width * 0.25f, Height * (_name.Wraps ? 0.09f : 0.13f)));
     }
 
-    /// The medal gets narrower below: a longer text than this is smaller.
-    private static float Fit(Label label, int letters) => MathF.Min(1, (float)letters / Math.Max(1, label.Text.Length));
+    private static void Fit(Label label, float size, float width, float height)
+    {
+        label.Style = label.Style with { Size = size, LineHeight = 1 };
+        label.Wraps = label.IsTooLongFor(width);
+        if (label.Wraps)
+            label.Style = label.Style with { Size = MathF.Min(size, 19) };
+        label.Height = label.Wraps ? 2.1f * label.Style.Size : height;
+    }
 }

@@ -51,7 +51,7 @@ public sealed partial class InventoryWindow
             new ScrollView
             {
                 Anchor = Anchor.LeftEdge, Margins = new(30, 576, 0, 0), Width = 1330,
-                Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile { Carried = Carry, Dropped = Drop }, new GridLayout { CellSize = new(132, 230), Spacing = new(12, 0), Padding = new(10, 4) }),
+                Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile { Carried = Carry, Dropped = Drop }, new GridLayout { CellSize = new(132, 230), Spacing = new(12, 8), Padding = new(10, 4) }),
             },
             _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80) },
             _panel = MakePanel(

@@ -15,7 +15,7 @@ public sealed class CommonRewardItem : Button
 
     private readonly Image _icon = new() { StopsPointer = false };
     private readonly Label _number = new(Look.Value) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _name = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _name = new(Look.Small with { Weight = 600, LineHeight = 1.1f }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
     private readonly Label _numberInInventory = new(Look.Small with { Size = 17 }) { Anchor = Anchor.TopEdge, Margins = new(6, 6, 6, 0), Height = 22, Align = Anchor.Centre, Wraps = false };
     private readonly Image _collected = new(Icons.Get("tick")) { Color = Look.Good, StopsPointer = false, Active = false };
     private readonly Panel _mask;
@@ -99,8 +99,10 @@ public sealed class CommonRewardItem : Button
         var hasName = _name.Text.Length > 0 && _name.Text != _number.Text;
         var (below, above) = (Height * 0.05f, _numberInInventory.Text.Length > 0 ? 26 : Height * 0.05f);
         _name.Active = hasName;
-        (_name.Margins, _name.Height) = (new(8, 0, 8, below), letters * 0.9f);
-        below += hasName ? letters : 0;
+        _name.Wraps = _name.IsTooLongFor(Width - 12);
+        var lines = _name.Wraps ? 2.2f * Look.SmallestText : letters * 0.9f;
+        (_name.Margins, _name.Height) = (new(6, 0, 6, below), lines);
+        below += hasName ? lines + (letters * 0.1f) : 0;
         (_number.Margins, _number.Height, _number.Style) = (new(8, 0, 8, below), letters * 1.25f, _number.Style with { Size = letters });
         below += _number.Text.Length > 0 ? letters * 1.3f : 0;
         var room = Height - above - below;

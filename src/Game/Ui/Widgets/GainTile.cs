@@ -15,7 +15,7 @@ public sealed class GainTile : Panel
         [
             _picture = new Image(picture) { Anchor = Anchor.Left, StopsPointer = false },
             Number = new Counter(Look.Value) { Anchor = Anchor.Fill, Align = Anchor.BottomLeft, Wraps = false },
-            _word = new Label(word, Look.Small) { Anchor = Anchor.Fill, Align = Anchor.TopLeft, Wraps = false },
+            _word = new Label(word, Look.Small with { LineHeight = 1.1f }) { Anchor = Anchor.Fill, Align = Anchor.TopLeft },
         ];
     }
 

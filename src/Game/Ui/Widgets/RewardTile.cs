@@ -131,10 +131,15 @@ public sealed class RewardTile : WaitButton
     {
         var letters = Math.Clamp(Height * 0.165f, 18, 28);
         var kind = _kind.Active ? letters * 1.1f : 0;
-        var below = (_amount.Text.Length > 0 ? letters * 1.6f : 0) + kind;
-        _amount.Style = _amount.Style with { Size = letters };
+        _amount.Style = _amount.Style with { Size = letters, LineHeight = 1.25f };
+        // A long name has two lines of smaller letters.
+        _amount.Wraps = _amount.IsTooLongFor(Width - 16);
+        if (_amount.Wraps)
+            _amount.Style = _amount.Style with { Size = MathF.Min(letters, 20), LineHeight = 1 };
+        var words = _amount.Wraps ? 2.2f * _amount.Style.Size : letters * 1.25f;
+        var below = (_amount.Text.Length > 0 ? words + (letters * 0.35f) : 0) + kind;
         _amount.Margins = new(8, 0, 8, (letters * 0.35f) + kind);
-        _amount.Height = letters * 1.25f;
+        _amount.Height = words;
         (_kind.Margins, _kind.Height) = (new(8, 0, 8, letters * 0.4f), letters * 1.1f);
         _ready.Margins = new(2, 0, 2, 2);
         _ready.Height = letters * 1.8f;

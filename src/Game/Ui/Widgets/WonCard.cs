@@ -16,7 +16,7 @@ public abstract class WonCard : Widget
     private readonly Image _thumb = new() { Anchor = Anchor.Fill, StopsPointer = false };
     private readonly Panel _bg = new(_tag) { StopsPointer = false };
     private readonly Label _amount = new(Look.Value with { Weight = 800, Color = Look.Night }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _title = new(Look.Strong) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _title = new(Look.Strong with { LineHeight = 1.1f }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
 
     protected WonCard()
     {
@@ -42,6 +42,7 @@ public abstract class WonCard : Widget
         _title.Color = color == Look.Gold ? color : Look.Ink;
         _glow.Color = color.Fade(0.55f);
         _thumb.Margins = isCard ? default : new(_card.Width * 0.12f);
+        Arrange();
     }
 
     protected override void OnFrame()
@@ -50,12 +51,16 @@ public abstract class WonCard : Widget
             _glow.Scale = 1 + (0.06f * MathF.Sin((float)(Clock.UnscaledTime % 60) * Breath));
     }
 
-    protected override void OnResized()
+    protected override void OnResized() => Arrange();
+
+    private void Arrange()
     {
         var letters = Math.Clamp(Height * 0.07f, 17, 28);
-        var high = MathF.Min(Height - (letters * 1.9f), Width / Shape);
+        _title.Style = _title.Style with { Size = letters };
+        _title.Wraps = _title.IsTooLongFor(Width);
+        _title.Height = letters * (_title.Wraps ? 2.2f : 1.4f);
+        var high = MathF.Min(Height - _title.Height - (letters * 0.5f), Width / Shape);
         var wide = high * Shape;
-        (_title.Height, _title.Style) = (letters * 1.4f, _title.Style with { Size = letters });
         (_card.Size, _card.Position) = (new(wide, high), new(0, (Height - high) / 2));
         (_glow.Size, _glow.Position) = (new(high * 1.7f), _card.Position);
         (_bg.Size, _amount.Style) = (new(letters * 2.9f, letters * 1.8f), _amount.Style with { Size = letters * 1.15f });

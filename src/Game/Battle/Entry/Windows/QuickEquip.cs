@@ -58,7 +58,7 @@ public abstract class QuickEquip : ProfileWindow
                     new ScrollView
                     {
                         Anchor = Anchor.Fill,
-                        Content = _tiles = new RowList<LoadoutTile>(static () => new LoadoutTile(), new GridLayout { CellSize = new(132, 230), Spacing = new(12, 8), Padding = new(10, 4) }),
+                        Content = _tiles = new RowList<LoadoutTile>(static () => new LoadoutTile(), new GridLayout { CellSize = new(146, 230), Spacing = new(10, 8), Padding = new(7, 4) }),
                     },
                     _noItemsToShow,
                 ],

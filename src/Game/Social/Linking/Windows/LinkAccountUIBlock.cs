@@ -13,9 +13,9 @@ public abstract class LinkAccountUIBlock : Panel
     private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Amber };
 
     private readonly Label _note = new(Look.Small with { Size = 20 }) { HasMarkup = false, Wraps = false };
-    private readonly SmallButton _action = new(Texts.SignIn) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(126, Look.Touch) };
+    private readonly SmallButton _action = new(Texts.SignIn) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(152, Look.Touch) };
     private readonly Image _arrow = new(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-16, 0), Size = new(36), Color = Look.AmberLight, StopsPointer = false };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-160, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
+    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-186, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
     private readonly Ring _processing = new() { Anchor = Anchor.Right, Position = new(-30, 0) };
     private readonly Button _choose = new(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill };
     private readonly string _letter;

@@ -1,0 +1,51 @@
+using System.Globalization;
+using Duskroll.Core.Languages;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Shell;
+
+namespace Duskroll.Gallery;
+
+/// Finds texts that are too long for their place, without drawing them: each page opens in one language after the other.
+public sealed class Fitting
+{
+    /// Seconds a step. Only what comes to rest counts, so a few are enough.
+    private const double Step = 0.2;
+
+    private Fitting()
+    {
+    }
+
+    /// The page's texts that are cut off or smaller than one can read, a line each. What players write themselves isn't told.
+    public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
+    {
+        var time = new ManualTime();
+        using var host = new Host(time);
+        using var _ = host.Enter();
+        host.Get<Display>().Resize(1280, 720);
+        host.Get<Preferences>().Set(App.ChosenLanguageKey, "en");
+        GameRun.Prepare(host);
+        // Windows open without the home screen behind them, whose texts would be told again and again.
+        host.Put(new Fitting());
+        host.Scenes.Register(page.Name, page.Make);
+        var found = new List<string>();
+        foreach (var language in languages ?? LocalizationData.Data.Languages)
+        {
+            LocalizationManager.SetPreferredLanguage(language);
+            host.Scenes.Load(page.Name);
+            for (var passed = 0.0; passed < page.ShotAfter + Step; passed += Step)
+            {
+                time.Advance(TimeSpan.FromSeconds(Step));
+                host.Step();
+            }
+            found.AddRange(host.Scenes.FindAll<Label>().Where(IsTight).Select(label => Describe(language, label)).Distinct());
+        }
+        return found;
+    }
+
+    private static bool IsTight(Label label) =>
+        label is { ActiveInScene: true, HasMarkup: true, Text.Length: > 0 } && (!label.Fits || (label.Shrinkage < 1 && label.Style.Size * label.Shrinkage < Look.SmallestText - 0.1f));
+
+    private static string Describe(string language, Label label) =>
+        string.Create(CultureInfo.InvariantCulture, $"{language} {label.Style.Size * label.Shrinkage:0.#}{(label.Fits ? "" : " (cut)")} of {label.Style.Size:0}: {label.ShownText}");
+}
