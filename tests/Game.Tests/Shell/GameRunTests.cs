@@ -251,7 +251,7 @@ public sealed class GameRunTests : RunTest
         Assert.InRange(player.Object.Position.Z, 18, 23);
         Assert.True(input.ShotDisabled);
         Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
-        FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
+        FramesUntil(() => Turn(new(-10.4f, 1)) && !input.ShotDisabled);
         FramesUntil(() => Turn(new(0.2f, 30.4f)));
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.Space));
         FramesUntil(() => Host.Scenes.Find<FirstReward>() is { ActiveInScene: true });
@@ -259,8 +259,8 @@ public sealed class GameRunTests : RunTest
         bool Turn(Vector2 to)
         {
             var yaw = MathF.Atan2(to.X - player.Object.Position.X, to.Y - player.Object.Position.Z) * Maths.ToDegrees;
-            // With the mouse, in steps of a tenth of a degree.
-            Host.Get<Devices>().IsMouseCaught = true;
+            // With the mouse, in steps of a tenth of a degree, which the battle holds then.
+            Host.Get<Devices>().IsMouseCaught = Host.Get<Devices>().CatchesMouse;
             Host.Get<Devices>().Post(InputEvent.MousePush(new(Maths.DeltaAngle(input.TurretRotation, yaw) * 10, 0)));
             return MathF.Abs(Maths.DeltaAngle(player.TurretTransform.Angles.Y, yaw)) < 0.3f;
         }

@@ -24,7 +24,7 @@ public sealed partial class GameHud
             return;
         var devices = Host.Get<Devices>();
         var isFree = IsFree();
-        devices.CatchesMouse = isFree && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active && !IsPointerWished(devices);
+        devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active && !IsPointerWished(devices);
         if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
         {
             _scoresWindow.MinimumOpenTime = GlanceTime;
@@ -61,7 +61,7 @@ public sealed partial class GameHud
     private bool IsFree()
     {
         var display = Host.Get<Display>();
-        return _playing && _hudPanel.ActiveInScene && (!_scoresWindow.IsOpen || _scoresWindow.IsClosing)
+        return _playing && ActiveInScene && !_waitingOnPlayersPanel.Active && (!_scoresWindow.IsOpen || _scoresWindow.IsClosing)
             && display.GetTop(new Vector2(display.Width, display.Height) / 2) == null;
     }
 

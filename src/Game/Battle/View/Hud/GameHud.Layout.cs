@@ -37,6 +37,7 @@ public sealed partial class GameHud
     private HitFlash _hitEffect = null!;
     private HitDirection _hitDirection = null!;
     private Widget _hudPanel = null!;
+    private TouchDrag _turning = null!;
     private WaitingPanel _waitingOnPlayersPanel = null!;
     private Widget[] _disableOnEndGame = [];
 
@@ -122,7 +123,7 @@ public sealed partial class GameHud
     private Canvas MakeInputCanvas()
     {
         _joystick = new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(760, 640), StartsVisible = Device.IsPhone };
-        Components.Add(new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
+        Components.Add(_turning = new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
         return new Canvas
         {
             Order = InputOrder, TakesKeys = false, KeepsSides = true, Children =

@@ -22,7 +22,7 @@ public sealed partial class FirstBattle
     private static readonly Vector3 _start = new(0, 0, -46);
     private static readonly Vector3 _mud = new(0.2f, 0, 30.4f);
     private static readonly Vector3 _pond = new(12.5f, PondLevel, 33);
-    private static readonly Vector3 _scarecrowPlace = new(-10.4f, 0, -11);
+    private static readonly Vector3 _scarecrowPlace = new(-10.4f, 0, 1);
 
     /// Where the turret comes to rest.
     private static readonly Vector3 _inThePond = new(12.4f, 0.02f, 31.4f);

@@ -20,6 +20,9 @@ public sealed partial class FirstBattle : Component
     private const float GateTime = 0.8f;
     private const float BurstView = 56;
 
+    /// What is seen without turning round.
+    private const float AheadCosine = 0.85f;
+
     /// Real seconds that the turret is in the air.
     private const float FlightTime = 2.6f;
     private const float FlightHeight = 3.4f;
@@ -80,11 +83,9 @@ public sealed partial class FirstBattle : Component
     private IEnumerator Aim()
     {
         var isSeen = false;
-        var mouse = Begin(1, Texts.LookAtScarecrow, ControlHint.Aim());
+        var mouse = Begin(1, Texts.LookAtScarecrow, PointTo(_scarecrow));
         _flow.TurrentState(true);
         _flow.SightAimState(true);
-        if (mouse is { Left: { } left, Right: { } right })
-            mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, _scarecrow) { LeftArrow = left.Object, RightArrow = right.Object });
         (_flow.AimAt, _flow.AimToEnemyEvent) = (_scarecrow, () => isSeen = true);
         _flow.StartCheckAnimEnemy();
         yield return Wait.Until(() => isSeen);
@@ -97,18 +98,38 @@ public sealed partial class FirstBattle : Component
     {
         _enemy.ShotTaken += _flow.EnemyHitPos;
         _enemy.ShotTaken += NoteHit;
-        var key = Begin(2, Texts.StuckInTheMud, ControlHint.Fire());
+        ControlHint? key = null;
         _player.Fired += NoteShot;
         _flow.ShotButtonState(true);
         // Whoever has keys needs no button on the screen for it.
         if (!Device.IsPhone)
             Host.Scenes.Find<GameHud>()?.HideShotButton();
+        // Who drove on to the mud has looked back at the scarecrow, and finds the way here first.
+        if (!IsAhead(_enemy.Object))
+        {
+            var mouse = Begin(2, Texts.StuckInTheMud, PointTo(_enemy.Object));
+            yield return Wait.Until(() => _isHit || IsAhead(_enemy.Object));
+            mouse.Use();
+        }
+        if (!_isHit)
+            key = Begin(2, Texts.StuckInTheMud, ControlHint.Fire());
         yield return Wait.Until(() => _isHit);
         _player.Fired -= NoteShot;
         _flow.FinishedStep3();
 
-        void NoteShot(AmmoData ammo) => key.Use();
+        void NoteShot(AmmoData ammo) => key?.Use();
     }
+
+    private ControlHint PointTo(SceneObject target)
+    {
+        var mouse = ControlHint.Aim();
+        if (mouse is { Left: { } left, Right: { } right })
+            mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, target) { LeftArrow = left.Object, RightArrow = right.Object });
+        return mouse;
+    }
+
+    private bool IsAhead(SceneObject target) =>
+        Camera.Main is not { } camera || Vector3.Dot(Vector3.Normalize(target.Position - _player.TurretTransform.Position), camera.Object.Forward) > AheadCosine;
 
     /// The shot is shown once more, and then what it does, at a twentieth of the time.
     private IEnumerator Burst()
