@@ -9,7 +9,8 @@ using Duskroll.Players.Records;
 namespace Duskroll.Benchmark;
 
 /// Draws and climbs a hundred thousand times on the real account server, and tells what that brings: the free ones in a day, and
-/// the paid ones for their gold. Each prize counts as the least gold that buys it elsewhere, for somebody with a tank of tier 10.
+/// the paid ones for their gold. Each prize counts as the least gold that buys it elsewhere, for somebody with a tank of tier 10
+/// in the highest league.
 internal sealed class ChanceReport
 {
     public const string Name = "chances";
@@ -37,6 +38,7 @@ internal sealed class ChanceReport
             server.Use(UniqueId.Generate(), player =>
             {
                 player.User.rankId = data.Ranks[^1].UniqueId;
+                player.User.leagueId = data.Leagues[^1].UniqueId;
                 player.User.totalBattles = 100;
                 report.Draw(player, server);
                 report.Climb(player, server);

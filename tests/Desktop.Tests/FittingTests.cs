@@ -24,6 +24,6 @@ public sealed class FittingTests
                 foreach (var text in Fitting.FindTight(page))
                     tight.Add($"{page.Name}: {text}");
             });
-        Assert.Empty(tight.Order());
+        Assert.True(tight.IsEmpty, string.Join('\n', tight.Order()));
     }
 }

@@ -13,6 +13,9 @@ public interface IParticipant
     /// The week by which the weekly lists turn.
     int Week { get; }
 
+    /// How much more a won battle pays him than in the first league. Silver among prizes grows with it.
+    float SilverRate { get; }
+
     /// In which runs he takes part. None until the server has told them.
     ActivityLogs? ActivityLogs { get; }
 

@@ -22,6 +22,8 @@ public sealed partial class LocalProfile : IParticipant
     /// The week by which the weekly activities turn.
     public int ResourcesActivityWeek { get; set => Change(ref field, value); }
 
+    float IParticipant.SilverRate => (float)League.RewardWin / App.Leagues[0].RewardWin;
+
     int IParticipant.Week => ResourcesActivityWeek;
 
     DateTime IParticipant.Now => App.ServerTime;

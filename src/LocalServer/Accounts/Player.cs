@@ -23,6 +23,8 @@ public sealed partial class Player(Account account, AccountServer server) : IPar
 
     bool IParticipant.Paying => User.paying;
 
+    float IParticipant.SilverRate => (float)League.RewardWin / Data.Leagues[0].RewardWin;
+
     int IParticipant.Week => User.resourcesActivityWeek;
 
     ActivityLogs? IParticipant.ActivityLogs => Account.ActivityLogs;

@@ -1,5 +1,7 @@
+using Duskroll.Events;
 using Duskroll.Events.Tower;
 using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
 using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Tests.Accounts;
@@ -118,6 +120,20 @@ public sealed class ChanceTests : AccountServerTest
                 (purse - gold + prize.hardCurrency + crates.Sum(static crate => crate.hardCurrency), silver + prize.softCurrency + crates.Sum(static crate => crate.softCurrency)),
                 (Kept().hardCurrency, Kept().softCurrency));
         }
+    }
+
+    /// The wheel that the game shows holds what the account pays, and more silver in a higher league.
+    [Fact]
+    public void SilverOnTheWheelGrowsWithTheLeague()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Assert.Equal([20, 40], Silver(App.ActivityData));
+        Change(player => player.User.leagueId = Data.Leagues[^1].UniqueId);
+        Fetch();
+        Assert.Equal([60, 120], Silver(App.ActivityData));
+        Change(player => Assert.Equal([60, 120], Silver(player.Activities)));
+
+        static IEnumerable<int> Silver(Activity activity) => activity.CurrentluckDrawRewards!.Select(static prize => prize.softCurrency).Where(static silver => silver > 0);
     }
 
     /// When it is warm the next prize is a rare one, and it cools down.

@@ -6,6 +6,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
@@ -46,14 +47,28 @@ public sealed class OptionsWindowTests : WindowTest
     [Fact]
     public void AnotherLanguageIsReadWithoutANewStart()
     {
+        Speak("Deutsch");
+        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.Text == "Modus wählen");
+        Assert.Equal("de", Host.Get<Preferences>().GetText(App.ChosenLanguageKey));
+    }
+
+    [Fact]
+    public void InArabicTheMenusBeginAtTheRight()
+    {
+        Speak("العربية");
+        var home = Host.Scenes.FindAll<MainButton>().First(static button => button.ActiveInScene);
+        Assert.InRange(home.Placement.GetBounds().Right, 0, Host.Get<Display>().Width / 2);
+        Assert.Equal("1,234.5", $"{1234.5:N1}");
+    }
+
+    private void Speak(string language)
+    {
         Host.Scenes.Register(App.MenusScene, GarageHome.Open);
         Manager.OpenOptions();
         Frames(30, 0.02);
         Press("English");
-        Press("Deutsch");
+        Press(language);
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
-        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.Text == "Modus wählen");
-        Assert.Equal("de", Host.Get<Preferences>().GetText(App.ChosenLanguageKey));
     }
 
     private string Kept(string key) => Host.Get<Preferences>() is var kept && kept.Has(key) ? $"{kept.GetInt(key)}" : "";
