@@ -27,6 +27,9 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     public static string Percent(float part, string format = "0") =>
         (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
 
+    /// Things one after the other: "A, B", in Chinese "A、B".
+    public static string List(IEnumerable<string> things) => string.Join(LocalizationManager.CurrentLanguage switch { "zh-CN" or "zh-TW" => "、", "ar" => "، ", _ => ", " }, things);
+
     /// What somebody has said, between the marks of the player's language.
     public static string Quote(string words) => LocalizationManager.CurrentLanguage switch
     {
