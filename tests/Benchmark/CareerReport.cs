@@ -51,7 +51,7 @@ internal sealed class CareerReport
         var samples = BattleSample.ReadAll();
         var modes = ModeReport.Choose(GameContent.Read(), options).FindAll(mode => samples.Exists(sample => sample.Mode == mode.Name));
         Console.WriteLine($"""
-            Half an hour a day in two visits, {times} times. New: a tank, rank, level, league, medal or skill.
+            Half an hour a day in two visits, {times} times, without check-in, events and the levels' gifts. New: a tank, rank, level, league, medal or skill.
             {"",-20}{"tier 10 on day",22}{"battle",8}{"a day",7}{"longest without anything new",30}
             """);
         var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered().WithDegreeOfParallelism(3)

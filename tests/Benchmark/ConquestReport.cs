@@ -1,6 +1,5 @@
 using System.Globalization;
 using Duskroll.Data;
-using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Benchmark;
 
@@ -28,9 +27,12 @@ internal static class ConquestReport
             that won. Held: seconds in which somebody held the area. Area: the tanks in it, on average.
             {"",-20}{"open",6}{"turned",8}{"lead at half",14}{"lead at end",13}{"held",6}{"changes",9}{"area",6}{"A won",7}{"B won",7}
             """);
-        var plays = GameContent.Read().Plays.Where(static play => play.Mode.GameMode == GameMode.Conquest).ToList();
+        using var host = new Host();
+        Dictionary<string, PlayData> plays;
+        using (host.Enter())
+            plays = host.Get<GameData>().Plays.Where(static play => play.Mode.GameMode == GameMode.Conquest).DistinctBy(static play => play.MapSceneId).ToDictionary(static play => play.MapSceneData.Name);
         var all = Enumerable.Range(0, count).AsParallel().WithDegreeOfParallelism(4)
-            .Select(i => (Map: maps[i % maps.Length], Course: Play(plays.Find(play => play.MapSceneData.Name == maps[i % maps.Length])!, (ulong)(i / maps.Length) + 1, options.Contains("stray")))).ToList();
+            .Select(i => (Map: maps[i % maps.Length], Course: Play(plays[maps[i % maps.Length]], (ulong)(i / maps.Length) + 1, options.Contains("stray")))).ToList();
         foreach (var map in maps)
             Print(map, [.. all.Where(battle => battle.Map == map).Select(battle => battle.Course)]);
         Print("all", [.. all.Select(battle => battle.Course)]);

@@ -99,7 +99,9 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         var own = new MatchEndUserInfo
         {
             UserId = Id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon, GainedChest = isWon, TournamentId = cup?.UniqueId,
-            KillsScore = (50 * tier) + 15, SoftPacks = _luck.Next(10) == 0 ? 1 : 0, HardPacks = _luck.Next(7) == 0 ? 1 : 0, GasPacks = _luck.Next(30) == 0 ? 1 : 0,
+            // What the report of the modes says of a Team Battle.
+            KillsScore = (50 * tier) + 15, Kills = 3 + _luck.Next(2), ShotsFired = 27, ShotsHit = 15, HitsAtEnemyRear = 3, MaxComboMultiplier = 2, DistanceDriven = 820,
+            DropsTotal = 4, SoftPacks = 1, HardPacks = _luck.Next(5) == 0 ? 1 : 0, GasPacks = _luck.Next(20) == 0 ? 1 : 0,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
         server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
