@@ -24,9 +24,9 @@ Tier[] tiers =
     new(5, "Warrant Officer", Price: 5500, Upgrades: 9500, Levels: 4, Build: 300, Tech: 16),
     new(6, "Lieutenant", Price: 9500, Upgrades: 15500, Levels: 5, Build: 600, Tech: 22),
     new(7, "Major", Price: 15500, Upgrades: 24000, Levels: 5, Build: 900, Tech: 30),
-    new(8, "Colonel", Price: 24000, Upgrades: 36000, Levels: 5, Build: 1800, Tech: 40),
-    new(9, "Brigadier", Price: 36000, Upgrades: 52000, Levels: 5, Build: 3600, Tech: 50),
-    new(10, "Major General", Price: 52000, Upgrades: 75000, Levels: 5, Build: 7200, Tech: 60),
+    new(8, "Colonel", Price: 24000, Upgrades: 38000, Levels: 5, Build: 1800, Tech: 40),
+    new(9, "Brigadier", Price: 38000, Upgrades: 60000, Levels: 5, Build: 3600, Tech: 50),
+    new(10, "Major General", Price: 60000, Upgrades: 75000, Levels: 5, Build: 7200, Tech: 60),
 ];
 
 // Each is somebody whom a player can describe to a friend. Tier, name and yard; energy, damage, and seconds to load; what front,
@@ -44,7 +44,7 @@ Tank[] tanks =
     new(3, "Hawthorn", "all-rounder", 1335, 640, 4.3, [1, 1, 1.2], 12, 1.4, 60, 72, "long", "First Strike, Steady Aim+Radio Silence, Far Ears+Big Bore"),
     new(3, "Bulwark", "heavy", 1685, 350, 3.4, [0.82, 1, 1.2], 10.5, 1.2, 56, 95, "front", "Idle Hands+Thick Skin, Field Repairs, Long Hands"),
     new(4, "Dart", "scout", 1415, 690, 3.6, [1, 1, 1.1], 16.5, 1.8, 125, 50, "fresh", "Big Bore, First Strike+Getaway, Head Start, Reflex"),
-    new(4, "Bramble Mk II", "all-rounder", 1510, 280, 2.15, [0.95, 0.85, 1], 13, 1.6, 80, 220, "side", "Burning Tips, Grudge+Field Repairs, Quick Loader+Trophy Hunter, Cornered"),
+    new(4, "Bramble Mk II", "all-rounder", 1510, 280, 2.25, [0.95, 0.85, 1], 13, 1.6, 80, 220, "side", "Burning Tips, Grudge+Field Repairs, Quick Loader+Trophy Hunter, Cornered"),
     new(4, "Rampart", "heavy", 1890, 655, 4.2, [0.68, 1.15, 1.8], 9.5, 1.1, 51, 75, "front", "Dug In+Slow Burn, Thick Skin, Idle Hands, Second Wind"),
     new(5, "Whirl", "scout", 1725, 290, 1.7, [1.08, 1.08, 1.12], 13.5, 2, 150, 260, "weak", "Reflex, Getaway+First Strike, Long Hands, Radio Silence"),
     new(5, "Briar", "all-rounder", 1995, 660, 3.7, [0.95, 1, 1.15], 14.5, 1.7, 72, 115, "pair", "Trophy Hunter, Head Start+Grudge, Steady Aim+Hot Streak, Cornered"),
@@ -55,15 +55,15 @@ Tank[] tanks =
     new(7, "Zephyr", "scout", 2135, 1270, 4.4, [1, 1, 1.1], 15.5, 1.8, 85, 75, "long", "Far Ears, Radio Silence+First Strike, Steady Aim, Reflex, Getaway"),
     new(7, "Ironwood", "all-rounder", 2995, 675, 3.5, [0.9, 1, 1.1], 13, 1.4, 64, 125, "weak", "Field Repairs, Second Wind+Grudge, Thick Skin, Cornered, Long Hands"),
     new(7, "Citadel", "heavy", 3075, 1135, 5.4, [0.6, 1, 1.5], 9.5, 1.1, 53, 70, "front", "Idle Hands+Dug In, Slow Burn, Burning Tips, Far Ears, Thick Skin"),
-    new(8, "Dustdevil", "scout", 2805, 555, 1.85, [1.1, 1.1, 1.2], 18, 1.8, 95, 200, "side", "Getaway, Head Start, Reflex, Long Hands, Hot Streak, Far Ears"),
+    new(8, "Dustdevil", "scout", 2805, 555, 1.9, [1.1, 1.1, 1.2], 18, 1.8, 95, 200, "side", "Getaway, Head Start, Reflex, Long Hands, Hot Streak, Far Ears"),
     new(8, "Wildfire", "all-rounder", 3060, 890, 3.3, [0.92, 1, 1.15], 15, 1.5, 70, 130, "weak", "Burning Tips, Trophy Hunter, Grudge, Cornered, Steady Aim, Hot Streak"),
-    new(8, "Monolith", "heavy", 3570, 1655, 6.0, [0.64, 0.95, 1.5], 9, 1.1, 51, 68, "weak", "Slow Burn, Dug In, First Strike, Second Wind, Steady Aim, Idle Hands"),
+    new(8, "Monolith", "heavy", 3650, 1655, 6.0, [0.64, 0.95, 1.5], 9, 1.1, 51, 68, "weak", "Slow Burn, Dug In, First Strike, Second Wind, Steady Aim, Idle Hands"),
     new(9, "Nightfall", "scout", 2970, 1355, 4.0, [1, 1, 1.1], 17.5, 1.8, 95, 135, "back", "Radio Silence, Reflex, First Strike, Head Start, Far Ears, Trophy Hunter"),
     new(9, "Sunder", "all-rounder", 3385, 1730, 4.8, [1.05, 1.15, 1.4], 14, 1.5, 66, 95, "side", "First Strike, Steady Aim, Grudge, Cornered, Burning Tips, Getaway"),
     new(9, "Megalith", "heavy", 4585, 1130, 4.5, [0.75, 0.95, 1.2], 9, 1, 51, 80, "front", "Second Wind, Idle Hands, Thick Skin, Field Repairs, Dug In, Long Hands"),
     new(10, "Vesper", "scout", 3680, 1775, 3.8, [1, 1, 1.1], 17.5, 1.8, 90, 70, "long", "Far Ears, First Strike, Radio Silence, Getaway, Steady Aim, Head Start"),
-    new(10, "Duskfall", "all-rounder", 4435, 975, 2.9, [0.88, 1, 1.1], 14, 1.6, 76, 140, "pair", "Hot Streak, Trophy Hunter, Long Hands, Cornered, Burning Tips, Second Wind"),
-    new(10, "Massif", "heavy", 4655, 2110, 6.2, [0.6, 0.85, 1.3], 9, 1, 51, 58, "front", "Dug In, Thick Skin, Slow Burn, Idle Hands, Cornered, Field Repairs"),
+    new(10, "Duskfall", "all-rounder", 4435, 975, 2.95, [0.88, 1, 1.1], 14, 1.6, 76, 140, "pair", "Hot Streak, Trophy Hunter, Long Hands, Cornered, Burning Tips, Second Wind"),
+    new(10, "Massif", "heavy", 4750, 2110, 6.1, [0.6, 0.85, 1.3], 9, 1, 51, 58, "front", "Dug In, Thick Skin, Slow Burn, Idle Hands, Cornered, Field Repairs"),
 ];
 
 // What all upgrades of a part add to a new tank together, and their share of the price. A full set is worth almost a tier.

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 
@@ -10,44 +12,101 @@ internal sealed class CareerReport
     public const string Name = "career";
 
     private const int MostDays = 400;
+    private const int LastTier = 10;
+
+    /// Who plays one mode alone comes in the afternoon and the next morning, for a quarter of an hour each.
+    private const double MinutesOfVisit = 15;
+    private const double HoursUntilMorning = 16;
 
     private readonly ManualTime _time;
     private readonly SimulatedPlayer _player;
+    private readonly TextWriter _out;
     private readonly HashSet<string> _known = [];
     private int _day = 1;
     private int _lastNew;
     private int _lastStep;
     private int _longestWithoutNew;
     private int _longestWithoutStep;
+    private bool _isAtLastTier;
 
-    private CareerReport(AccountServer server, ManualTime time) => (_time, _player) = (time, new(server, time, 7) { Noticed = Note });
+    private CareerReport(AccountServer server, ManualTime time, int seed, TextWriter output, IReadOnlyList<BattleSample> samples) =>
+        (_time, _out, _player) = (time, output, new(server, time, seed) { Noticed = Note, Samples = samples });
 
-    /// "career 9" walks with nine battles a day.
+    /// "career 9" walks with nine battles a day. "career modes" plays each mode alone for half an hour a day until the last tier, with
+    /// battles as the report of the modes measured them; it takes the names of modes, and how often to walk in each (once without).
     public static void Run(List<string> options)
     {
-        var (log, folder, time) = (Console.Error, Directory.CreateTempSubdirectory("duskroll"), new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)));
+        var log = Console.Error;
         Console.SetError(TextWriter.Null);
-        using (var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder.FullName, AccountServer.FileName)))
-            new CareerReport(server, time).Walk(int.Parse(options.ElementAtOrDefault(0) ?? "9"));
+        var number = options.Select(static option => int.TryParse(option, out var number) ? number : 0).DefaultIfEmpty(0).Max();
+        if (options.Contains(ModeReport.Name))
+            CompareModes(options, Math.Max(number, 1));
+        else
+            Begin(7, Console.Out, [], report => report.Walk(number > 0 ? number : 9));
         Console.SetError(log);
-        folder.Delete(recursive: true);
     }
 
-    private void Walk(int perDay)
+    private static void CompareModes(List<string> options, int times)
     {
-        Console.WriteLine($"{perDay} battles a day\nday  battle  silver   gold");
+        var samples = BattleSample.ReadAll();
+        var modes = ModeReport.Choose(GameContent.Read(), options).FindAll(mode => samples.Exists(sample => sample.Mode == mode.Name));
+        Console.WriteLine($"""
+            Half an hour a day in two visits, {times} times, without check-in, events and the levels' gifts. New: a tank, rank, level, league, medal or skill.
+            {"",-20}{"tier 10 on day",22}{"battle",8}{"a day",7}{"longest without anything new",30}
+            """);
+        var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered().WithDegreeOfParallelism(3)
+            // Each has its own: a walk writes its player into them.
+            .Select(walk => (walk.Mode, Course: Begin(walk.Seed, TextWriter.Null, BattleSample.ReadAll(), report => report.Walk(walk.Mode)))).ToList();
+        foreach (var mode in walks.GroupBy(static walk => walk.Mode, static walk => walk.Course))
+        {
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
+                {mode.Key.Name,-20}{$"{mode.Average(static course => course.Day):F0} ({mode.Min(static course => course.Day)} to {mode.Max(static course => course.Day)})",22}{mode.Average(static course => course.Battle),8:F0}{mode.Average(static course => course.Battle / (float)course.Day),7:F1}{mode.Max(static course => course.WithoutNew),30}
+                """));
+        }
+    }
+
+    private static T Begin<T>(int seed, TextWriter output, IReadOnlyList<BattleSample> samples, Func<CareerReport, T> walk)
+    {
+        var (folder, time) = (Directory.CreateTempSubdirectory("duskroll"), new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)));
+        T course;
+        using (var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder.FullName, AccountServer.FileName)))
+            course = walk(new CareerReport(server, time, seed, output, samples));
+        folder.Delete(recursive: true);
+        return course;
+    }
+
+    private int Walk(int perDay)
+    {
+        _out.WriteLine($"{perDay} battles a day\nday  battle  silver   gold");
         _player.Begin();
         for (_day = 1; _day <= MostDays; _day++)
         {
             var first = _time.GetUtcNow();
             _player.Play(perDay);
-            _time.Advance((first.AddDays(1) - _time.GetUtcNow()).TotalSeconds);
+            WaitUntil(first.AddDays(1));
             if (_player.Ask(player => player.Tanks.Count == player.Data.Tanks.Count(tank => tank.BaseStoreInfo.SoftCurrency.HasValue)))
                 break;
         }
         var missing = _player.Ask(player => string.Join(", ", player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId)).Select(tank => tank.Name)));
-        Console.WriteLine($"Day {_day}, battle {_player.Battles}. Without: {missing}. Longest without anything new: {_longestWithoutNew} battles; without any step: {_longestWithoutStep}.");
+        _out.WriteLine($"Day {_day}, battle {_player.Battles}. Without: {missing}. Longest without anything new: {_longestWithoutNew} battles; without any step: {_longestWithoutStep}.");
+        return _day;
     }
+
+    private (int Day, int Battle, int WithoutNew) Walk(ModeData mode)
+    {
+        _player.Begin();
+        for (_day = 1; _day <= MostDays && !_isAtLastTier; _day++)
+        {
+            var first = _time.GetUtcNow();
+            _player.Visit(mode, TimeSpan.FromMinutes(MinutesOfVisit));
+            WaitUntil(first.AddHours(HoursUntilMorning));
+            _player.Visit(mode, TimeSpan.FromMinutes(MinutesOfVisit));
+            WaitUntil(first.AddDays(1));
+        }
+        return (_day - 1, _player.Battles, _longestWithoutNew);
+    }
+
+    private void WaitUntil(DateTimeOffset time) => _time.Advance((time - _time.GetUtcNow()).TotalSeconds);
 
     /// Writes down what is there for the first time.
     private void Note(bool isStep)
@@ -60,11 +119,14 @@ internal sealed class CareerReport
             player.User.softCurrency, player.User.hardCurrency));
         var found = now.Where(_known.Add).ToList();
         foreach (var thing in found.Where(thing => thing.StartsWith("tank", StringComparison.Ordinal) || thing.StartsWith("rank", StringComparison.Ordinal) || thing.StartsWith("medal", StringComparison.Ordinal)))
-            Console.WriteLine($"{_day,3}{_player.Battles,8}{silver,8}{gold,7}  {thing}");
+            _out.WriteLine($"{_day,3}{_player.Battles,8}{silver,8}{gold,7}  {thing}");
         if (found.Count > 0)
             (_longestWithoutNew, _lastNew) = (Math.Max(_longestWithoutNew, _player.Battles - _lastNew), _player.Battles);
-        if (found.Exists(static thing => thing.EndsWith("(tier 10)", StringComparison.Ordinal)))
-            Console.WriteLine($"Until here at most {_longestWithoutNew} battles without anything new");
+        if (!_isAtLastTier && found.Exists(static thing => thing.EndsWith($"(tier {LastTier})", StringComparison.Ordinal)))
+        {
+            _isAtLastTier = true;
+            _out.WriteLine($"Until here at most {_longestWithoutNew} battles without anything new");
+        }
         if (isStep || found.Count > 0)
             (_longestWithoutStep, _lastStep) = (Math.Max(_longestWithoutStep, _player.Battles - _lastStep), _player.Battles);
     }

@@ -12,8 +12,9 @@ namespace Duskroll.Benchmark;
 /// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
 /// battle is held up, "waits" where players wait,
 /// "maps" tells how bots fight on each map, and where, "conquest" how long the end of one stays open, "balance"
-/// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "career" walks from the first tank to the last one, "offers" tells what players are
-/// offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
+/// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "modes" what a battle of each mode
+/// brings, "career" walks from the first tank to the last one, "career modes" does so in each mode alone, "offers" tells what
+/// players are offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
 /// "--quality N" keeps to one level.
 internal static class Program
 {
@@ -25,6 +26,11 @@ internal static class Program
         if (names.Remove(CareerReport.Name))
         {
             CareerReport.Run(names);
+            return 0;
+        }
+        if (names.Remove(ModeReport.Name))
+        {
+            ModeReport.Run(names);
             return 0;
         }
         if (names.Remove(OfferReport.Name))

@@ -12,6 +12,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     private const int BattleSeconds = 180;
 
     private readonly Random _luck = new(seed);
+    private TimeSpan _left;
 
     public UniqueId Id { get; } = UniqueId.Generate();
 
@@ -19,6 +20,9 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
 
     /// Something new may be there; true after a step that he paid for.
     public Action<bool>? Noticed { get; init; }
+
+    /// What visits draw their battles from.
+    public IReadOnlyList<BattleSample> Samples { get; init; } = [];
 
     /// What the first battle brings, and what is taught at home.
     public void Begin() => Do(player =>
@@ -37,6 +41,48 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         }
     }
 
+    /// Fights for so long, or until his fuel is used up: in this mode as soon as it is open to him. What the last battle took too long
+    /// is taken off the next visit.
+    public void Visit(ModeData wanted, TimeSpan length)
+    {
+        _left += length;
+        while (_left > TimeSpan.Zero)
+        {
+            var mode = Ask(player => player.HasReached(wanted.UnlockedLevel) ? wanted : player.Data.Plays[0].Mode);
+            if (!Do(player => player.RequireFuelFor(mode.UniqueId, 0)))
+                break;
+            var took = Fight(mode) + ModeReport.SecondsBetween;
+            _left -= TimeSpan.FromSeconds(took);
+            time.Advance(took);
+            Spend();
+        }
+        _left = _left < TimeSpan.Zero ? _left : TimeSpan.Zero;
+    }
+
+    /// Gets a battle that somebody fought in a tank of about his tier; answers how many seconds it took.
+    private float Fight(ModeData mode)
+    {
+        Battles++;
+        var tier = Ask(player => player.Data.Tanks[player.User.activeTankId].Tier);
+        var samples = Samples.Where(sample => sample.Mode == mode.Name).ToLookup(static sample => sample.Tier);
+        var (below, above) = (samples.Max(group => group.Key <= tier ? group.Key : 0), samples.Min(group => group.Key >= tier ? group.Key : int.MaxValue));
+        // Between two tiers that were measured, the nearer one counts more.
+        var like = samples[above > below && _luck.Next(above - below) < tier - below ? above : below].ToList();
+        var sample = like[_luck.Next(like.Count)];
+        var own = sample.Report.Players[_luck.Next(sample.Report.Players.Count)];
+        foreach (var player in sample.Report.Players)
+            (player.Info.UserId, player.Info.IsBot) = (player == own ? Id : UniqueId.Empty, player != own);
+        var report = sample.Report with { BattleId = UniqueId.Generate() };
+        // At once: what a battle costs that no room fights is given back.
+        Do(player =>
+        {
+            player.BeginBattle(report.BattleId, report.PlayDataId);
+            player.Finish(report, own);
+        });
+        Noticed?.Invoke(false);
+        return sample.Seconds;
+    }
+
     private void Fight()
     {
         Battles++;
@@ -53,7 +99,9 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         var own = new MatchEndUserInfo
         {
             UserId = Id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon, GainedChest = isWon, TournamentId = cup?.UniqueId,
-            KillsScore = (50 * tier) + 15, SoftPacks = _luck.Next(10) == 0 ? 1 : 0, HardPacks = _luck.Next(7) == 0 ? 1 : 0, GasPacks = _luck.Next(30) == 0 ? 1 : 0,
+            // What the report of the modes says of a Team Battle.
+            KillsScore = (50 * tier) + 15, Kills = 3 + _luck.Next(2), ShotsFired = 27, ShotsHit = 15, HitsAtEnemyRear = 3, MaxComboMultiplier = 2, DistanceDriven = 820,
+            DropsTotal = 4, SoftPacks = 1, HardPacks = _luck.Next(5) == 0 ? 1 : 0, GasPacks = _luck.Next(20) == 0 ? 1 : 0,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
         server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();

@@ -19,21 +19,22 @@ internal sealed class TankReport
     private bool _isFull;
     private bool _isBelow;
 
-    /// Takes the number of battles a tier (60 without), "full" for tanks with all upgrades, and "below" for a fight of each tier
-    /// against the one before.
+    /// Takes the number of battles a tier (60 without) and the only tiers to look at, "full" for tanks with all upgrades, and "below"
+    /// for a fight of each tier against the one before.
     public static void Run(List<string> options)
     {
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
         var report = new TankReport { _isFull = options.Remove("full"), _isBelow = options.Remove("below") };
-        report.Play(int.Parse(options.ElementAtOrDefault(0) ?? "60", CultureInfo.InvariantCulture));
+        var numbers = options.ConvertAll(static option => int.Parse(option, CultureInfo.InvariantCulture));
+        report.Play(numbers.FirstOrDefault(60), [.. numbers.Skip(1)]);
         Console.SetError(log);
     }
 
-    private void Play(int battles)
+    private void Play(int battles, List<int> only)
     {
         Console.WriteLine($"{battles} battles a tier, {(_isFull ? "all upgrades" : "new tanks")}\n{"",-20}{"drives",7}{"won",6}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}{"first",7}");
-        for (var tier = _isBelow ? 2 : 1; tier <= 10; tier++)
+        foreach (var tier in Enumerable.Range(1, 10).Where(tier => only.Count > 0 ? only.Contains(tier) : tier > 1 || !_isBelow))
         {
             var wins = 0f;
             Enumerable.Range(0, battles).AsParallel().WithDegreeOfParallelism(4).ForAll(seed =>

@@ -12,6 +12,8 @@ namespace Duskroll.Home;
 
 public sealed partial class OptionsWindow
 {
+    private const float LinkWidth = 170;
+
     private static readonly LocalizationKey[] _qualityNotes = [Texts.LowNote, Texts.MediumNote, Texts.HighNote, Texts.UltraNote];
 
     private Toggle _music = null!;
@@ -69,10 +71,11 @@ public sealed partial class OptionsWindow
                 {
                     Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 56, Spacing = 14, Children =
                     [
-                        new SmallButton(Texts.OurPage, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game) },
-                        new SmallButton(Texts.MyData, Look.Quiet) { Grow = 1, Run = ShowStoredData },
-                        _codes = new SmallButton(Texts.GiftCode, Look.Quiet) { Grow = 1, Clicked = static () => Open<ExchangeCodePopUp>() },
-                        new SmallButton(Texts.Privacy, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Privacy) },
+                        // As wide as each other, so that all four have room in each language.
+                        new SmallButton(Texts.OurPage, Look.Quiet) { Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game) },
+                        new SmallButton(Texts.MyData, Look.Quiet) { Width = LinkWidth, Grow = 1, Run = ShowStoredData },
+                        _codes = new SmallButton(Texts.GiftCode, Look.Quiet) { Width = LinkWidth, Grow = 1, Clicked = static () => Open<ExchangeCodePopUp>() },
+                        new SmallButton(Texts.Privacy, Look.Quiet) { Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Privacy) },
                     ],
                 },
             ],

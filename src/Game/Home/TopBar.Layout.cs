@@ -78,8 +78,8 @@ public sealed partial class TopBar
                                 new Button(_unseen)
                                 {
                                     Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = PressedVip,
-                                    // Beside the chip, where it covers no name.
-                                    Children = [_coupon = new AlertBadge { Position = new(0, -28) }],
+                                    // On the corner of the chip, where it covers neither its number nor the rank beside it.
+                                    Children = [_coupon = new AlertBadge { Position = new(-7, -18) }],
                                 },
                             ],
                         },

@@ -157,6 +157,12 @@ public sealed partial class Player
     public void AddBattle()
     {
         User.totalBattles++;
+        RaiseLevel();
+    }
+
+    /// Each level on the way brings its gifts.
+    private void RaiseLevel()
+    {
         for (var next = Data.PlayerLevels.GetNext(Level); next != null && User.totalBattles >= next.BattlesNeeded; next = Data.PlayerLevels.GetNext(next))
         {
             User.levelId = next.UniqueId;

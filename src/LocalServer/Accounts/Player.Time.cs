@@ -17,6 +17,8 @@ public sealed partial class Player
     {
         FollowCalendar();
         MoveUpgrades();
+        // The later levels once took more battles.
+        RaiseLevel();
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();

@@ -1,11 +1,13 @@
 using Duskroll.Engine.Platform;
+using Duskroll.Events;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
+using Duskroll.Server;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// With a device that can vibrate.
+/// With a device that can vibrate, and all that a server brings.
 internal sealed class OptionsPage : WindowPage
 {
     public override string Name => "screens/options";
@@ -14,7 +16,12 @@ internal sealed class OptionsPage : WindowPage
 
     public override Type Window => typeof(OptionsWindow);
 
-    protected override void Open(ScreenManager manager) => manager.OpenOptions();
+    protected override void Open(ScreenManager manager)
+    {
+        App.UseEnvironment(new AppEnvironment());
+        App.ActivityData.cdkeyEnabled = true;
+        manager.OpenOptions();
+    }
 
     public override void Make(Scene scene)
     {

@@ -53,6 +53,19 @@ public sealed class AccountTests : AccountServerTest
         Assert.Contains(Data.Tanks, tank => tank.TechTreeInfo.AllNodes.Any(node => node.UniqueId == owned.techSkill));
     }
 
+    // The later levels once took more battles: who has fought enough for one that came nearer has it, and what it brings.
+    [Fact]
+    public void ALevelThatCameNearerIsReachedAtOnce()
+    {
+        SignIn();
+        var (held, reached) = (Data.PlayerLevels[41], Data.PlayerLevels[43]);
+        Change(player => (player.User.levelId, player.User.totalBattles, player.User.hardCurrency) = (held.UniqueId, reached.BattlesNeeded + 5, 100));
+        Fetch();
+        var gold = 100 + Data.PlayerLevels[42].HardCurrencyReward + reached.HardCurrencyReward;
+        Assert.Equal((reached.UniqueId, gold), (Kept().levelId, Kept().hardCurrency));
+        Assert.Equal((reached.Level, gold, 5), (Profile.PlayerLevel.Level, Profile.HardCurrency, Profile.LevelBattles.Done));
+    }
+
     [Fact]
     public void WhoIsPastARankHasItsMedalAllTheSame()
     {

@@ -73,8 +73,8 @@ public sealed class AlikeTests : AccountServerTest
             if (Store.DiscountActivityCouponfy(ref item))
                 reduced++;
             var currency = App.Store.GetSellingCurrency(item);
-            // What a crate holds is drawn by the server alone.
-            if (pack.ClaimablesFactories.Exists(static content => content is ChestFactoryData) || App.Store.CanBuy(item, currency) != Store.OrderError.None)
+            // Who sees a crate opened is handed its free twin then.
+            if ((App.ActivityData.doubleActivity?.chest == true && pack.ClaimablesFactories.Exists(static content => content is ChestFactoryData)) || App.Store.CanBuy(item, currency) != Store.OrderError.None)
                 continue;
             var purchase = App.Store.Purchase(item, null, currency);
             FramesUntil(() => purchase.IsFinished);

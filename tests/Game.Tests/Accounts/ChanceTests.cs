@@ -12,7 +12,7 @@ public sealed class ChanceTests : AccountServerTest
     public ChanceTests()
     {
         SignIn();
-        Change(static player => (player.User.totalBattles, player.User.hardCurrency) = (BattlesNeeded, 100));
+        Change(static player => (player.User.totalBattles, player.User.levelId, player.User.hardCurrency) = (BattlesNeeded, player.Data.PlayerLevels[3].UniqueId, 100));
         Fetch();
     }
 

@@ -49,6 +49,26 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
+    /// Before the first level that may join a legion, nothing speaks of one.
+    [Fact]
+    public void ALegionIsSpokenOfOnceOneMayJoin()
+    {
+        Assert.False(IsTold(1));
+        Assert.True(IsTold(0));
+
+        bool IsTold(int missingLevels)
+        {
+            App.Clan.MinLevelToJoinClan = Profile.PlayerLevel.Level + missingLevels;
+            var window = Open<MissionsWindow>();
+            FramesUntil(static () => MissionsManager.Instance!.DailyMissions != null);
+            Frames(3);
+            var isTold = window.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text == "Missions are bigger together");
+            window.Back();
+            Frames(30, 0.02);
+            return isTold;
+        }
+    }
+
     /// He collects, closes the window, and collects again before the answer: it is paid once.
     [Fact]
     public void CollectedTwiceInHasteAMissionIsPaidOnce()

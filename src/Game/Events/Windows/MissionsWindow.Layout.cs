@@ -17,8 +17,7 @@ public sealed partial class MissionsWindow
     private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
     private readonly Countdown _season = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
     private readonly ModelView _tank = new() { Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false };
-    private readonly SmallButton _findClan = new(Texts.FindLegion) { Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion) };
-    private readonly VerticalLayout _withoutClan = new() { Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre, Stretch = false };
+    private readonly VerticalLayout _withoutClan = new() { Active = false, Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre, Stretch = false };
     private ClanMissionListItem _clanMission = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
@@ -33,7 +32,11 @@ public sealed partial class MissionsWindow
     protected override void Build()
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
-        _withoutClan.Children = [new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false }, _findClan];
+        _withoutClan.Children =
+        [
+            new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false },
+            new SmallButton(Texts.FindLegion) { Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion) },
+        ];
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
         Children =
         [
@@ -74,9 +77,9 @@ public sealed partial class MissionsWindow
     /// Without a clan the player's own tank stands beside what it has to do.
     private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
     {
-        (_clanMission.Active, _tank.Active, _withoutClan.Active) = (mission != null, mission == null, mission == null && !profile.HasClan);
-        // The way there opens with the first level that may join.
-        _findClan.Active = profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
+        // Nothing is promised before the first level that may join.
+        var isWithout = mission == null && !profile.HasClan && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
+        (_clanMission.Active, _tank.Active, _withoutClan.Active) = (mission != null, mission == null, isWithout);
         if (mission == null)
             _showsContributions = false;
         else

@@ -12,7 +12,7 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
 
     private readonly Label _group = new(Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false };
     private readonly CardTile _card = new(height: 170) { Anchor = Anchor.Top, Position = new(0, -26), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong with { Size = 18, LineHeight = 1 }) { Anchor = Anchor.TopEdge, Margins = new(-5, 202, -5, 0), Height = 36, Align = Anchor.Top };
+    private readonly Label _name = new(Look.Strong with { Size = 18, LineHeight = 1 }) { Anchor = Anchor.TopEdge, Margins = new(-6, 202, -6, 0), Height = 36, Align = Anchor.Top };
     private readonly Image _tick = new(Icons.Get("in-use")) { Anchor = Anchor.BottomLeft, Position = new(4, 6), Size = new(30), StopsPointer = false };
     private readonly Image _lock = new(Icons.Get("lock")) { Size = new(48), StopsPointer = false };
 

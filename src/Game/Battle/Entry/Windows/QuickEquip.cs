@@ -58,13 +58,13 @@ public abstract class QuickEquip : ProfileWindow
                     new ScrollView
                     {
                         Anchor = Anchor.Fill,
-                        Content = _tiles = new RowList<LoadoutTile>(static () => new LoadoutTile(), new GridLayout { CellSize = new(146, 230), Spacing = new(10, 8), Padding = new(7, 4) }),
+                        Content = _tiles = new RowList<LoadoutTile>(static () => new LoadoutTile(), new GridLayout { CellSize = new(144, 230), Spacing = new(6, 8), Padding = new(7, 4) }),
                     },
                     _noItemsToShow,
                 ],
             })
         {
-            Width = 1320, Actions = [GetMore],
+            Width = 1350, Actions = [GetMore],
         },
     ];
 

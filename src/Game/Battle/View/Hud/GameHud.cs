@@ -48,7 +48,7 @@ public sealed partial class GameHud : Component, IGameHud
         _gameRules = rules;
         _scoresWindow.Init();
         _clock.SetRules(rules);
-        _accoladesManager.Position = _clock.Notes.Position - new Vector2(0, 160);
+        _accoladesManager.Position = _clock.Notes.Position - new Vector2(0, 186);
         _flagsPanel.Active = rules.Mode == GameMode.CaptureTheFlag;
         _flagsPanel.Reset();
     }
