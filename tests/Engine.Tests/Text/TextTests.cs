@@ -45,6 +45,15 @@ public sealed class TextTests : IDisposable
         Assert.Equal("<size=300>x", Lay("<size=300>x", 1000).Text);
     }
 
+    /// A word that is wider than its line makes the text smaller, and leaves no room for a line that isn't there.
+    [Fact]
+    public void AWordThatIsTooLongTakesNoMoreRoom()
+    {
+        var word = new Label("Saltmarsh");
+        var narrow = new Label("Saltmarsh") { Width = word.Width * 0.8f };
+        Assert.InRange(narrow.MeasureHeight(narrow.Width), word.Height * 0.6f, word.Height);
+    }
+
     [Fact]
     public void ATextShrinksUntilItFits()
     {

@@ -62,6 +62,14 @@ public sealed class LocalizationTests : RunTest
     public void ANameBeginsWithASmallLetterWithinASentenceUnlessItIsAnAbbreviation() =>
         Assert.Equal("Нужен ранг 6 или VIP 2", new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
 
+    /// A name in other letters stands apart from the Chinese around it, a Chinese one does not.
+    [Theory]
+    [InlineData("铂金", "升至铂金了")]
+    [InlineData("VIP 5", "升至 VIP 5 了")]
+    [InlineData("<b>3 级</b>", "升至 <b>3 级</b>了")]
+    public void AChineseTextLeavesAGapOnlyBesideOtherLetters(string name, string text) =>
+        Assert.Equal(text, new LocalizationKey("made", [new("zh-CN", "升至{0}了")]).GetLocalizedWithLanguage("zh-CN", name));
+
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {

@@ -8,13 +8,20 @@ namespace Duskroll.Core.Languages;
 /// within a sentence, in languages that write it with a small letter there: "Нужен ранг 6".
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
+    /// Stands around what is put into a Chinese text until the text is whole.
+    private const string Edge = "\0";
+
     private readonly string _language;
 
     private Wording(string language) => _language = language;
 
     public static string Format(string text, params object?[] values) => FormatIn(LocalizationManager.CurrentLanguage, text, values);
 
-    public static string FormatIn(string language, string text, params object?[] values) => string.Format(new Wording(language), text, values);
+    public static string FormatIn(string language, string text, params object?[] values)
+    {
+        var words = string.Format(new Wording(language), text, values);
+        return IsChinese(language) ? TightEdge().Replace(words, " ").Replace(Edge, "") : words;
+    }
 
     /// A share as the language writes it: "40%", in German "40 %".
     public static string Percent(float part, string format = "0") =>
@@ -26,6 +33,9 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
         culture ??= CultureInfo.CurrentCulture;
         return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
     }
+
+    /// Things one after the other: "A, B", in Chinese "A、B".
+    public static string List(IEnumerable<string> things) => string.Join(LocalizationManager.CurrentLanguage switch { "zh-CN" or "zh-TW" => "、", "ar" => "، ", _ => ", " }, things);
 
     /// What somebody has said, between the marks of the player's language.
     public static string Quote(string words) => LocalizationManager.CurrentLanguage switch
@@ -45,8 +55,11 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
             return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
         if (format == "a")
             return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second) ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}" : $"{arg}";
-        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
+        var words = arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
+        return IsChinese(_language) ? Edge + words + Edge : words;
     }
+
+    private static bool IsChinese(string language) => language is "zh-CN" or "zh-TW";
 
     /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
     private static string KeepTogether(string name) =>
@@ -66,6 +79,11 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
             _ => count == 1 ? 0 : 1,
         };
     }
+
+    /// Chinese leaves a gap between its own signs and other letters or digits, and none between its own. Whether "升至{0}" needs one
+    /// only the name tells that is put in: "升至铂金", but "升至 VIP 5".
+    [GeneratedRegex(@"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
+    private static partial Regex TightEdge();
 
     [GeneratedRegex("<[^>]*>")]
     private static partial Regex Markup();

@@ -45,7 +45,7 @@ public sealed partial class LevelRewardPack
         var opened = LevelOpening.Of(level).ToList();
         var item = gift == null ? null : BundleItem.Of(gift).FirstOrDefault();
         (_title.Text, _note.Text) = tank != null ? (tank.Title, Texts.TankAsGift.GetLocalized($"{tank.BaseStoreInfo.HardCurrency.OriginalValue:N0}"))
-            : opened.Count > 0 ? (opened[0].Name, opened.Count == 1 ? opened[0].Note : Texts.OpensAsWell.GetLocalized(string.Join(", ", opened.Skip(1).Select(static thing => thing.Name))))
+            : opened.Count > 0 ? (opened[0].Name, opened.Count == 1 ? opened[0].Note : Texts.OpensAsWell.GetLocalized(Wording.List(opened.Skip(1).Select(static thing => thing.Name))))
             : item != null ? (item.Name, item.Description ?? Texts.CrateAsGift)
             : (Texts.GoldAndFuel.GetLocalized($"{level.HardCurrencyReward}"), Texts.EveryLevelBringsIt);
         var isAlone = tank == null && worn == null;

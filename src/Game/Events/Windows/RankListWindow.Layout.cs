@@ -57,7 +57,7 @@ public sealed partial class RankListWindow
         var unlocked = FindUnlocked(rank);
         var tanks = unlocked.OfType<TankData>().ToList();
         _opens.Text = tanks.Count > 1 ? Texts.OpensTanks.GetLocalized($"{tanks.Count}", $"{tanks[0].Tier}")
-            : unlocked.Count > 0 ? Texts.Opens.GetLocalized(string.Join(", ", unlocked.OfType<ITitled>().Select(static item => item.Title))) : "";
+            : unlocked.Count > 0 ? Texts.Opens.GetLocalized(Wording.List(unlocked.OfType<ITitled>().Select(static item => item.Title))) : "";
         var cards = tanks.Count > 0 ? [] : unlocked.OfType<PowerUpCardData>().ToList();
         _cards.Show(cards, static (tile, card) => tile.Picture = card.Thumbnail);
         if (cards.Count > 0)
