@@ -28,6 +28,13 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     public static string Percent(float part, string format = "0") =>
         (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
 
+    /// A day without its year: "24 December". French counts the first one only: "1er janvier", "2 janvier".
+    public static string Day(DateTime time, CultureInfo? culture = null)
+    {
+        culture ??= CultureInfo.CurrentCulture;
+        return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
+    }
+
     /// Things one after the other: "A, B", in Chinese "A、B".
     public static string List(IEnumerable<string> things) => string.Join(LocalizationManager.CurrentLanguage switch { "zh-CN" or "zh-TW" => "、", "ar" => "، ", _ => ", " }, things);
 
