@@ -30,7 +30,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Fetch();
         App.InjectMetagame(Server.Configuration.Values);
         Result(App.GetUserEmails());
-        Assert.Equal(["Ein Wort, das etwas öffnet", "Willkommen bei Duskroll"], App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
+        Assert.Equal(["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"], App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
         Assert.StartsWith("du bist zweimal rausgefahren", App.UserEmails.First(static letter => letter.annex != null).Body);
         Assert.Equal(("Danke für diesen Winter.", "Frischer Lack"), (NoticePopup.Message[..24], $"{Profile.Discounts.ActiveOffer!.Interstitial!.Value.titleKey}"));
 
