@@ -15,6 +15,7 @@ public sealed class TextTests : IDisposable
     [InlineData("abc שלום 12 עולם def", "abc םלוע 12 םולש def")]
     [InlineData("שלום abc 3.5!", "!abc 3.5 םולש")]
     [InlineData("(אב) 5%", "5% )בא(")]
+    [InlineData("ضرر +5% أو ×3", "×3 وأ +5% ررض")]
     public void LettersStandInTheDirectionTheyAreReadIn(string text, string seen)
     {
         var layout = Lay(text, float.PositiveInfinity);
