@@ -4,6 +4,7 @@ using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Server;
+using Duskroll.Shop.Windows;
 using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer;
@@ -29,7 +30,7 @@ public sealed class LocalServers : IDisposable
     }
 
     /// Sells for real money, and takes none.
-    public void TryPurchases() => TrialBilling.Open(_game, () => _accounts);
+    public void TryPurchases() => TrialBilling.Open(_game, () => _accounts).Page = TrialStorePage.Show;
 
     /// Has the player be somebody at the services outside.
     public void TrySignIn(string name) => TrialSignIn.Open(_game, name, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));

@@ -9,6 +9,7 @@ using Duskroll.Core.Web;
 using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Server;
+using Duskroll.Shop.Windows;
 
 namespace Duskroll.LocalServer;
 
@@ -53,7 +54,7 @@ public static class RemoteServers
             {
                 var isTaken = await Ask(host, AccountPages.TrialPayment, payment) != null;
                 game.Post(() => answer(isTaken));
-            }));
+            })).Page = TrialStorePage.Show;
         }
     }
 

@@ -90,7 +90,12 @@ public class Label : Widget
     protected internal override float MeasureHeight(float width)
     {
         Break(Wraps ? width : float.PositiveInfinity);
-        return _layout.Height;
+        if (!Shrinks || !_layout.BreaksWords)
+            return _layout.Height;
+        // A word that is wider than its line makes the text smaller, not higher.
+        var scale = Fit(new(width, float.PositiveInfinity));
+        Break(width / scale);
+        return _layout.Height * scale;
     }
 
     protected internal override void Paint(Painter painter)

@@ -15,6 +15,9 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
     /// later, on the host's thread.
     public Action<string, Purchase, Action<bool>>? Buying { get; set; }
 
+    /// The store's own page, where the player pays or leaves. Without one everybody pays.
+    public Action<Product, Action<bool>>? Page { get; set; }
+
     /// How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".
     public Queue<string> Outcomes { get; } = new();
 
@@ -80,6 +83,14 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
             : _purchases.ContainsKey(product) ? "PRODUCT_ALREADY_OWNED"
             : Outcomes.TryDequeue(out var told) ? told
             : "SUCCESS";
+        if (outcome == "SUCCESS" && Page != null)
+            Page(products.First(p => p.Id == product), isPaid => Pay(product, purchase, isPaid ? outcome : "USER_CANCELED"));
+        else
+            Pay(product, purchase, outcome);
+    }
+
+    private void Pay(string product, Purchase purchase, string outcome)
+    {
         if (outcome == "SUCCESS" && Buying != null)
             Buying(product, purchase, isTaken => End(product, purchase, isTaken ? outcome : "FAILED"));
         else

@@ -78,7 +78,8 @@ public sealed partial class OptionsWindow : ProfileWindow
     /// The name that those who speak it give their language.
     internal static string NameOf(string language)
     {
-        var name = CultureInfo.GetCultureInfo(language).NativeName;
+        // Both are written Chinese; what tells them apart is the script, not a country.
+        var name = language switch { "zh-CN" => "简体中文", "zh-TW" => "繁體中文", _ => CultureInfo.GetCultureInfo(language).NativeName };
         return name.Length > 0 ? char.ToUpper(name[0], CultureInfo.InvariantCulture) + name[1..] : language;
     }
 

@@ -105,6 +105,9 @@ public sealed partial class LocalProfile
     /// The player has paid real money.
     public bool Paying { get; set => Change(ref field, value); }
 
+    /// Crates that he paid for were opened while nobody looked.
+    public bool HasUnseenCrates { get; set; }
+
     public int FirstIapBonusStatus { get; set => Change(ref field, value); }
 
     /// The state of the newer offer, which the store shows.

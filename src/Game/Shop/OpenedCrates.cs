@@ -1,6 +1,7 @@
 using Duskroll.Crates;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
@@ -9,16 +10,25 @@ namespace Duskroll.Shop;
 public static class OpenedCrates
 {
     /// The player sees what was in them. His profile holds it already when it was fetched since the owner's.
-    public static void Show(List<ChestRewards>? opened, LocalProfile owner)
+    public static void Show(List<ChestRewards>? opened, LocalProfile owner) => Show(opened, owner == App.UserProfile ? 0 : int.MaxValue);
+
+    /// Asks for those that were paid for, and shows them. The server knows which of them the profile holds, since it has told it.
+    public static void ShowPaid()
+    {
+        App.UserProfile?.HasUnseenCrates = false;
+        App.GetMetagameHandlerClient().GetAccumulativeActivity(true).Then(static user => Show(user?.paidCrates, user?.heldCrates ?? 0));
+    }
+
+    private static void Show(List<ChestRewards>? opened, int held)
     {
         if (opened is not { Count: > 0 })
             return;
-        foreach (var rewards in opened)
+        for (var i = 0; i < opened.Count; i++)
         {
-            if (owner == App.UserProfile)
-                owner.Reward(rewards, isDoubleChestReward: false);
-            Analytics.OpenChest(App.Chests.Get(rewards.chestId), 0, rewards);
-            Analytics.ChestTokens(rewards);
+            if (i >= held)
+                App.UserProfile?.Reward(opened[i], isDoubleChestReward: false);
+            Analytics.OpenChest(App.Chests.Get(opened[i].chestId), 0, opened[i]);
+            Analytics.ChestTokens(opened[i]);
         }
         Host.Current.Find<Store.IClerk>()?.ShowContents(opened);
         // Paints and free fuel wait there.

@@ -66,7 +66,7 @@ public static class OrderReporter
         }
         if (App.IntegralShopManager is { } season)
             season.AddIntegralForInventory(season.IapOrderGetIntegralNumber(order));
-        Server.GetAccumulativeActivity(true).Then(user => OpenedCrates.Show(user?.paidCrates, profile));
+        OpenedCrates.ShowPaid();
         // What was paid between two connections may have been counted twice.
         if (order.IsCarriedOver)
             App.ResyncServer();

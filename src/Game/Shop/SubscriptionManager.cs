@@ -13,6 +13,7 @@ public sealed class SubscriptionManager : Component
     private static readonly TimeSpan _expectedLapse = TimeSpan.FromMinutes(60);
 
     private bool _pingingReceiptValidator;
+    private DateTime _renewedUntil;
 
     public static TimeSpan VipTimeLeft() => App.UserProfile is { } profile ? profile.VipEndingDate - App.ServerTime : TimeSpan.MaxValue;
 
@@ -40,12 +41,20 @@ public sealed class SubscriptionManager : Component
         while (IsPotentialLapse());
     }
 
-    private static void IapSubscriptionUpdateEvent(Iap.SubscriptionEvent update)
+    private void IapSubscriptionUpdateEvent(Iap.SubscriptionEvent update)
     {
         if (!update.IsActive || App.UserProfile is not { } profile)
             return;
+        var isRenewed = update.Expiration - profile.VipEndingDate > _expectedLapse && update.Expiration != _renewedUntil
+            && !profile.Orders.Any(static order => order is { Currency: Store.Currency.Iap, IsFinished: false });
         if (update.Expiration > profile.VipEndingDate)
             profile.VipEndingDate = update.Expiration;
+        // More than days came with it, and only the account server knows what.
+        if (isRenewed)
+        {
+            _renewedUntil = update.Expiration;
+            App.ResyncServer();
+        }
         if (!profile.Paying || !profile.IsNewFirstIapBonusReceived)
             profile.BecamePayingUser();
     }

@@ -37,7 +37,7 @@ public sealed partial class Player
     public List<ChestRewards> TakePaidCrates()
     {
         var crates = Account.PaidCrates;
-        Account.PaidCrates = [];
+        (Account.PaidCrates, User.heldCrates) = ([], 0);
         return crates;
     }
 

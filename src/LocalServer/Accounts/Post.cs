@@ -31,7 +31,7 @@ internal static class Post
     public static void Thank(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
 
     /// To somebody who has lost what he did since that time.
-    public static void Regret(Player player, DateTime since) => Send(player, "restored", language => [since.ToString("M", language), since.ToString("HH:mm", language)]);
+    public static void Regret(Player player, DateTime since) => Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
 
     private static void Send(Player player, string name, Func<CultureInfo, object[]> details)
     {

@@ -30,7 +30,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Fetch();
         App.InjectMetagame(Server.Configuration.Values);
         Result(App.GetUserEmails());
-        Assert.Equal(["Ein Wort, das etwas öffnet", "Willkommen bei Duskroll"], App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
+        Assert.Equal(["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"], App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
         Assert.StartsWith("du bist zweimal rausgefahren", App.UserEmails.First(static letter => letter.annex != null).Body);
         Assert.Equal(("Danke für diesen Winter.", "Frischer Lack"), (NoticePopup.Message[..24], $"{Profile.Discounts.ActiveOffer!.Interstitial!.Value.titleKey}"));
 
@@ -44,7 +44,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
     [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05")]
     [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr")]
     [InlineData("ru", "пришлось 1 минуту", "2 марта в 18:05")]
-    [InlineData("ar", "1 دقيقة", "2 مارس الساعة 18:05")]
+    [InlineData("ar", "دقيقة واحدة", "2 مارس الساعة 18:05")]
     public void DetailsFollowTheLanguage(string language, string minutes, string date)
     {
         LocalizationManager.SetPreferredLanguage(language);

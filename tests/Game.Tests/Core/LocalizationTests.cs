@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 
@@ -11,7 +12,7 @@ public sealed class LocalizationTests : RunTest
     {
         (Region.Locale, Region.Id) = ("fr", "CH");
         var texts = new TextCatalogue(null);
-        texts.Add("en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", }""");
+        texts.Add("en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", "own": "That's {0}", }""");
         texts.Add("en", "common", """{ "day": "d", "hour": "h", "minute": "m", "second": "s" }""");
         texts.Add("zh-CN", "test", """{ "greeting": "你好 {0}" }""");
         texts.Add("zh-CN", "common", """{ "hour": "小时" }""");
@@ -29,9 +30,16 @@ public sealed class LocalizationTests : RunTest
         Assert.Equal("你好 Ann", _greeting.GetLocalizedZhs("Ann"));
         Assert.Equal("Hello {0},\nwelcome", _greeting.ToString());
         Assert.Equal("Only {1}", new LocalizationKey("test.broken").GetLocalized("Ann"));
+        Assert.Equal("That’s Ann", new LocalizationKey("test.own").GetLocalized("Ann"));
         Assert.Equal("<MISSING LOCALIZATION>", new LocalizationKey("test.unknown").GetLocalized("Ann"));
         Assert.Equal("two", new LocalizationKey("made", [new("ru", "два"), new("de", "two")]).GetLocalizedWithLanguage("de"));
     }
+
+    [Theory]
+    [InlineData("fr", 1, "1er janvier")]
+    [InlineData("fr", 2, "2 janvier")]
+    [InlineData("de", 1, "1. Januar")]
+    public void ADayIsCountedAsTheLanguageCountsIt(string language, int day, string text) => Assert.Equal(text, Wording.Day(new(2027, 1, day), CultureInfo.GetCultureInfo(language)));
 
     [Theory]
     [InlineData("1", "1 day left")]
@@ -45,6 +53,7 @@ public sealed class LocalizationTests : RunTest
     [Theory]
     [InlineData("ru", "{0} {0:день|дня|дней}", "1 день, 3 дня, 11 дней, 21 день, 112 дней")]
     [InlineData("ar", "{0:zero|one|two|few|many|other}", "one, few, many, many, many")]
+    [InlineData("ar", "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}", "يوم واحد, 3 أيام, 11 يومًا, 21 يومًا, 112 يومًا")]
     [InlineData("fr", "{0} {0:jour|jours}", "1 jour, 3 jours, 11 jours, 21 jours, 112 jours")]
     [InlineData("zh-CN", "{0} 天", "1 天, 3 天, 11 天, 21 天, 112 天")]
     public void EachLanguageHasItsOwnForms(string language, string text, string expected) =>
@@ -53,6 +62,14 @@ public sealed class LocalizationTests : RunTest
     [Fact]
     public void ANameBeginsWithASmallLetterWithinASentenceUnlessItIsAnAbbreviation() =>
         Assert.Equal("Нужен ранг 6 или VIP 2", new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
+
+    /// A name in other letters stands apart from the Chinese around it, a Chinese one does not.
+    [Theory]
+    [InlineData("铂金", "升至铂金了")]
+    [InlineData("VIP 5", "升至 VIP 5 了")]
+    [InlineData("<b>3 级</b>", "升至 <b>3 级</b>了")]
+    public void AChineseTextLeavesAGapOnlyBesideOtherLetters(string name, string text) =>
+        Assert.Equal(text, new LocalizationKey("made", [new("zh-CN", "升至{0}了")]).GetLocalizedWithLanguage("zh-CN", name));
 
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()

@@ -30,6 +30,7 @@ public abstract class OnlineRunTest : RunTest
         {
             player.User.finishedTutorial = true;
             player.AddBattle();
+            Prepare(player);
         });
         GameRun.Start(Host);
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
@@ -47,6 +48,11 @@ public abstract class OnlineRunTest : RunTest
         Accounts.Dispose();
         Rooms.Dispose();
         base.Dispose();
+    }
+
+    /// What became of the player before the game starts.
+    protected virtual void Prepare(Player player)
+    {
     }
 
     protected void GoIntoBattle()

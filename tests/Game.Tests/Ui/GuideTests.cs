@@ -1,8 +1,10 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
+using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players.Records;
@@ -137,6 +139,20 @@ public sealed class GuideTests : AccountServerTest
         Assert.IsType<MainButton>(Lit);
     }
 
+    /// She doesn't speak of empty places to whoever has filled one in the loadout.
+    [Fact]
+    public void WhoPackedACardNeedsNoLesson()
+    {
+        Profile.ChestsTutorialDone = true;
+        Fight(5);
+        (Profile.ChestsTutorialDone, Profile.BattleDeck) = (true, [null, null, null]);
+        var card = GameData.Current.Cards.First(static card => card.Tier == 1);
+        Profile.Inventory.Add(card.CreateItem(), 2, true);
+        Assert.True(TutorialController.HasHintAtEntry);
+        Profile.EquipCard(card, 0);
+        Assert.False(TutorialController.HasHintAtEntry);
+    }
+
     /// The account counts a beginner's second battle twice.
     [Fact]
     public void MissionsAreToldOfAfterTheSecondBattle()
@@ -169,7 +185,7 @@ public sealed class GuideTests : AccountServerTest
         }
         // What waits to come up lets him find it.
         var other = Menus.Take<LeaderboardTutorial>();
-        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0);
+        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0, canWait: false);
         while (hostess.Active)
             Press();
         _player.Step(100);

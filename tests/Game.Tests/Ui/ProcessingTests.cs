@@ -12,7 +12,7 @@ public sealed class ProcessingTests : WindowTest
     [Theory]
     [InlineData("", "Done")]
     [InlineData("USER_CANCELED", "Cancelled")]
-    [InlineData("FAILED", "The store can't sell this now")]
+    [InlineData("FAILED", "The store can’t sell this now")]
     public void APurchaseTellsHowItEnded(string outcome, string words)
     {
         Host.Put<Store.IClerk>(new StoreClerk());

@@ -19,7 +19,7 @@ public static partial class Utils
         for (var i = first; i < 4; i++)
         {
             if (i == first || numbers[i] != 0)
-                text += Plain(numbers[i]) + Units.Suffixes[i] + (i < 3 ? " " : "");
+                text += Plain(numbers[i]) + Units.Suffixes[i] + (i < 3 ? Units.Gap : "");
         }
         return text;
     }
@@ -83,7 +83,7 @@ public static partial class Utils
         if (first == 3)
             return text;
         var second = always || numbers[first + 1] != 0 ? number(numbers[first + 1]) + Units.Suffixes[first + 1] : "";
-        return $"{text} {second}";
+        return text + Units.Gap + second;
     }
 
     /// Days, hours, minutes and seconds of the next whole second up, and the first of them to show.
@@ -99,5 +99,8 @@ public static partial class Utils
     private sealed class TimeUnits
     {
         public string[] Suffixes = ["d", "h", "m", "s"];
+
+        /// Between "2d" and "5h"; Chinese writes "2天5小时".
+        public string Gap => Suffixes[0] is "天" ? "" : " ";
     }
 }

@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Duskroll.Core.Languages;
 
 /// The texts of content/texts: a folder a language, in it a file for each part of the game, in it name and text. A comment
-/// above a text is for the translators. A text of <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>.
+/// above a text is for the translators. A text of <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>. An
+/// apostrophe is typed as keyboards have it, and shown as books do.
 public sealed class TextCatalogue
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -37,7 +38,7 @@ public sealed class TextCatalogue
             var id = $"{part}.{text.Name}";
             if (!_texts.TryGetValue(id, out var translations))
                 _texts[id] = translations = [];
-            translations.Add(new(language, text.Value.GetString() ?? ""));
+            translations.Add(new(language, (text.Value.GetString() ?? "").Replace('\'', '’')));
         }
     }
 

@@ -4,21 +4,39 @@ using System.Text.RegularExpressions;
 namespace Duskroll.Core.Languages;
 
 /// Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
-/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. "{0:a}" is a name as it stands
-/// within a sentence, in languages that write it with a small letter there: "Нужен ранг 6".
+/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. A "#" in a form is the number
+/// itself, where only some forms tell it: "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}". "{0:a}" is a name as it stands within a
+/// sentence, in languages that write it with a small letter there: "Нужен ранг 6".
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
+    /// Stands around what is put into a Chinese text until the text is whole.
+    private const string Edge = "\0";
+
     private readonly string _language;
 
     private Wording(string language) => _language = language;
 
     public static string Format(string text, params object?[] values) => FormatIn(LocalizationManager.CurrentLanguage, text, values);
 
-    public static string FormatIn(string language, string text, params object?[] values) => string.Format(new Wording(language), text, values);
+    public static string FormatIn(string language, string text, params object?[] values)
+    {
+        var words = string.Format(new Wording(language), text, values);
+        return IsChinese(language) ? TightEdge().Replace(words, " ").Replace(Edge, "") : words;
+    }
 
     /// A share as the language writes it: "40%", in German "40 %".
     public static string Percent(float part, string format = "0") =>
         (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
+
+    /// A day without its year: "24 December". French counts the first one only: "1er janvier", "2 janvier".
+    public static string Day(DateTime time, CultureInfo? culture = null)
+    {
+        culture ??= CultureInfo.CurrentCulture;
+        return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
+    }
+
+    /// Things one after the other: "A, B", in Chinese "A、B".
+    public static string List(IEnumerable<string> things) => string.Join(LocalizationManager.CurrentLanguage switch { "zh-CN" or "zh-TW" => "、", "ar" => "، ", _ => ", " }, things);
 
     /// What somebody has said, between the marks of the player's language.
     public static string Quote(string words) => LocalizationManager.CurrentLanguage switch
@@ -35,15 +53,21 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is { Length: > 1 } forms)
-            return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
+            return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))].Replace("#", Write(arg, null));
         if (format == "a")
             return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second) ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}" : $"{arg}";
-        return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
+        var words = Write(arg, format);
+        return IsChinese(_language) ? Edge + words + Edge : words;
     }
+
+    private static bool IsChinese(string language) => language is "zh-CN" or "zh-TW";
+
+    private string Write(object? arg, string? format) =>
+        arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
 
     /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
     private static string KeepTogether(string name) =>
-        name.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
+        Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
 
     /// What isn't a whole number takes the last form, as many things do.
     private int ChooseForm(string number)
@@ -59,6 +83,11 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
             _ => count == 1 ? 0 : 1,
         };
     }
+
+    /// Chinese leaves a gap between its own signs and other letters or digits, and none between its own. Whether "升至{0}" needs one
+    /// only the name tells that is put in: "升至铂金", but "升至 VIP 5".
+    [GeneratedRegex(@"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
+    private static partial Regex TightEdge();
 
     [GeneratedRegex("<[^>]*>")]
     private static partial Regex Markup();

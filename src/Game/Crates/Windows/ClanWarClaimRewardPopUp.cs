@@ -16,8 +16,15 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
     /// Shows crates that came with something else. None owns them when the player's profile holds them already.
     public static void Open(ClanWarRewards? crates, LocalProfile? owner)
     {
-        if (crates is not { rewards.Count: > 0 } || App.ScreenManager is not { ActiveInScene: true } manager)
+        if (crates is not { rewards.Count: > 0 })
             return;
+        if (App.ScreenManager is not { ActiveInScene: true } manager)
+        {
+            // Who has left the menus meanwhile has it all the same.
+            if (owner != null && owner == App.UserProfile)
+                crates.rewards.ForEach(crate => owner.Reward(crate, isDoubleChestReward: false));
+            return;
+        }
         var window = manager.Take<ClanWarClaimRewardPopUp>();
         window.Setup(crates, -1, owner);
         window.Append();

@@ -53,8 +53,8 @@ public sealed class CrateFacts : VerticalLayout
         _gold.Active = TellsOfPrizes && !chest.Tutorial && chest.HardReward.Max > 0;
         _gold.Title = Describe(Range(chest.HardReward.Min * count, chest.HardReward.Max * count), Shop.Texts.Gold);
         var (rare, legendary) = FindPromised(chest);
-        Show(_rare, rare * count, Texts.RareCards);
-        Show(_legendary, legendary * count, Texts.LegendaryCards);
+        Show(_rare, rare * count, Texts.RareCards.GetLocalized($"{rare * count}"));
+        Show(_legendary, legendary * count, Texts.LegendaryCards.GetLocalized($"{legendary * count}"));
         var (token, amount) = FindTokens(chest);
         Show(_tokens, amount * count, token?.Title ?? "");
         _tokens.Icon = token?.Thumbnail;

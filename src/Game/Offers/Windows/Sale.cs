@@ -65,7 +65,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if ((isForSilver ? App.ActivityData.upgradeSoftDiscountActivity : App.ActivityData.upgradeDiscountActivity) is not { } activity)
             return null;
-        var tiers = activity.tiers is { Count: > 0 } told ? string.Join(", ", told) : "";
+        var tiers = activity.tiers is { Count: > 0 } told ? Wording.List(told.Select(static tier => $"{tier}")) : "";
         return new(
             Texts.SaleOfParts, (isForSilver ? Texts.SaleOfPartsNote : Texts.SaleOfHasteNote).GetLocalized(tiers), 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
             () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1), Texts.ToWorkshop, static menus => menus.OpenUpgrades());

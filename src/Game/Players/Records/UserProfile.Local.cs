@@ -104,6 +104,7 @@ public sealed partial class UserProfile
         profile.PellixSaveUrl = pellix;
         profile.AccRecharge = accumulativeRecharge ?? [];
         profile.PacksStates = packsStates ?? [];
+        profile.HasUnseenCrates = heldCrates > 0;
         profile.estimatedExpenseDollars = estimatedExpenseDollars;
         profile.maxSinglePayment = maxSinglePayment;
         profile.MilitaryToken = militaryToken;

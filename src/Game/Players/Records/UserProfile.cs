@@ -50,8 +50,11 @@ public sealed partial class UserProfile
     public int? lastLevelClanTutorialFinished;
     public bool viewedPurchaseReward;
 
-    /// What was in the crates that were paid since this was last asked.
+    /// What was in the crates that were paid for and not shown yet.
     public List<ChestRewards>? paidCrates;
+
+    /// So many of them, the first, were opened before the profile was fetched last: it holds what was in them.
+    public int heldCrates;
     public DateTime? nextEnergy;
     public bool paying;
     public List<Order>? pendingOrders;

@@ -25,7 +25,7 @@ public sealed class VipTerms : HorizontalLayout
         List<BundleItem> gifts = profile.HasBeenVip || App.ActivityData.newVipRewards is not { } bundle ? [] : [.. BundleItem.Of(bundle)];
         _gift.Active = gifts.Count > 0;
         _gift.Icon = gifts.FirstOrDefault()?.Picture;
-        _gift.Note = string.Join(", ", gifts.Select(static gift => $"{gift.Amount} × {gift.Name}"));
+        _gift.Note = Wording.List(gifts.Select(static gift => $"{gift.Amount} × {gift.Name}"));
         var prices = packs.Where(static pack => pack.Category != PackItemData.PackCategory.Premium && App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
             .Select(static pack => $"{pack.OriginalTitle} {App.Store.GetPrice(pack.StoreInfo.IapId)}").ToList();
         _subscriptions.Active = prices.Count > 0;

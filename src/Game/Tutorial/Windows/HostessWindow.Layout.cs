@@ -48,7 +48,7 @@ public sealed partial class HostessWindow
                             _girl,
                             _panel = new Panel(_speech)
                             {
-                                Anchor = Anchor.TopLeft, Size = new(860, 290), StopsPointer = false, Children =
+                                Anchor = Anchor.TopLeft, Size = new(860, 310), StopsPointer = false, Children =
                                 [
                                     _tail = new Tail(),
                                     new HorizontalLayout

@@ -24,7 +24,7 @@ public sealed partial class TutorialController
     private bool _isClaimAdvised;
 
     /// Whether something is to be learned where battles are chosen. "Battle" leads there then.
-    public static bool HasHintAtEntry => Player is { TutorialDone: true } player && (player.Stats.Battles <= 1 || (!Told.Cards && WantsCards(player)) || (!Told.Shells && WantsShells(player)));
+    public static bool HasHintAtEntry => Player is { TutorialDone: true } player && (player.Stats.Battles <= 1 || (!Told.Cards && WantsCards(player) && HasPackedNone) || (!Told.Shells && WantsShells(player)));
 
     private static ToldOnce Told => Host.Current.Get<ToldOnce>();
 
@@ -43,6 +43,9 @@ public sealed partial class TutorialController
     private static bool HasFreeCard(LocalProfile player) => GameData.Current.Cards.Any(card => card.Tier <= player.MaxTankTier && player.CountFree(card) > 0);
 
     private static bool WantsShells(LocalProfile player) => player is { UnlockedAmmo: true, AmmoTutorialDone: false };
+
+    /// Whoever packed one in the loadout knows how.
+    private static bool HasPackedNone => Enumerable.Range(0, Slots).All(IsEmpty);
 
     private static bool IsEmpty(int slot) => Player!.BattleDeck?.ElementAtOrDefault(slot) == null;
 
@@ -69,7 +72,7 @@ public sealed partial class TutorialController
         if (!WantsCards(Player!) && !Told.KeepsShowingCards)
             yield break;
         yield return Opened(window);
-        if (!Told.Cards)
+        if (!Told.Cards && HasPackedNone)
         {
             Told.Cards = true;
             yield return ShowHostessWindow(TutorialPhase.PowerUps, window.CardSlots[0]);

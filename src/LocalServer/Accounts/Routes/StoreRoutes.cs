@@ -100,6 +100,7 @@ public static class StoreRoutes
             ["accumulativeRecharge"] = Json.Write(player.User.accumulativeRecharge ?? []),
             ["estimatedExpenseDollars"] = player.User.estimatedExpenseDollars ?? "0",
             ["maxSinglePayment"] = player.User.maxSinglePayment ?? "0",
+            ["heldCrates"] = player.User.heldCrates,
             ["paidCrates"] = Json.Write(player.TakePaidCrates()),
         },
     };

@@ -414,6 +414,22 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(shown, _battle.Get<MachResultScreen>("TimeoutScreen").ChestTip);
     }
 
+    /// The small rows beside the way back are whole ones again in the result.
+    [Fact]
+    public void ABattleThatEndsBetweenTwoLivesShowsEverything()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        Hud.UpdateScores([new PlayerScore(0, 1, 2, 40)]);
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(3);
+        var row = _battle.Get<ScoresWindow>("ScoresWindow").Board.Rows[0];
+        Assert.False(row.KillsText.ActiveInScene);
+        Hud.ShowTimeOut();
+        _battle.Pass(1);
+        Assert.True(row.KillsText.ActiveInScene);
+    }
+
     [Fact]
     public void TheEndLeavesTheResultAlone()
     {

@@ -25,7 +25,8 @@ public sealed partial class MachResultScreen : Widget
     {
         _chestTip.Text = DescribeCrates(isTeams, isOffline);
         _resultBoard.Object.AddChild(scoresBoard.Object);
-        (scoresBoard.Anchor, scoresBoard.Margins) = (Anchor.Fill, default);
+        // Between two lives it was small.
+        (scoresBoard.Anchor, scoresBoard.Margins, scoresBoard.IsSmall) = (Anchor.Fill, default, false);
         _teamScorePanel.Active = isTeams;
         if (isTeams)
         {

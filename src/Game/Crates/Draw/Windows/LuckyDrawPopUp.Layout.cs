@@ -36,8 +36,15 @@ public sealed partial class LuckyDrawPopUp
     protected override void Build() => Children =
     [
         _frame = new ScreenFrame(this, Texts.LuckyDraw, new Purse("ticket", static profile => profile.luckyTicket) { Width = 150 }, Purse.Gold),
-        _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(Left, -148), Words = Ui.Texts.TimeLeft },
-        new Label(Texts.BestPrize, Look.Caption with { Size = 20, Weight = 700, Color = Look.AmberLight }) { Anchor = Anchor.TopLeft, Position = new(1280, -158), Wraps = false },
+        new HorizontalLayout
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left, -148), Spacing = 20, Align = Anchor.Left, Stretch = false,
+            Children =
+            [
+                _time = new TimeChip { Words = Ui.Texts.TimeLeft },
+                new Label(Texts.BestPrize, Look.Caption with { Size = 20, Weight = 700, Color = Look.AmberLight }) { Wraps = false },
+            ],
+        },
         _thing = new ModelView { Anchor = Anchor.TopRight, Position = new(-40, -216), Size = new(600, 370), StandsBelow = true, Yaw = 142, Pitch = 9, CanTurn = true },
         _picture = new Image { Anchor = Anchor.TopRight, Position = new(-120, -240), Size = new(330), StopsPointer = false, Active = false },
         _best = new Label(Look.Title with { Size = 84, Weight = 900, Spacing = 0, Color = new(0xFFDD66), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left - 2, -200), Size = new(620, 104), Wraps = false },

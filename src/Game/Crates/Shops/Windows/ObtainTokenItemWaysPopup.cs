@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Crates.Draw.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -57,7 +56,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         (_frame.Time.Until, _amount.Value) = (Manager.IsUnlcokActive ? Manager.EndTime : null, Manager.CurrentAmount);
-        _frame.Note = Manager.IsUnlcokActive ? Texts.ClosesOn.GetLocalized(Manager.EndTime.ToString("M", CultureInfo.CurrentCulture)) : "";
+        _frame.Note = Manager.IsUnlcokActive ? Texts.ClosesOn.GetLocalized(Wording.Day(Manager.EndTime)) : "";
         var isFirst = true;
         _ways.Show(FindWays(profile).ToList(), (row, way) =>
         {

@@ -334,7 +334,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         var answer = new ActionTask<bool>();
         var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Name} ×{thing.Amount}") : [];
         PopUp.Build().WithConfirmation(
-            title, question.GetLocalized(things.Any() ? string.Join(", ", things) : Texts.Nothing),
+            title, question.GetLocalized(things.Any() ? Wording.List(things) : Texts.Nothing),
             new PopUpButtonData(isLoss ? PopUpButtonData.StyleType.Loss : PopUpButtonData.StyleType.OK, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();
         return answer;
     }

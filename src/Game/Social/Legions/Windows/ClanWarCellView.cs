@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Players.Records.Clans;
@@ -42,6 +41,6 @@ public sealed class ClanWarCellView : Panel
         // A war that goes on has its clock in place of the day on which it ended.
         (_time.Active, _date.Active) = (result.valid, !result.valid);
         _time.Until = result.valid ? result.endDate : null;
-        _date.Text = result.endDate.ToLocalTime().ToString("M", CultureInfo.CurrentCulture);
+        _date.Text = Wording.Day(result.endDate.ToLocalTime());
     }
 }

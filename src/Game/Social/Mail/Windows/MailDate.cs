@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Duskroll.Social.Mail.Windows;
 
 internal static class MailDate
@@ -11,5 +9,5 @@ internal static class MailDate
         _ => InFull(time),
     };
 
-    public static string InFull(DateTime time) => time.ToString("M", CultureInfo.CurrentCulture);
+    public static string InFull(DateTime time) => Wording.Day(time);
 }

@@ -1,0 +1,23 @@
+using Duskroll.Home;
+using Duskroll.Players;
+
+namespace Duskroll.Shop.Windows;
+
+/// Crates that were opened while nobody looked: the game was closed before it heard of a payment, or a subscription was renewed.
+public sealed class PaidCratesController : HomeController
+{
+    public override void OnGarageHomeShown()
+    {
+        App.ServerSyncDone -= Refresh;
+        App.ServerSyncDone += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDestroyed() => App.ServerSyncDone -= Refresh;
+
+    private static void Refresh()
+    {
+        if (App.UserProfile is { HasUnseenCrates: true })
+            OpenedCrates.ShowPaid();
+    }
+}

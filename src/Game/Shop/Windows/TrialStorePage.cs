@@ -1,0 +1,31 @@
+using Duskroll.Data;
+using Duskroll.Engine.Platform;
+using Duskroll.Ui;
+
+namespace Duskroll.Shop.Windows;
+
+/// What the player sees of a store that takes no money: what he is about to pay, and the way out.
+public static class TrialStorePage
+{
+    public static void Show(ScriptedBilling.Product product, Action<bool> answer)
+    {
+        var (isAnswered, words) = (false, App.CommonLocalizedTexts.ProccessingKeys.Processing);
+        // They would lie over the page.
+        Processing.Current.Hide();
+        var title = GameData.Current.Packs.First(pack => pack.BaseStoreInfo.IapId?.ToString() == product.Id || pack.VipStoreInfo.IapId?.ToString() == product.Id).OriginalTitle;
+        var pay = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => End(true), new PopUpStaticLabel(product.Price));
+        var page = PopUp.Build().WithConfirmation(title, Texts.NoMoneyTaken, pay, () => End(false));
+        page.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => End(false);
+        page.Show();
+
+        // The first answer counts.
+        void End(bool isPaid)
+        {
+            if (isAnswered)
+                return;
+            isAnswered = true;
+            Processing.Current.Show(words);
+            answer(isPaid);
+        }
+    }
+}
