@@ -30,7 +30,8 @@ public class Image(Picture? picture = null) : Widget
     protected internal override void Paint(Painter painter) =>
         painter.Picture(FitPicture(Rect), Picture, Color, Grey, Fill, FillAmount);
 
-    private Rect FitPicture(Rect rect)
+    /// Where the picture lies within a rectangle.
+    public Rect FitPicture(Rect rect)
     {
         if (Picture == null || !KeepsShape)
             return rect;

@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Duskroll.Engine.Text;
 
 /// The reading direction of each letter of a paragraph, after the Unicode bidirectional algorithm without explicit
-/// embeddings: even levels run to the right, odd ones to the left.
+/// embeddings: even levels run to the right, odd ones to the left. Beside Arabic letters it differs: "+5%", "$2.99" and "×3" stay
+/// there as they are read everywhere else.
 internal static class Bidi
 {
     private enum Kind : byte { Left, Right, Arabic, Number, ArabicNumber, Separator, Terminator, CommonSeparator, Mark, Neutral }
@@ -57,15 +58,10 @@ internal static class Bidi
     private static void ResolveNumbers(Span<Kind> kinds, Kind start)
     {
         var before = start;
-        var strong = start;
         for (var i = 0; i < kinds.Length; i++)
         {
             if (kinds[i] == Kind.Mark)
                 kinds[i] = before;
-            if (kinds[i] is Kind.Left or Kind.Right or Kind.Arabic)
-                strong = kinds[i];
-            else if (kinds[i] == Kind.Number && strong == Kind.Arabic)
-                kinds[i] = Kind.ArabicNumber;
             before = kinds[i];
         }
         for (var i = 1; i < kinds.Length - 1; i++)
@@ -73,6 +69,12 @@ internal static class Bidi
             var joins = kinds[i - 1] == kinds[i + 1] && kinds[i - 1] is Kind.Number or Kind.ArabicNumber;
             if (joins && (kinds[i] == Kind.CommonSeparator || (kinds[i] == Kind.Separator && kinds[i - 1] == Kind.Number)))
                 kinds[i] = kinds[i - 1];
+        }
+        for (var i = 0; i < kinds.Length - 1; i++)
+        {
+            // A sign belongs to the number behind it.
+            if (kinds[i] == Kind.Separator && kinds[i + 1] is Kind.Number or Kind.Terminator)
+                kinds[i] = Kind.Terminator;
         }
         for (var i = 0; i < kinds.Length; i++)
         {
@@ -85,7 +87,7 @@ internal static class Bidi
             kinds[i..end].Fill(number ? Kind.Number : Kind.Neutral);
             i = end - 1;
         }
-        strong = start;
+        var strong = start;
         for (var i = 0; i < kinds.Length; i++)
         {
             if (kinds[i] is Kind.Separator or Kind.CommonSeparator)
@@ -130,7 +132,7 @@ internal static class Bidi
             case >= '\u0660' and <= '\u0669' or '\u066B' or '\u066C': return Kind.ArabicNumber;
             case '+' or '-' or '\u2212': return Kind.Separator;
             case ',' or '.' or '/' or ':' or '\u00A0' or '\u202F' or '\u060C': return Kind.CommonSeparator;
-            case '#' or '$' or '%' or '\u00A3' or '\u20AC' or '\u00B0' or '\u2030' or '\u066A': return Kind.Terminator;
+            case '#' or '$' or '%' or '\u00D7' or '\u00A3' or '\u20AC' or '\u00B0' or '\u2030' or '\u066A': return Kind.Terminator;
             case '\u200E': return Kind.Left;
             case '\u200F': return Kind.Right;
         }

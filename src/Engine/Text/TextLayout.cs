@@ -7,10 +7,14 @@ internal sealed class TextLayout
 {
     private const float Lift = 0.1f;
 
+    /// Arabic letters reach further up and down than others: closer lines would touch.
+    private const float ClosestArabicLines = 1.15f;
+
     private readonly List<TextGlyph> _placed = [];
     private readonly List<TextLine> _lines = [];
     private readonly List<int> _order = [];
     private bool _mirrored;
+    private bool _isArabic;
     private float[] _advances = [];
     private Vector2[] _extents = [];
 
@@ -29,11 +33,16 @@ internal sealed class TextLayout
 
     public float Height { get; private set; }
 
+    /// What is added after each letter. Arabic ones hold on to each other, and would be torn apart.
+    public float Spacing { get; private set; }
+
     /// A word was wider than a line.
     public bool BreaksWords { get; private set; }
 
     public void Shape(TextShaper shaper, string text, TextStyle style, bool markup)
     {
+        _isArabic = text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
+        Spacing = _isArabic ? 0 : style.Spacing;
         shaper.Shape(this, text, style, markup);
         if (_advances.Length < Text.Length + 1)
         {
@@ -62,7 +71,7 @@ internal sealed class TextLayout
                 paragraphEnd = Text.Length;
             do
             {
-                var end = FindLineEnd(start, paragraphEnd, width + style.Spacing);
+                var end = FindLineEnd(start, paragraphEnd, width + Spacing, edited);
                 AddLine(start, end, style, edited);
                 start = end;
             }
@@ -122,12 +131,12 @@ internal sealed class TextLayout
         return 0;
     }
 
-    private int FindLineEnd(int start, int end, float width)
+    private int FindLineEnd(int start, int end, float width, bool edited)
     {
         var (used, chance) = (0f, -1);
         for (var at = start; at < end; at++)
         {
-            if (at > start && LineBreaks.IsAllowed(Text, at))
+            if (at > start && LineBreaks.IsAllowed(Text, at) && (edited || !LineBreaks.IsLastSign(Text.AsSpan(at))))
                 chance = at;
             used += _advances[at];
             if (used <= width + 0.01f || LineBreaks.IsSpace(Text[at]))
@@ -157,17 +166,19 @@ internal sealed class TextLayout
             width += _advances[at];
         // The space after the last letter belongs to none.
         if (width > 0)
-            width -= style.Spacing;
+            width -= Spacing;
         var size = start == end ? style.Size : 0;
         foreach (var run in Runs)
         {
             if (run.Start < end && run.End > start)
                 size = MathF.Max(size, run.Size);
         }
-        _lines.Add(new(start, end, visible, width, Height, size * style.LineHeight));
+        _lines.Add(new(start, end, visible, width, Height, size * GetLineHeight(style)));
         Width = MathF.Max(Width, width);
-        Height += size * style.LineHeight;
+        Height += size * GetLineHeight(style);
     }
+
+    private float GetLineHeight(TextStyle style) => _isArabic ? MathF.Max(style.LineHeight, ClosestArabicLines) : style.LineHeight;
 
     private void Place(float width, TextStyle style, FontFace face)
     {
@@ -180,7 +191,7 @@ internal sealed class TextLayout
                 TextAlign.Right => room - line.Width,
                 _ => 0,
             };
-            var size = line.Height / style.LineHeight;
+            var size = line.Height / GetLineHeight(style);
             // Where capitals stand, other letters that reach below the line are lifted.
             var lift = style.Capitals && HasLowLetters(line) ? size * Lift : 0;
             var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size) - lift;

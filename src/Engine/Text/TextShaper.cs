@@ -110,7 +110,7 @@ internal sealed class TextShaper(Host host) : IDisposable
         _buffer.Direction = (level & 1) == 1 ? Direction.RightToLeft : Direction.LeftToRight;
         _buffer.Script = script;
         _buffer.Language = _language.Language;
-        face.Font.Shape(_buffer, _features[(style.Tabular ? 1 : 0) + (style.Spacing != 0 ? 2 : 0)]);
+        face.Font.Shape(_buffer, _features[(style.Tabular ? 1 : 0) + (layout.Spacing != 0 ? 2 : 0)]);
         var infos = _buffer.GetGlyphInfoSpan();
         var positions = _buffer.GetGlyphPositionSpan();
         var scale = size / face.UnitsPerEm;
@@ -119,7 +119,7 @@ internal sealed class TextShaper(Host host) : IDisposable
         {
             var advance = positions[i].XAdvance * scale;
             if (advance > 0)
-                advance += style.Spacing + (face.ExtraBold * size);
+                advance += layout.Spacing + (face.ExtraBold * size);
             layout.Glyphs.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, advance,
                 new(positions[i].XOffset * scale, -positions[i].YOffset * scale)));
         }

@@ -41,7 +41,7 @@ public sealed partial class Loading
                     {
                         Anchor = Anchor.TopLeft, Position = new(80, -160), Width = 860, Spacing = 20, Stretch = false, Align = Anchor.TopLeft, Children =
                         [
-                            _place = new Label(Look.Title with { Size = 144, Weight = 900, Spacing = 0, LineHeight = 0.95f }) { Width = 860 }, _goal = new Label(Look.Strong with { Size = 27 }) { Width = 860 },
+                            _place = new Label(Look.Title with { Size = 144, Weight = 900, Spacing = 0, LineHeight = 1.04f }) { Width = 860 }, _goal = new Label(Look.Strong with { Size = 27 }) { Width = 860 },
                         ],
                     },
                     _road = new LoadingRoad { Anchor = Anchor.BottomEdge, Margins = new(80, 0, 80, 202), Height = 300 },

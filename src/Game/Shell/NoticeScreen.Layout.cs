@@ -32,7 +32,7 @@ public partial class NoticeScreen
                 Anchor = Anchor.Left, Position = new(82, 8), Size = new(1000, 760), Spacing = 42, Stretch = false, Align = Anchor.Left, Children =
                 [
                     new Label(caption, Look.Caption with { Size = 24, Weight = 800, Color = Look.AmberLight }),
-                    _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 0.96f }) { Width = 860 },
+                    _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 1.04f }) { Width = 860 },
                     _sentence = new Label(Look.Body with { Size = 28, LineHeight = 1.45f }) { Width = 780 },
                     .. Details,
                     _action = new Button(MainButton.Amber) { Size = new(420, 96), Active = false, Clicked = () => Pressed?.Invoke() },

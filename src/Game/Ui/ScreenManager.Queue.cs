@@ -25,8 +25,8 @@ public sealed partial class ScreenManager
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
     /// Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
-    /// delay runs from when it is the next.
-    public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1)
+    /// delay runs from when it is the next. What would be gone tomorrow can't wait, and comes before all others.
+    public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true)
     {
         if (!window.Exists())
             return false;
@@ -42,7 +42,7 @@ public sealed partial class ScreenManager
             return false;
         }
         Log.Info($"{window.Name} will pop up");
-        _windows.Add(key, new(presented, delay));
+        _windows.Add(key, new(presented, delay, canWait));
         return true;
     }
 
@@ -102,7 +102,7 @@ public sealed partial class ScreenManager
 
     private void PopUpNext()
     {
-        var (key, schedule) = _windows.First();
+        var (key, schedule) = _windows.FirstOrDefault(static waiting => !waiting.Value.CanWait) is { Value: not null } urgent ? urgent : _windows.First();
         if (schedule.Delay > 0)
         {
             schedule.Delay -= Clock.Delta;
@@ -179,8 +179,10 @@ public sealed partial class ScreenManager
         public int CompareTo(WindowKey other) => other.Priority - Priority;
     }
 
-    public sealed class WindowSchedule(Action<UIScreen>? action, float delay)
+    public sealed class WindowSchedule(Action<UIScreen>? action, float delay, bool canWait)
     {
+        public bool CanWait { get; } = canWait;
+
         public Action<UIScreen>? Action { get; } = action;
 
         /// Seconds until it may be shown.

@@ -44,7 +44,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
     [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05")]
     [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr")]
     [InlineData("ru", "пришлось 1 минуту", "2 марта в 18:05")]
-    [InlineData("ar", "1 دقيقة", "2 مارس الساعة 18:05")]
+    [InlineData("ar", "دقيقة واحدة", "2 مارس الساعة 18:05")]
     public void DetailsFollowTheLanguage(string language, string minutes, string date)
     {
         LocalizationManager.SetPreferredLanguage(language);

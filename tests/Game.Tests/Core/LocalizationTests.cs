@@ -53,6 +53,7 @@ public sealed class LocalizationTests : RunTest
     [Theory]
     [InlineData("ru", "{0} {0:день|дня|дней}", "1 день, 3 дня, 11 дней, 21 день, 112 дней")]
     [InlineData("ar", "{0:zero|one|two|few|many|other}", "one, few, many, many, many")]
+    [InlineData("ar", "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}", "يوم واحد, 3 أيام, 11 يومًا, 21 يومًا, 112 يومًا")]
     [InlineData("fr", "{0} {0:jour|jours}", "1 jour, 3 jours, 11 jours, 21 jours, 112 jours")]
     [InlineData("zh-CN", "{0} 天", "1 天, 3 天, 11 天, 21 天, 112 天")]
     public void EachLanguageHasItsOwnForms(string language, string text, string expected) =>

@@ -71,6 +71,22 @@ public sealed class GarageWindowTests : WindowTest
         static IEnumerable<string> Numbers(Widget window) => window.GetAllBelow<AttributesInfoWindow>().Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
     }
 
+    /// In whatever paint, the tank in use has nothing more and nothing less than itself.
+    [Fact]
+    public void TheTankInUseDiffersInNothingFromItself()
+    {
+        var (window, own) = (Open(Manager.TankList), Profile.EquippedTank!);
+        foreach (var pattern in GameData.Current.Patterns)
+        {
+            foreach (var decal in GameData.Current.Decals.Take(8))
+            {
+                (Profile.EquippedPattern, Profile.EquippedDecal) = ((TankPatternData.Item)pattern.CreateItem(), (TankDecalData.Item)decal.CreateItem());
+                window.SetUp(own);
+                Assert.DoesNotContain(window.GetAllBelow<StatRow>().SelectMany(static row => row.GetAllBelow<Label>()), static label => label.Text.StartsWith('−') || label.Text.StartsWith('+'));
+            }
+        }
+    }
+
     /// It wears what the tank before it wore.
     [Fact]
     public void WhoBuysATankDrivesIt()

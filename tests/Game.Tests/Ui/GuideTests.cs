@@ -185,7 +185,7 @@ public sealed class GuideTests : AccountServerTest
         }
         // What waits to come up lets him find it.
         var other = Menus.Take<LeaderboardTutorial>();
-        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0);
+        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0, canWait: false);
         while (hostess.Active)
             Press();
         _player.Step(100);

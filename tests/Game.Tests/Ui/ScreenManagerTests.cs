@@ -172,13 +172,16 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.EnqueueWindow(first, WindowPriority.High);
         Manager.EnqueueWindow(page, WindowPriority.Medium);
         Manager.EnqueueWindow(last, WindowPriority.Low);
-        Assert.Equal([first, page, null], [ComesUp(), ComesUp(), ComesUp()]);
+        // What would be gone tomorrow doesn't wait for the others.
+        var gift = new Window { Name = "Gift" };
+        Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
+        Assert.Equal([gift, first, null], [ComesUp(), ComesUp(), ComesUp()]);
         // He was elsewhere meanwhile.
         Manager.ShowScreen(_menus.Screen("Shop", new Window()));
         _menus.Settle();
         Manager.Back();
         _menus.Settle();
-        Assert.Equal([last, null], [ComesUp(), ComesUp()]);
+        Assert.Equal([page, last, null], [ComesUp(), ComesUp(), ComesUp()]);
         _menus.ComeHomeAgain();
         Assert.IsType<SaleWindow>(ComesUp());
         Manager.EnqueueWindow(new Window(), WindowPriority.High);

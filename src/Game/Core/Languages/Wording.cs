@@ -4,8 +4,9 @@ using System.Text.RegularExpressions;
 namespace Duskroll.Core.Languages;
 
 /// Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
-/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. "{0:a}" is a name as it stands
-/// within a sentence, in languages that write it with a small letter there: "Нужен ранг 6".
+/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. A "#" in a form is the number
+/// itself, where only some forms tell it: "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}". "{0:a}" is a name as it stands within a
+/// sentence, in languages that write it with a small letter there: "Нужен ранг 6".
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
     /// Stands around what is put into a Chinese text until the text is whole.
@@ -52,18 +53,21 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is { Length: > 1 } forms)
-            return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
+            return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))].Replace("#", Write(arg, null));
         if (format == "a")
             return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second) ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}" : $"{arg}";
-        var words = arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
+        var words = Write(arg, format);
         return IsChinese(_language) ? Edge + words + Edge : words;
     }
 
     private static bool IsChinese(string language) => language is "zh-CN" or "zh-TW";
 
+    private string Write(object? arg, string? format) =>
+        arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
+
     /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
     private static string KeepTogether(string name) =>
-        name.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
+        Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
 
     /// What isn't a whole number takes the last form, as many things do.
     private int ChooseForm(string number)

@@ -37,7 +37,7 @@ public sealed partial class ActivityPopUp
                 Anchor = Anchor.Fill, Children =
                 [
                     _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(80, -172), Words = Ui.Texts.TimeLeft },
-                    _title = new Label(Look.Title with { Size = 96, Weight = 900, Spacing = 0, LineHeight = 0.94f, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(76, -240), Size = new(900, 190), Align = Anchor.BottomLeft },
+                    _title = new Label(Look.Title with { Size = 96, Weight = 900, Spacing = 0, LineHeight = 1.03f, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(76, -230), Size = new(900, 200), Align = Anchor.BottomLeft },
                     _text = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -450), Size = new(640, 80) },
                     _icon = new Image { Anchor = Anchor.TopLeft, Position = new(80, -552), Size = new(96), StopsPointer = false },
                     _value = new Label(Look.Value with { Size = 84, Weight = 900, Color = Look.AmberLight, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(200, -548), Size = new(700, 104), Wraps = false },

@@ -83,7 +83,7 @@ public sealed class CheckInRewardsManager : HomeController
         var shown = Host.Get<Shown>();
         if (shown.IsOver || !IsNewCheckInValid || App.ScreenManager is not { } menus || App.UserProfile!.CheckIn is not { collectedList: { } collected } calendar || collected.Contains(calendar.currentNumber))
             return;
-        menus.EnqueueWindow(menus.Take<SevenDayCheckIn>(), WindowPriority.Low1, _ => shown.IsOver = true);
+        menus.EnqueueWindow(menus.Take<SevenDayCheckIn>(), WindowPriority.Low1, _ => shown.IsOver = true, canWait: false);
     }
 
     public sealed class Config

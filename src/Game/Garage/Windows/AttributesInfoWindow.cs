@@ -19,8 +19,8 @@ public sealed class AttributesInfoWindow : Window
     /// A tank, as it would be in the paint that the player drives in; the marks tell what it can become.
     public void SetupTank(TankData.Item tank)
     {
-        if (App.UserProfile is { } profile)
-            Show(profile.EquippedTank, Describe(tank, isMaxed: false), Describe(tank, isMaxed: true));
+        var comparing = Describe(tank, isMaxed: false);
+        Show(App.UserProfile?.EquippedTank is { } own ? Describe(own, isMaxed: false) : comparing, comparing, Describe(tank, isMaxed: true));
     }
 
     /// The player's own tanks wear what he drives in now, as they do when he takes them.
@@ -38,7 +38,8 @@ public sealed class AttributesInfoWindow : Window
         var attributes = vending == BuyButtonWindow.BuyRegionVeding.Decal
             ? own.GetAttributesForCustoms(profile.EquippedPattern, custom as TankDecalData.Item)
             : own.GetAttributesForCustoms(custom as TankPatternData.Item, profile.EquippedDecal);
-        Show(own, Of(own, attributes), null);
+        // Counted the same way, or what stays as it is would seem to change by one.
+        Show(Describe(own, isMaxed: false), Of(own, attributes), null);
     }
 
     /// The tank in use after an upgrade; without one as it is.

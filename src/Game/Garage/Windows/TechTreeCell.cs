@@ -47,7 +47,7 @@ public sealed class TechTreeCell : Button
                 Anchor = isSkill ? Anchor.Left : Anchor.Fill, Position = new(isSkill ? 16 : 0, 0), Size = isSkill ? new(104) : default, StopsPointer = false,
             },
             _title = new Label(TechTreeUtils.GetTitle(techNode), Look.Strong with { Size = isSkill ? 25 : 20, Weight = 700, Outline = outline, OutlineColor = Look.Night }) { Wraps = false },
-            _effect = new Label(Look.Small with { Size = 18, LineHeight = 1.05f }) { Active = isSkill, Anchor = Anchor.Fill, Margins = new(134, 51, 10, 10), Align = Anchor.TopLeft },
+            _effect = new Label(Look.Small with { Size = 18, LineHeight = 1.05f }) { Active = isSkill, Anchor = Anchor.Fill, Margins = new(134, 52, 10, 8), Align = Anchor.TopLeft },
             _state = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber }) { Anchor = Anchor.TopRight, Position = new(-16, -12), Wraps = false },
             _mark = new Image(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(36), StopsPointer = false },
             _price = new Amount(Icons.Get("tech-points"), size: 20) { Spacing = 0, Outline = outline },
@@ -55,7 +55,7 @@ public sealed class TechTreeCell : Button
         ];
         if (isSkill)
         {
-            (_title.Anchor, _title.Margins, _title.Height) = (Anchor.TopEdge, new(136, 20, 90, 0), 34);
+            (_title.Anchor, _title.Margins, _title.Height) = (Anchor.TopEdge, new(136, 16, 90, 0), 34);
             (_price.Anchor, _price.Position) = (Anchor.TopRight, new(-14, -8));
             (_left.Anchor, _left.Position) = (Anchor.TopRight, new(-16, -12));
             _effect.Text = string.Join('\n', techNode.Skill!.DescriptionBullets);

@@ -11,20 +11,18 @@ public sealed class LeaderboardsRewardRuleItem : Panel
     /// From here on a band has no end.
     private const int Endless = 999_999;
 
-    private readonly Label _from = new(Look.Value) { Wraps = false };
-    private readonly Label _to = new(Look.Value) { Wraps = false };
+    private readonly Label _places = new(Look.Value) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false };
     private readonly Label _reward = new(Look.Value with { Color = Look.Good }) { Anchor = Anchor.Right, Position = new(-28, 0), Wraps = false };
 
     public LeaderboardsRewardRuleItem() : base(Look.Field)
     {
         Height = 64;
-        Children = [new HorizontalLayout { Anchor = Anchor.Left, Position = new(28, 0), Stretch = false, Children = [_from, _to] }, _reward];
+        Children = [_places, _reward];
     }
 
     public void Setup(ClanWarRankRewardData band)
     {
-        _from.Text = $"{band.From}";
-        (_to.Text, _to.Active) = (band.To >= Endless ? "+" : $" - {band.To}", band.To != band.From);
+        _places.Text = band.To == band.From ? $"{band.From}" : band.To >= Endless ? $"{band.From}+" : $"{band.From} - {band.To}";
         _reward.Text = $"+{Wording.Percent(band.Amount, "0.##")}";
     }
 }

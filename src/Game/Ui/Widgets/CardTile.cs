@@ -78,7 +78,7 @@ public sealed class CardTile : Button
     protected override void PaintOver(Painter painter)
     {
         if (IsChosen)
-            painter.Panel(Rect.Inset(-5), _chosen);
+            painter.Panel(_picture.FitPicture(Rect).Inset(-5), _chosen);
         base.PaintOver(painter);
     }
 }

@@ -57,7 +57,7 @@ public sealed class WaitingPanel : Widget
 
     protected override void Build()
     {
-        (Anchor, Active) = (Anchor.Fill, false);
+        (Anchor, Active, KeepsSides) = (Anchor.Fill, false, false);
         Children =
         [
             new Panel(Look.BattlePlate with { TopLine = 4, TopLineColor = Look.Amber })

@@ -1,3 +1,4 @@
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 
@@ -20,5 +21,6 @@ public sealed class ClanEventItem : Label, IMessageItem
 
     public void SetUp(MessageInfo info) => (Info, Text) = (info, WordsOf(info));
 
-    private static string WordsOf(MessageInfo info) => $"<color=#EAF0F2>{Markup.Escape(info.PlayerName)}</color> {Markup.Escape(info.Message)}  ·  {MessageDate.Of(info.Timestamp)}";
+    private static string WordsOf(MessageInfo info) =>
+        Wording.Format("<color=#EAF0F2>{0}</color> {1}  ·  {2}", Markup.Escape(info.PlayerName), Markup.Escape(info.Message), MessageDate.Of(info.Timestamp));
 }

@@ -22,6 +22,9 @@ public sealed class MessageItem : Widget, IMessageItem
     private const float Least = 81;
     private const float DialogHeight = 70;
 
+    /// Keeps the "@" before a name in Latin letters, where the words around it run to the left.
+    private const string FromLeft = "\u200E";
+
     private static readonly ButtonStyle _others = new(new(new Color(0x10161B).Fade(0.94f)) { Cut = Look.CutSmall }, Look.Ink);
     private static readonly ButtonStyle _own = new(new(new(0x33290F), new(0x2B2112)) { Cut = Look.CutSmall }, Look.Ink);
     private static readonly ButtonStyle _asks = new(new(new(0x1B2B1C), new(0x16230F)) { Cut = Look.CutSmall }, Look.Ink);
@@ -145,7 +148,7 @@ public sealed class MessageItem : Widget, IMessageItem
         if (!info.HideClanInfo || !words.Contains('@') || App.UserProfile is not { } profile)
             return words;
         foreach (var name in MentionController.GetClanMemberMentionablesList().Select(static person => person.Name).Append(profile.Nickname).OfType<string>().Where(static name => name.Length > 0).Distinct())
-            words = words.Replace($"@{Markup.Escape(name)}", $"<color=#F7D03E>@{Markup.Escape(name)}</color>");
+            words = words.Replace($"@{Markup.Escape(name)}", $"<color=#F7D03E>{(char.IsAscii(name[0]) ? FromLeft : "")}@{Markup.Escape(name)}</color>");
         return words;
     }
 
