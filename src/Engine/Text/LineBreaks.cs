@@ -26,6 +26,17 @@ internal static class LineBreaks
             && !IsSpace(after) && !NeverFirst.Contains(after) && !NeverLast.Contains(before) && !IsMark(after);
     }
 
+    /// The last sign of a Chinese paragraph, which takes the one before it along rather than stand on a line alone.
+    public static bool IsLastSign(ReadOnlySpan<char> rest)
+    {
+        if (!IsIdeograph(rest[0]))
+            return false;
+        var end = char.IsHighSurrogate(rest[0]) ? 2 : 1;
+        while (end < rest.Length && NeverFirst.Contains(rest[end]))
+            end++;
+        return end >= rest.Length || rest[end] == '\n';
+    }
+
     /// White space that hangs over the end of a line.
     public static bool IsSpace(char letter) => letter is ' ' or '\t' or '\u3000' or (>= '\u2000' and <= '\u200A' and not '\u2007');
 

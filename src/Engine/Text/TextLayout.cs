@@ -71,7 +71,7 @@ internal sealed class TextLayout
                 paragraphEnd = Text.Length;
             do
             {
-                var end = FindLineEnd(start, paragraphEnd, width + Spacing);
+                var end = FindLineEnd(start, paragraphEnd, width + Spacing, edited);
                 AddLine(start, end, style, edited);
                 start = end;
             }
@@ -131,12 +131,12 @@ internal sealed class TextLayout
         return 0;
     }
 
-    private int FindLineEnd(int start, int end, float width)
+    private int FindLineEnd(int start, int end, float width, bool edited)
     {
         var (used, chance) = (0f, -1);
         for (var at = start; at < end; at++)
         {
-            if (at > start && LineBreaks.IsAllowed(Text, at))
+            if (at > start && LineBreaks.IsAllowed(Text, at) && (edited || !LineBreaks.IsLastSign(Text.AsSpan(at))))
                 chance = at;
             used += _advances[at];
             if (used <= width + 0.01f || LineBreaks.IsSpace(Text[at]))

@@ -30,6 +30,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal(["Damage ", "40 % — ", "more"], LinesOf("Damage 40 % — more", 150));
         Assert.Equal(["First", "", "third"], LinesOf("First\n\nthird", 500).Select(l => l.TrimEnd('\n')));
         Assert.Equal(["坦克战斗", "在黄昏，", "开始"], LinesOf("坦克战斗在黄昏，开始", 100));
+        Assert.Equal(["坦克战", "斗了。"], LinesOf("坦克战斗了。", 100));
         Assert.All(LinesOf("Unbreakablywidewordthatmustbebroken", 100), line => Assert.InRange(line.Length, 1, 12));
     }
 

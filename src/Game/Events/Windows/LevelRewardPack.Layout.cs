@@ -27,7 +27,7 @@ public sealed partial class LevelRewardPack
     protected override IEnumerable<Widget> MakePage() =>
     [
         _thing = new Image { Anchor = Anchor.TopRight, Position = new(-300, -190), Size = new(380), StopsPointer = false },
-        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(80, -224), Size = new(740, 32), Wraps = false },
+        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(80, -217), Size = new(740, 32), Wraps = false },
         _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(78, -252), Size = new(940, 104), Wraps = false },
         _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -348), Size = new(940, 40), Wraps = false },
         _level = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(80, -420), Size = new(360, 50), Wraps = false },

@@ -27,7 +27,7 @@ public sealed partial class RankListWindow
     protected override IEnumerable<Widget> MakePage() =>
     [
         _badge = new Image { Anchor = Anchor.TopLeft, Position = new(80, -232), Size = new(150), StopsPointer = false },
-        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(258, -234), Size = new(560, 32), Wraps = false },
+        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(258, -227), Size = new(560, 32), Wraps = false },
         _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(256, -262), Size = new(860, 104), Wraps = false },
         _score = new Label(Look.Value with { Size = 42, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(82, -408), Size = new(400, 52), Wraps = false },
         _goal = new Label(Look.Value with { Color = Look.Muted }) { Anchor = Anchor.TopLeft, Position = new(420, -416), Size = new(400, 42), Align = Anchor.Right, Wraps = false },
