@@ -6,6 +6,11 @@ namespace Duskroll.Events;
 /// The gifts of the higher levels.
 public static class LevelGifts
 {
+    /// In the levels' order.
+    public static IReadOnlyList<Metagame.AccRechargeActivityContent> All => App.ActivityData.newPlayerScoreActivity?.contents ?? [];
+
+    public static Metagame.AccRechargeActivityContent? Of(PlayerLevelData level) => All.FirstOrDefault(gift => gift.Level == level.Level);
+
     /// What a gift is for one player: a tank that he has already comes as its price in gold.
     public static Email.Annex ForWhoHas(this Email.Annex gift, Predicate<UniqueId> owns, UniquelyIdentifiedList<TankData> tanks)
     {

@@ -20,6 +20,9 @@ public sealed partial class MissionData
 
         public bool RewardCollected { get; private set; }
 
+        /// What is to be done, its goal marked.
+        public string Task => Wording.Format(Data.Description, $"<color=#F7B53E>{GoalAttribute}</color>", Data.Mode?.Title ?? "");
+
         /// Shows what the server counted. What is done in one go is not begun until it is done.
         public Item Reach(int progress, int target, bool isCollected)
         {

@@ -88,6 +88,9 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
+    /// What is still to be done today in battles of this mode.
+    public static MissionData.Item? FindOpen(ModeData mode) => Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
+
     public int CountToCollect() => (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
     public bool CollectedEveryMission() =>

@@ -9,15 +9,21 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Names the player's tank and how long it still wears what was rented; pressing the name folds out what the tank can do.
+/// Names the player's tank, how long it still wears what was rented, and the tank that he works towards; pressing the name folds out
+/// what the tank can do.
 public sealed class TankPlate : ProfileWindow
 {
+    /// Up to here the guide says what comes next.
+    private const int BattlesWithGuide = 4;
+
     private readonly RentedCustom _pattern = new();
     private readonly RentedCustom _decal = new();
     private Label _kind = null!;
     private Label _name = null!;
     private Image _arrow = null!;
     private Panel _values = null!;
+    private NextTankLine _next = null!;
+    private NextTank? _goal;
     private AttributesInfoWindow _attributes = null!;
 
     public bool IsUnfolded { get; private set; }
@@ -40,6 +46,7 @@ public sealed class TankPlate : ProfileWindow
                     ],
                 },
                 new HorizontalLayout { Spacing = 22, Stretch = false, Align = Anchor.Left, Children = [_pattern, _decal] },
+                _next = new NextTankLine { Active = false, Clicked = OpenNext },
                 _values = new Panel(Look.Plate) { Size = new(470, 376), Active = false, Children = [_attributes = new AttributesInfoWindow { Anchor = Anchor.Fill, Margins = new(20, 14) }] },
             ],
         },
@@ -53,8 +60,18 @@ public sealed class TankPlate : ProfileWindow
         _name.Text = tank.Title;
         _pattern.Show(profile.EquippedPattern);
         _decal.Show(profile.EquippedDecal);
+        _goal = profile.Stats.Battles < BattlesWithGuide ? null : NextTank.Of(profile);
+        _next.Active = _goal != null && !IsUnfolded;
+        if (_goal != null)
+            _next.Show(_goal);
         if (IsUnfolded)
             _attributes.SetupTank(tank);
+    }
+
+    private void OpenNext()
+    {
+        App.ScreenManager?.OpenTanks();
+        App.ScreenManager?.TankList.SetUp(_goal?.Tank.CreateItem());
     }
 
     private void Fold(bool isOpen)

@@ -7,6 +7,7 @@ using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui;
@@ -60,6 +61,24 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.False(celebration.Active);
         window.GetBelow<MainButton>()!.Click();
         Assert.Equal(1, _again);
+    }
+
+    /// What is handed over at home is promised where it was earned.
+    [Fact]
+    public void ANewLevelTellsOfItsGift()
+    {
+        SignIn();
+        App.InjectMetagame(Server.Configuration.Values);
+        var celebration = new RankUpWindow();
+        var canvas = Host.Scenes.Current.Add(new Canvas { Children = [celebration] });
+        foreach (var (level, texts) in new[] { (17, new[] { "Wolf", "Waits in your garage" }), (4, ["Conquest", "Now open to you"]) })
+        {
+            canvas.StartRoutine(celebration.Celebrate(null, App.PlayerLevels.First(record => record.Level == level)));
+            Frames(5, 0.1);
+            Assert.All(texts, text => Assert.Contains(celebration.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == text));
+            celebration.GetBelow<MainButton>()!.Click();
+            Frames(5, 0.1);
+        }
     }
 
     /// The cells of the window are used again and again.

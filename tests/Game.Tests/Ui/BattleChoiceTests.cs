@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -65,6 +66,24 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Collect");
         Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
+    }
+
+    /// Where he chooses he sees what the day's missions ask for, until it is done.
+    [Fact]
+    public void AModeTellsWhatAMissionAsksForThere()
+    {
+        var manager = MissionsManager.Instance!;
+        var mission = GameData.Current.Missions.First(mission => mission is { Mode.GameMode: GameMode.Conquest, Counts: MissionData.Deed.Battle } && mission.IsFor(Profile.PlayerLevel.Level));
+        foreach (var (progress, isTold) in new[] { (0, true), (1, true), (2, false) })
+        {
+            Change(player => player.Missions.missions = new() { [mission.UniqueId.ToString()] = new() { missionId = mission.UniqueId, targetValue = 2, progress = progress } });
+            manager.UpdateMission();
+            FramesUntil(() => manager.DailyMissions?.Find(mission.UniqueId)?.CurrentAttribute == progress);
+            Manager.OpenLevelSelect();
+            Frames(30, 0.02);
+            var texts = Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.PlayingMode?.ModeData == mission.Mode).GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.ShownText).ToList();
+            Assert.Equal((isTold, isTold, !isTold), (texts.Contains($"{progress} / 2"), texts.Contains("Fight 2 battles in Conquest"), texts.Contains(mission.Mode!.Goal)));
+        }
     }
 
     /// It isn't lost when the server is away just then.

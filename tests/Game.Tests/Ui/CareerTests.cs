@@ -22,7 +22,7 @@ public sealed class CareerTests : WindowTest
         App.InjectMetagame(Server.Configuration.Values);
         Result(Client.GetNewPlayerScoreActivity());
         Assert.True(LevelRewardController.IsAnyRewardAvalaible);
-        var gifts = LevelRewardController.Gifts.Where(gift => gift.Level <= Profile.PlayerLevel.Level).ToList();
+        var gifts = LevelGifts.All.Where(gift => gift.Level <= Profile.PlayerLevel.Level).ToList();
         var tanks = gifts.SelectMany(gift => gift.rewards!.duroz).Select(id => GameData.Current.Tanks[id]).ToList();
         Assert.All(tanks, tank => Assert.True(Profile.HasTank(tank)));
         var price = tanks.Sum(tank => tank.BaseStoreInfo.HardCurrency.OriginalValue);
@@ -58,7 +58,7 @@ public sealed class CareerTests : WindowTest
         App.InjectMetagame(Server.Configuration.Values);
         Result(Client.GetNewPlayerScoreActivity());
         var window = Open<LevelRewardPack>();
-        Change(static player => player.Account.ClaimedLevels.Add(LevelRewardController.Gifts[0].target!));
+        Change(static player => player.Account.ClaimedLevels.Add(LevelGifts.All[0].target!));
         for (var tries = 0; tries < 2; tries++)
         {
             var tile = window.GetAllBelow<RewardTile>().First(static tile => tile.State == RewardTile.Stage.Ready);

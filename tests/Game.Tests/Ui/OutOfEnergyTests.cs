@@ -94,6 +94,17 @@ public sealed class OutOfEnergyTests : WindowTest
         }
     }
 
+    /// Beside the button there is room for the tank's places, not for forty cans that levels have given.
+    [Fact]
+    public void ALineOfFuelStaysAsLongAsItsPlaces()
+    {
+        var line = new FuelLine();
+        Host.Scenes.Current.Add(new Canvas { Children = [line] });
+        Profile.Energy = 45;
+        Frames(60);
+        Assert.InRange(line.GetBelow<GasBar>()!.Width, 1, line.Width);
+    }
+
     /// Nobody touches anything: the clock alone ends it.
     [Fact]
     public void GoldenCansAreOrdinaryAgainWhenFreeFuelEnds()

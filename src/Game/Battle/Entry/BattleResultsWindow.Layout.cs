@@ -5,6 +5,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
@@ -74,6 +75,9 @@ public sealed partial class BattleResultsWindow
     private MainButton _next = null!;
     private SmallButton _home = null!;
     private readonly PiggyBankBattleReward _piggyBank = new() { Position = new(-90, -196) };
+
+    /// What the silver is for.
+    private readonly NextTankLine _nextTank = new() { Position = new(-180, -202), StopsPointer = false, Active = false };
     private RankUpWindow _promotion = null!;
 
     protected override void Build()
@@ -107,7 +111,7 @@ public sealed partial class BattleResultsWindow
                         Anchor = Anchor.Top, Position = new(0, -246), Height = 40, Spacing = 12, Align = Anchor.Centre, Stretch = false, Active = false,
                         Children = [_warBadge, _warLegion, new Image(Icons.Get("kills")) { Size = new(28), StopsPointer = false }, _warKills],
                     },
-                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, _otherGame, MakeStats(), MakeProgress(), MakeGains(),
+                    _tank, _crate, _nextTank, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, _otherGame, MakeStats(), MakeProgress(), MakeGains(),
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn },
                     _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
                 ],
@@ -233,8 +237,9 @@ public sealed partial class BattleResultsWindow
         _score.Value = Score;
         _score.CountUp();
         int[] counts = [_stats.Kills, _stats.Deaths, _stats.Combos, _stats.OneShotKills, _stats.RevengeKills, _stats.TotalPacks];
+        // What he did stands out from what didn't happen. Not to be destroyed is a deed, too.
         for (var i = 0; i < counts.Length; i++)
-            _facts[i].Number.Text = $"{counts[i]}";
+            (_facts[i].Number.Text, _facts[i].Number.Color) = ($"{counts[i]}", counts[i] > 0 ? Look.Ink : i == 1 ? Look.Good : Look.Muted);
         (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(_stats.Accuracy, "F1"), Players.Texts.Kilometres.GetLocalized($"{_stats.DistanceDriven / 1000:F1}"));
     }
 

@@ -6,6 +6,7 @@ using Duskroll.Core.Helpers;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Services;
 using Duskroll.Social.Legions;
@@ -108,6 +109,7 @@ public sealed partial class BattleResultsWindow : Window
         ShowGains();
         App.LastBattle = new(_mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();
+        ShowNextTank();
         ShowWar();
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
@@ -117,6 +119,15 @@ public sealed partial class BattleResultsWindow : Window
         _otherGame.IsFlat = _reward.Prize != null;
         _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
+    }
+
+    /// It stands where a piggy bank may have something to tell.
+    private void ShowNextTank()
+    {
+        var next = App.UserProfile is { } player ? NextTank.Of(player) : null;
+        _nextTank.Active = next != null;
+        if (next != null)
+            _nextTank.Show(next, next.Rank != null ? Score : App.UserProfile is { HasVip: true } ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium : _reward.SoftCurrency + _reward.SoftPacks);
     }
 
     /// What he has destroyed counts for his legion's war.
@@ -157,7 +168,10 @@ public sealed partial class BattleResultsWindow : Window
             this.StartTask(Double(FreeDoubling));
             yield return Pause(FillTime);
         }
-        for (var isMore = _piggyBank.Show(); isMore; isMore = _piggyBank.Finish())
+        var isMore = _piggyBank.Show();
+        // It takes the same place.
+        _nextTank.Active &= !isMore;
+        for (; isMore; isMore = _piggyBank.Finish())
             yield return Pause(PiggyTime);
         ShowWaysOn();
         if (!_vipOffer.Active && !_dailyPacks.Active && App.PellixController.RewardAvailable(App.NetworkManager.GameRules?.Mode))

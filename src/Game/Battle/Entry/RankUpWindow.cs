@@ -52,11 +52,18 @@ public sealed class RankUpWindow : Widget
         from item in App.AllRankUnlockablesDatas
         where item.UnlockedRank == rank
         orderby item is TankData descending
-        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)));
+        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)), Texts.NowOpen);
 
-    public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level) => Celebrate(
-        Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
-        LevelOpening.Of(level).Select(static item => new Opened(item.Picture, item.Name)));
+    /// The higher levels open nothing, and have a gift that is handed over at home.
+    public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level)
+    {
+        var gift = LevelGifts.Of(level)?.rewards;
+        return Celebrate(
+            Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
+            gift == null ? LevelOpening.Of(level).Select(static item => new Opened(item.Picture, item.Name))
+                : BundleItem.Of(gift).Select(item => new Opened(item.Picture, item.Name, gift.duroz.Count > 0)),
+            gift == null ? Texts.NowOpen : Texts.CrateWaits);
+    }
 
     protected override void Build()
     {
@@ -129,13 +136,13 @@ public sealed class RankUpWindow : Widget
         return cells;
     }
 
-    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IEnumerable<Opened> opened)
+    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IEnumerable<Opened> opened, string opening)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
         (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
         var cells = opened.Where(static item => item.Picture != null).Take(MostUnlocks).ToList();
-        _nowOpen.Active = cells.Count > 0;
+        (_nowOpen.Text, _nowOpen.Active) = (opening, cells.Count > 0);
         // With nothing below it moves to the middle.
         _promoted.Margins = cells.Count > 0 ? default : new(0, MiddleDrop, 0, -MiddleDrop);
         // Tanks are long; many of them get narrower.

@@ -15,12 +15,9 @@ public sealed class LevelRewardController : Component
     private bool _needRefresh = true;
     private bool _isPending;
 
-    /// The levels that have a gift, in their order.
-    public static IReadOnlyList<Metagame.AccRechargeActivityContent> Gifts => App.ActivityData.newPlayerScoreActivity?.contents ?? [];
-
     public static bool IsAnyRewardAvalaible => App.UserProfile is { NewPlayerScoreData: { enabled: true } told } profile && App.ActivityData.IsNewPlayerScoreActivity && HasGift(profile, told);
 
-    public static bool IsAllRewardsClaimed => App.UserProfile?.NewPlayerScoreData is { } told && Gifts.All(gift => IsClaimed(told, gift));
+    public static bool IsAllRewardsClaimed => App.UserProfile?.NewPlayerScoreData is { } told && LevelGifts.All.All(gift => IsClaimed(told, gift));
 
     public static bool IsClaimed(NewPlayerScoreEvent? told, Metagame.AccRechargeActivityContent gift) => told?.claimedRewards?.Contains(gift.target!) == true;
 
@@ -95,7 +92,7 @@ public sealed class LevelRewardController : Component
     /// Asked in every frame, so it takes no memory.
     private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)
     {
-        var gifts = Gifts;
+        var gifts = LevelGifts.All;
         for (var i = 0; i < gifts.Count; i++)
         {
             if (gifts[i].Level <= profile.PlayerLevel.Level && !IsClaimed(told, gifts[i]))

@@ -39,7 +39,7 @@ public sealed partial class LevelRewardPack
     private void ShowGift(LocalProfile profile, PlayerLevelData level)
     {
         _caption.Text = level == profile.PlayerLevel ? Texts.YourLevel : Texts.AtLevel.GetLocalized($"{level.Level}");
-        var gift = GiftOf(level)?.rewards;
+        var gift = LevelGifts.Of(level)?.rewards;
         var tank = gift?.duroz.Select(id => GameData.Current.Tanks.Get(id)).OfType<TankData>().FirstOrDefault();
         var worn = (TankCustomsData?)gift?.patterns.Select(id => GameData.Current.Patterns.Get(id)).FirstOrDefault() ?? gift?.decals.Select(id => GameData.Current.Decals.Get(id)).FirstOrDefault();
         var opened = LevelOpening.Of(level).ToList();
@@ -58,7 +58,7 @@ public sealed partial class LevelRewardPack
 
     private Ui.Widgets.Ladder.Step MakeStep(LocalProfile profile, PlayerLevelData level)
     {
-        var gift = GiftOf(level);
+        var gift = LevelGifts.Of(level);
         var (isOwn, stage) = (level == profile.PlayerLevel, StageOf(profile, level, gift));
         var style = profile.PlayerLevel >= level ? _reached : stage == RewardTile.Stage.Locked ? _golden : _coming;
         var mark = new Button($"{level.Level}", style) { Size = new(isOwn ? 92 : 72), Clicked = () => Choose(level) };

@@ -52,15 +52,13 @@ public sealed partial class LevelRewardPack : CareerWindow
         _levels.GoToNext();
     }
 
-    internal static Metagame.AccRechargeActivityContent? GiftOf(PlayerLevelData level) => LevelRewardController.Gifts.FirstOrDefault(gift => gift.Level == level.Level);
-
     /// What he gets of a gift: tanks that he has are worth their price.
     private static Email.Annex ContentOf(Metagame.AccRechargeActivityContent gift, LocalProfile profile) =>
         (gift.rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
 
     /// The one that is worth fighting for now.
     private static PlayerLevelData? FindNextTank(LocalProfile profile) =>
-        App.PlayerLevels.FirstOrDefault(level => level > profile.PlayerLevel && GiftOf(level)?.rewards is { duroz.Count: > 0 });
+        App.PlayerLevels.FirstOrDefault(level => level > profile.PlayerLevel && LevelGifts.Of(level)?.rewards is { duroz.Count: > 0 });
 
     private static RewardTile.Stage StageOf(LocalProfile profile, PlayerLevelData level, Metagame.AccRechargeActivityContent? gift)
     {

@@ -27,7 +27,7 @@ public sealed class MissionListItem : ProgressBarListItem
             ("silver", reward.SoftCurrency), ("gold", reward.HardCurrency), ("fuel", reward.Energy), ("scores", reward.Score), ("global-tech-points", reward.GlobalTechPoints), ("vip", reward.VipPoints),
         ];
         Describe(
-            item.Data.Sprite, Wording.Format(item.Data.Description, $"<color=#F7B53E>{item.GoalAttribute}</color>", item.Data.Mode?.Title ?? ""), item.CurrentAttribute, item.GoalAttribute,
+            item.Data.Sprite, item.Task, item.CurrentAttribute, item.GoalAttribute,
             [
                 .. gains.Where(static gain => gain.Amount > 0).Select(static gain => (Icons.Get(gain.Icon), gain.Amount)),
                 .. reward.Tokens.Select(static token => (App.UserProfileData.TankTokenDatas.Get(token.id)?.Thumbnail ?? Icons.Get("military-token"), token.amount)),

@@ -13,7 +13,7 @@ public sealed class FuelLine : Button
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
 
     private readonly VideoOffer _offer = VideoOffer.Fuel;
-    private readonly GasBar _bar = new() { Anchor = Anchor.Right, Position = new(-16, 0), CanSize = new(24, 32), Spacing = 4 };
+    private readonly GasBar _bar = new() { Anchor = Anchor.Right, Position = new(-16, 0), CanSize = new(24, 32), Spacing = 4, KeepsToPlaces = true };
     private readonly AlertBadge _video = new();
     private readonly Countdown _time = new(Look.Value with { Size = 24 })
     {

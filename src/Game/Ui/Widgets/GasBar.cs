@@ -32,6 +32,9 @@ public sealed class GasBar : Widget
     /// So many cans more are seen faintly: what something would bring.
     public int ToFill { get; set => SetPainted(ref field, value); }
 
+    /// Gifts fill beyond all places. Where there is no room for that, the rest isn't seen.
+    public bool KeepsToPlaces { get; init; }
+
     /// How many cans are seen full, on their way to what there is.
     internal int FullCans => _shown.Full;
 
@@ -44,7 +47,7 @@ public sealed class GasBar : Widget
     /// Shows what there is again.
     public void ResetEnergy() => _cost = null;
 
-    protected override float MeasureWidth() => App.UserProfile is { } profile ? (Math.Max(profile.MaxEnergyCapacity, profile.Energy) * (CanSize.X + Spacing)) - Spacing : 0;
+    protected override float MeasureWidth() => App.UserProfile is { } profile ? (CountAll(profile) * (CanSize.X + Spacing)) - Spacing : 0;
 
     protected override float MeasureHeight(float width) => CanSize.Y;
 
@@ -60,11 +63,13 @@ public sealed class GasBar : Widget
         for (; _delay >= StepTime && full != target; _delay -= StepTime)
             full += Math.Sign(target - full);
         var coming = profile.IsEnergyFull || full != target ? 0 : 1 - (profile.TimeToNextEnergy / profile.Data.TimePerNextEnergy);
-        var state = (full, (int)(Parts * Math.Clamp(coming, 0, 1)), profile.MaxEnergy, Math.Max(profile.MaxEnergyCapacity, profile.Energy), profile.HasFreeEnergy);
+        var state = (full, (int)(Parts * Math.Clamp(coming, 0, 1)), profile.MaxEnergy, CountAll(profile), profile.HasFreeEnergy);
         if (state.Item4 != _shown.All)
             ContentChanged();
         SetPainted(ref _shown, state);
     }
+
+    private int CountAll(LocalProfile profile) => KeepsToPlaces ? profile.MaxEnergyCapacity : Math.Max(profile.MaxEnergyCapacity, profile.Energy);
 
     protected override void Paint(Painter painter)
     {

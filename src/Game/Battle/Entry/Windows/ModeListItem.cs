@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// A mode that can be fought, as a poster.
+/// A mode that can be fought, as a poster. When a mission of the day asks for it, that is told in place of what the mode is about.
 public sealed class ModeListItem : Poster
 {
     private const float Resting = 0.92f;
@@ -17,12 +17,18 @@ public sealed class ModeListItem : Poster
 
     private const float ChangeTime = 0.15f;
 
+    private readonly Amount _mission = new(Icons.Get("missions"), size: 24) { Spacing = 6 };
+    private readonly Panel _missionField;
     private float _zoom = 1;
 
     public ModeListItem() : base(Picture.Missing, "")
     {
         Size = new(600, 603);
         Object.AddChild(new Button("?", Look.Icon) { Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription }.Object);
+        Object.AddChild((_missionField = new Panel(Look.Field)
+        {
+            Anchor = Anchor.TopLeft, Position = new(24, -26), Height = 46, StopsPointer = false, Components = { new HorizontalLayout { Padding = new(8, 0, 16, 0), Align = Anchor.Left, Stretch = false } }, Children = [_mission],
+        }).Object);
     }
 
     public CurrentPlayingModes.PlayingMode? PlayingMode { get; private set; }
@@ -36,7 +42,10 @@ public sealed class ModeListItem : Poster
         if (mode.Thumbnail is { } picture)
             Picture = picture;
         IsLocked = !playingMode.Unlocked;
-        Note = IsLocked && mode.UnlockedLevel is { } level ? DescribeWay(level) : mode.Goal;
+        var mission = IsLocked ? null : MissionsManager.FindOpen(mode);
+        _missionField.Active = mission != null;
+        _mission.Text = $"{mission?.CurrentAttribute} / {mission?.GoalAttribute}";
+        Note = IsLocked && mode.UnlockedLevel is { } level ? DescribeWay(level) : mission?.Task ?? mode.Goal;
     }
 
     public void SetSelected(bool isSelected) => (IsChosen, _zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);

@@ -1,0 +1,22 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Garage;
+
+/// The tank that a player works towards, and how much he has of what it takes: score until its rank opens it, then silver.
+public sealed record NextTank(TankData Tank, RankData? Rank, long Has, long Needs)
+{
+    /// Of the tier above his best one the tank that fights as his own does; later the best that he lacks. None for who has them all.
+    public static NextTank? Of(LocalProfile player)
+    {
+        var best = player.Inventory.OfType<TankData.Item>().Select(static tank => tank.Tier).DefaultIfEmpty().Max();
+        var role = player.EquippedTank?.Data.Role;
+        var next = GameData.Current.Tanks.Where(tank => tank.IsReleased && tank.BaseStoreInfo.SoftCurrency.HasValue && !player.HasTank(tank))
+            .OrderBy(tank => tank.Tier > best ? tank.Tier : int.MaxValue - tank.Tier).ThenByDescending(tank => tank.Role == role).FirstOrDefault();
+        return next == null ? null
+            : !player.IsRankUnlocked(next) ? new(next, next.UnlockedRank, player.Stats.Score, next.UnlockedRank!.ScoreNeeded)
+            : new(next, null, player.SoftCurrency, App.Store.GetPrice(next.CreateItem()).Value);
+    }
+}

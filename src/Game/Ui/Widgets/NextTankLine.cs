@@ -1,0 +1,29 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Garage;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The tank that the player works towards, and how far it is.
+public sealed class NextTankLine : Button
+{
+    private readonly Image _tank = new() { Anchor = Anchor.Left, Position = new(12, 0), Size = new(92, 56), StopsPointer = false };
+    private readonly Label _name = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopEdge, Margins = new(116, 10, 210, 0), Height = 32, Align = Anchor.Left, Wraps = false };
+    private readonly Amount _way = new(Icons.Get("silver"), size: 20) { Anchor = Anchor.TopRight, Position = new(-16, -10), Height = 32, Spacing = 6 };
+    private readonly Meter _meter = new() { Anchor = Anchor.BottomEdge, Margins = new(116, 0, 18, 14), Height = 10 };
+
+    public NextTankLine() : base(new ButtonStyle(Look.Plate, Look.Ink))
+    {
+        Size = new(500, 76);
+        Children = [_tank, _name, _way, _meter];
+    }
+
+    /// The gain is what he has just got of it.
+    public void Show(NextTank next, long gain = 0)
+    {
+        (_tank.Picture, _name.Text) = (next.Tank.Thumbnail, next.Tank.Title);
+        (_way.Icon, _way.Text) = (next.Rank?.Sprite ?? Icons.Get("silver"), $"{next.Has:N0} / {next.Needs:N0}");
+        var whole = (float)Math.Max(1, next.Needs);
+        (_meter.Value, _meter.Gain) = ((next.Has - gain) / whole, Math.Min(gain, next.Needs - next.Has + gain) / whole);
+        _meter.Color = next.Has >= next.Needs ? Look.Good : null;
+    }
+}

@@ -1,0 +1,51 @@
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players.Records;
+using Duskroll.Tests.Ui;
+
+namespace Duskroll.Tests.Garage;
+
+public sealed class NextTankTests : WindowTest
+{
+    /// Of the next tier the one that fights like his own; with one of the last tier, the best that he lacks.
+    [Theory]
+    [InlineData("Squall", 922, "Zephyr", 922, 14_500)]
+    [InlineData("Boulder", 100, "Anvil", 100, 1000)]
+    [InlineData("Vesper", 0, "", 0, 0)]
+    public void AboveHisBestTankLiesTheNext(string own, int silver, string expected, long has, long needs)
+    {
+        Own(tank => tank.Name == own);
+        Change(player => player.User.softCurrency = silver);
+        Fetch();
+        var next = NextTank.Of(Profile)!;
+        if (expected.Length > 0)
+            Assert.Equal((expected, null, has, needs), (next.Tank.Name, next.Rank?.Name, next.Has, next.Needs));
+        else
+            Assert.Equal(GameData.Current.Tanks.Max(static tank => tank.Tier), next.Tank.Tier);
+    }
+
+    /// Silver for what his rank doesn't open yet is no news to him: first it takes score.
+    [Fact]
+    public void ARankThatIsMissingComesBeforeSilver()
+    {
+        Own(static tank => tank.Name == "Squall");
+        Change(static player => (player.User.rankId, player.User.totalScore) = (player.Data.Ranks.Last(rank => rank.ScoreNeeded <= 17_500).UniqueId, 17_500));
+        Fetch();
+        var next = NextTank.Of(Profile)!;
+        Assert.Equal((next.Tank.UnlockedRank, 17_500, next.Tank.UnlockedRank!.ScoreNeeded), (next.Rank, next.Has, next.Needs));
+        Own(static tank => true);
+        Assert.Null(NextTank.Of(Profile));
+    }
+
+    private void Own(Predicate<TankData> isOwned)
+    {
+        Change(player =>
+        {
+            player.Orders.Clear();
+            player.User.duroz!.Clear();
+            player.Grant(new Email.Annex { duroz = [.. player.Data.Tanks.Where(tank => isOwned(tank)).Select(static tank => tank.UniqueId)] });
+            player.User.activeTankId = player.User.duroz[0].tankId;
+        });
+        Fetch();
+    }
+}
