@@ -10,12 +10,16 @@ namespace Duskroll.Ui;
 public sealed partial class ScreenManager
 {
     private const float RestTime = 0.4f;
+
+    /// Who comes home from another screen is on his way to the next one.
+    private const float RestTimeAfterVisit = 2.5f;
     private const float OfferDelay = 1;
     private const int MostInARow = 2;
 
     private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
     private Vector2 _pointer;
     private float _restTime;
+    private float _restNeeded = RestTime;
     private float _quietTime;
     private float _offerDelay = OfferDelay;
     private bool _hasOffered;
@@ -88,7 +92,7 @@ public sealed partial class ScreenManager
             return;
         if (!isOver)
             PopUpNext();
-        else if (Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
+        else if (Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= _restNeeded)
             Offer();
     }
 
@@ -108,7 +112,7 @@ public sealed partial class ScreenManager
             schedule.Delay -= Clock.Delta;
             return;
         }
-        if (Count > 1 || _restTime < RestTime)
+        if (Count > 1 || _restTime < _restNeeded)
             return;
         _windows.Remove(key);
         if (!key.Window.Exists())
@@ -132,7 +136,7 @@ public sealed partial class ScreenManager
     private void ComeBackFrom(UIScreen left)
     {
         if (Count == 1 && left != _poppedUp)
-            _inARow = 0;
+            (_inARow, _restTime, _restNeeded) = (0, 0, RestTimeAfterVisit);
     }
 
     /// Nobody asked for it: a press beside it is enough to see it go.

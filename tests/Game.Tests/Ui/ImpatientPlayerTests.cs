@@ -35,7 +35,7 @@ public sealed class ImpatientPlayerTests
         {
             for (var i = random.Next(12); i >= 0; i--)
                 Act(menus, random, windows);
-            player.Step(4, 0.3);
+            player.Step(12, 0.3);
             AssertAtRest(manager, windows);
         }
         for (var i = 0; manager.Count > 1; i++)

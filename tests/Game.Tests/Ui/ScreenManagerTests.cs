@@ -102,6 +102,9 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.Back();
         _menus.Player.Step();
         Assert.Null(presented);
+        // Who comes from another screen is given the time to go on to the next one.
+        _menus.Player.Step(100);
+        Assert.Null(presented);
         _menus.Player.Step(100);
         Assert.Same(presented, Manager.Top);
         Assert.True(Manager.IsOnTop(high));

@@ -1,7 +1,6 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Services.Modules;
 using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
@@ -13,9 +12,7 @@ public sealed class StoreClerk : Store.IClerk
     {
         if (!order.IsFaulted && order.ShowReward)
             RewardsWindow.Open(order.Buyable);
-        if (!order.IsFaulted && IapData.Data.IsTrial)
-            App.ShowMessage(Texts.NoMoneyTaken);
-        else if (order.IsFaulted && !App.Store.CanMakePayments)
+        if (order.IsFaulted && !App.Store.CanMakePayments)
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
 
@@ -41,14 +38,14 @@ public sealed class StoreClerk : Store.IClerk
         var elements = new List<PopupDataElement>();
         foreach (var cost in costs)
         {
-            elements.Add(new PopUpDynamicLabel(() => cost.Amount().ToString("N0")));
             elements.Add(new PopUpImgElement(cost.Currency, cost.Icon));
+            elements.Add(new PopUpDynamicLabel(() => cost.Amount().ToString("N0")));
         }
         // A lower price stands beside the one before.
         foreach (var (currency, _, before) in costs.Where(cost => cost.Before.HasValue))
         {
-            elements.Add(new PopUpStaticLabel($"{before:N0}"));
             elements.Add(new PopUpImgElement(currency));
+            elements.Add(new PopUpStaticLabel($"{before:N0}"));
         }
         var style = elements.Count > 2 * costs.Count ? PopUpButtonData.StyleType.Activity : PopUpButtonData.StyleType.OK;
         var texts = App.CommonLocalizedTexts;

@@ -40,6 +40,6 @@ public sealed class GainTile : Panel
         var left = side + (Height * 0.34f);
         Number.Style = Number.Style with { Size = MathF.Max(24, text) };
         Number.Margins = new(left, 4, 14, Height * 0.42f);
-        _word.Margins = new(left, Height * 0.6f, 14, 4);
+        _word.Margins = new(left, Height * 0.6f, 14, 10);
     }
 }

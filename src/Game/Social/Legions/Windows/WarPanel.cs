@@ -31,7 +31,7 @@ internal sealed class WarPanel : Panel
     private readonly Label _colon = new(":", _huge with { Size = 84 }) { Anchor = Anchor.Top, Position = new(0, -118), Size = new(60, 110), Align = Anchor.Centre, Wraps = false };
     private readonly TimeChip _time = new() { Anchor = Anchor.Top, Position = new(0, -34) };
     private readonly Label _result = new(Look.Title with { Size = 44, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -28), Size = new(700, 56), Wraps = false };
-    private readonly Label _message = new(Look.Heading with { Size = 40, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -120), Size = new(900, 120) };
+    private readonly Label _message = new(Look.Heading with { Size = 40, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -58), Size = new(900, 120) };
     private readonly VersusBar _bar = new() { Anchor = Anchor.Top, Position = new(0, -BarTop), Size = new(BarWidth, 22) };
     private readonly CrateMark[] _crates = [new(1 / 3f, isBig: false), new(0.5f, isBig: true), new(2 / 3f, isBig: false)];
     private readonly Label _clash = new(Texts.ClanClash, Look.Strong with { Size = 22 }) { Wraps = false };
