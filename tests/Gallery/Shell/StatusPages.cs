@@ -67,7 +67,7 @@ internal sealed class MaintenancePage() : StatusPage("maintenance")
         var now = App.ServerTime;
         screens.ShowNotice(new MaintenanceInfo
         {
-            content = "We are giving the servers new tracks. Your crates go on opening meanwhile, and your fuel fills up.",
+            content = "We’re giving the servers new tracks. Meanwhile your crates keep opening, and your fuel fills up.",
             maintenanceStartTime = now.AddMinutes(-58).ToString("O"),
             maintenanceEndTime = now.AddMinutes(42).ToString("O"),
         });

@@ -20,7 +20,7 @@ public sealed class RowsPage : WidgetsPage
             MakeMission(10, new SmallButton("Collect", Look.Claim)),
             MakeMission(4, new SmallButton("Go")),
             new InfoRow("Thank you for waiting", "Today", new Amount(Store.Currency.Hard, 10)) { IsChosen = true },
-            Line(new CardTile(new("cards/airstrike")) { Count = 3 }, new CardTile(new("cards/shield")) { IsChosen = true }, new CardTile(new("cards/cloak")) { Count = 0 }, new CardTile(), new Fact("Destroyed", "196"), new Fact("Hits", "63.4 %")),
+            Line(new CardTile(new("cards/airstrike")) { Count = 3 }, new CardTile(new("cards/shield")) { IsChosen = true }, new CardTile(new("cards/cloak")) { Count = 0 }, new CardTile(), new Fact("Kills", "196"), new Fact("Accuracy", "63.4%")),
             Line(new Stepper("Ask first", "Everybody", "Nobody"), new Stepper("Corporal") { Interactable = false }),
             new EmptyNote("No post today.", "To the events"));
         var table = new Table<int>(_columns, static (row, place) =>

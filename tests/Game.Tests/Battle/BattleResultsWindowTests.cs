@@ -71,7 +71,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         App.InjectMetagame(Server.Configuration.Values);
         var celebration = new RankUpWindow();
         var canvas = Host.Scenes.Current.Add(new Canvas { Children = [celebration] });
-        foreach (var (level, texts) in new[] { (17, new[] { "Wolf", "Waits in your garage" }), (4, ["Conquest", "Now open to you"]) })
+        foreach (var (level, texts) in new[] { (17, new[] { "Wolf", "Waiting in your garage" }), (4, ["Conquest", "Now unlocked"]) })
         {
             canvas.StartRoutine(celebration.Celebrate(null, App.PlayerLevels.First(record => record.Level == level)));
             Frames(5, 0.1);
@@ -150,7 +150,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
 
     /// The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home, in passing.
     [Theory]
-    [InlineData(0, "A piggy bank saves for you now", "+3 in your piggy bank")]
+    [InlineData(0, "You now have a piggy bank", "+3 in your piggy bank")]
     [InlineData(6, "+3 in your piggy bank")]
     [InlineData(7)]
     [InlineData(399, "Your piggy bank is full")]

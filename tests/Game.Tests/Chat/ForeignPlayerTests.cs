@@ -102,7 +102,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
     [InlineData("?language=ru", "", "ru", "ltr", "Что хранится")]
     [InlineData("", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]
     [InlineData("?language=..%2F..%2Far", "ar-EG,en;q=0.5", "ar", "rtl", "ما الذي يُحفظ")]
-    [InlineData("?language=", "", "en", "ltr", "What is kept")]
+    [InlineData("?language=", "", "en", "ltr", "What is stored")]
     public void PagesSpeakTheReadersLanguage(string query, string browser, string language, string direction, string heading)
     {
         using var http = new HttpHost(Time);

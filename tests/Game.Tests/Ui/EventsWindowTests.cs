@@ -75,7 +75,7 @@ public sealed class EventsWindowTests : WindowTest
     /// A pack that goes with an event stands among the posters, with its days, and can be had from there.
     [Theory]
     [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2")]
-    [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "All that a clever workshop needs")]
+    [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "Everything a clever workshop needs")]
     public void WhatAnEventSellsHasItsPoster(Type type, string pack, string words)
     {
         App.ActivityData.christmasActivity = App.ActivityData.techPointsPackActivity = new() { startDate = Start, endDate = End };

@@ -50,7 +50,7 @@ public sealed class LegionWindowTests : WindowTest
         Press(row);
         Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");
         Press("Ask to join");
-        FramesUntil(() => Manager.Take<LegionWindow>().GetAllBelow<Label>().Exists(static label => label.Text == "You have asked. They will answer."));
+        FramesUntil(() => Manager.Take<LegionWindow>().GetAllBelow<Label>().Exists(static label => label.Text == "You’ve asked. They will answer."));
 
         Time.Offset += TimeSpan.FromMinutes(3);
         Server.Legions.BringUpToNow();
@@ -98,7 +98,7 @@ public sealed class LegionWindowTests : WindowTest
         Frames(30, 0.02);
         var window = Manager.Take<CreateLegion>();
         var (name, description) = (window.GetAllBelow<InputField>()[0], window.GetAllBelow<InputField>()[1]);
-        foreach (var (tried, told) in new[] { (" ab ", "At least three letters"), ("night column", "There is a legion of this name already.") })
+        foreach (var (tried, told) in new[] { (" ab ", "At least three letters"), ("night column", "There is already a legion with this name.") })
         {
             name.Text = tried;
             Press(window.GetBelow<MainButton>()!);
@@ -134,7 +134,7 @@ public sealed class LegionWindowTests : WindowTest
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan?.members?.Exists(known => known.publicId == member) == true);
         Manager.ShowScreen(Manager.Take<LocalUserProfileWindow>().Screen);
-        foreach (var (verb, level) in new[] { ("Promote", 2), ("Send away", 0) })
+        foreach (var (verb, level) in new[] { ("Promote", 2), ("Remove", 0) })
         {
             UserProfileWindow.Open(member);
             var window = Manager.Take<UserProfileWindow>();
@@ -162,7 +162,7 @@ public sealed class LegionWindowTests : WindowTest
         Frames(30, 0.02);
         Press("Stay out");
         Assert.False(Server.Legions.Find(legion)!.TakesPart);
-        Press("We take part");
+        Press("We’re in");
         Assert.True(Server.Legions.Find(legion)!.TakesPart);
         Manager.Back();
 

@@ -220,7 +220,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal((gold + 5, gold + 5), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.False(manager.HasClanMissionToCollect());
         Frames(3);
-        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Taken");
+        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Collected");
     }
 
     /// Who comes home sees what his battle moved, and isn't shown the same twice.

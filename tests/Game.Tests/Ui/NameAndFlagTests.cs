@@ -16,7 +16,7 @@ public sealed class NameAndFlagTests : WindowTest
     [InlineData("ab", "At least three letters.")]
     [InlineData("   ", "At least three letters.")]
     [InlineData("Rookie", "Every newcomer is called that. Choose a name of your own.")]
-    [InlineData("a\u202Ebc", "Others could not read this name.")]
+    [InlineData("a\u202Ebc", "Others couldn’t read this name.")]
     public void WhatIsNoNameIsntTaken(string name, string why)
     {
         var window = Open();

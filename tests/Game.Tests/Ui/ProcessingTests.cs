@@ -12,7 +12,7 @@ public sealed class ProcessingTests : WindowTest
     [Theory]
     [InlineData("", "Done")]
     [InlineData("USER_CANCELED", "Cancelled")]
-    [InlineData("FAILED", "The store can’t sell this now")]
+    [InlineData("FAILED", "The store can’t sell this right now")]
     public void APurchaseTellsHowItEnded(string outcome, string words)
     {
         Host.Put<Store.IClerk>(new StoreClerk());
@@ -25,7 +25,7 @@ public sealed class ProcessingTests : WindowTest
         var order = App.Store.Purchase(pack, currency: Store.Currency.Iap);
         var overlay = Processing.Current;
         FramesUntil(() => overlay.Active);
-        Assert.Equal("One moment …", overlay.GetBelow<Label>()!.Text);
+        Assert.Equal("One moment…", overlay.GetBelow<Label>()!.Text);
         FramesUntil(() => order.IsFinished && overlay.GetBelow<Label>()!.Text == words);
         Assert.True(overlay.Active);
         Frames(130, 0.02);

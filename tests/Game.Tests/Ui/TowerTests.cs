@@ -84,9 +84,9 @@ public sealed class TowerTests : WindowTest
         Result(Client.GetFortuneTower());
         Enter("Continue");
         Turn(static card => card.death);
-        Await(() => Find("Go on") != null);
+        Await(() => Find("Continue") != null);
         var gold = Kept().hardCurrency;
-        Press("Go on");
+        Press("Continue");
         Assert.Equal((gold - 5, gold - 5, FortuneTowerStatus_Resurgence), (Kept().hardCurrency, Profile.HardCurrency, Tower.status));
         Frames(60, 0.02);
         Cards[mine].Click();
@@ -127,7 +127,7 @@ public sealed class TowerTests : WindowTest
         if (verb == "Give up")
         {
             Turn(static card => card.death);
-            Await(() => Find("Go on") != null);
+            Await(() => Find("Continue") != null);
         }
         Press(verb);
         Answer(verb);

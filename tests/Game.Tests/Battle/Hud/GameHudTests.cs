@@ -152,7 +152,7 @@ public sealed class GameHudTests : IDisposable
         _battle.Pass(0.6f);
         Assert.InRange(sheet.Placement.GetBounds().Top, 1, _battle.Host.Get<Display>().Height / 2);
         // The last seconds aren't for sale.
-        var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>().Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Fight on now"));
+        var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>().Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Respawn now"));
         Assert.True(comeBack.Interactable);
         Hud.UpdateGameTime(4);
         Hud.UpdateRespawnCountDown(8);
@@ -402,7 +402,7 @@ public sealed class GameHudTests : IDisposable
     [InlineData(false, false, 1, "Your first supply crate comes in 2 more battles.")]
     [InlineData(false, false, 2, "Your first supply crate comes in 1 more battle.")]
     [InlineData(false, false, 3, "Your first supply crate comes in 1 more battle.")]
-    [InlineData(false, false, 4, "Your first supply crate waits in the garage.")]
+    [InlineData(false, false, 4, "Your first supply crate is waiting in the garage.")]
     public void TheResultSaysWhoEarnsAChest(bool isOffline, bool hasOpenedOne, int battles, string shown)
     {
         if (App.UserProfile is { } profile)
