@@ -26,7 +26,7 @@ public sealed class SeasonShopTests : WindowTest
         Frames(60, 0.02);
         var window = Manager.Take<IntegralShopWindow>();
         // Known from the first day.
-        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.EndsWith("What is left at the end is gone.", StringComparison.Ordinal));
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.EndsWith("Leftovers expire with the season.", StringComparison.Ordinal));
         var anchor = window.GetAllBelow<IntegralStoreItem>()[1];
         Press(anchor.GetBelow<PriceButton>()!);
         Assert.Equal((120, 120), (Kept().tokenCollection![_coin], Season.CurrentAmount));
