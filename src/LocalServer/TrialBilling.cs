@@ -33,7 +33,7 @@ public static class TrialBilling
             Buying = (product, purchase, answer) => tell(new(App.UserProfile!.Id, product, $"{run}/{purchase.OrderId}", purchase.Expiration), answer),
         };
         game.Get<PlatformServices>().Billing = billing;
-        game.Put(new IapData { AndroidPublicKey = "trial", IsTrial = true });
+        game.Put(new IapData { AndroidPublicKey = "trial" });
         return billing;
     }
 

@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -7,6 +8,8 @@ namespace Duskroll.Home;
 public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
 {
     public override bool IsThere => UnlimitedEnergyController.IsActive();
+
+    protected override void Refresh(LocalProfile profile) => Reason = Ui.Texts.AboutFreeFuel;
 
     protected override void Open(ScreenManager menus) => UnlimitedEnergyController.ShowWindow();
 }

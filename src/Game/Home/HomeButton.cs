@@ -11,12 +11,17 @@ namespace Duskroll.Home;
 /// while something is cheaper. In a strip a line below tells what waits.
 public abstract class HomeButton : Button, IHomePart
 {
+    /// Two lines below an offer.
+    private const float ReasonHeight = 48;
+
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
     private static readonly ButtonStyle _dark = new(Look.Plate with { Top = Look.Night, Bottom = Look.Night }, Look.Ink);
 
     private readonly Image _icon;
     private readonly Label _caption;
     private readonly Label? _note;
+    private readonly Label? _reason;
+    private readonly float _foot;
     private bool _hasModel;
     private float _discount;
     private double _nextLook;
@@ -31,20 +36,21 @@ public abstract class HomeButton : Button, IHomePart
             Style = _plain;
         else if (isInStrip)
             Style = _dark;
-        var (size, iconSize, textSize) = edge switch
+        var (iconSize, textSize) = edge switch
         {
-            HomeEdge.Bottom => (new Vector2(148, 136), 76, 20),
-            HomeEdge.Right => (new Vector2(165, 108), 56, 19),
-            HomeEdge.Left => (new Vector2(92, 94), 48, 18),
-            _ => (new Vector2(230, 176), 82, 23),
+            HomeEdge.Bottom => (76, 20),
+            HomeEdge.Right => (56, 19),
+            HomeEdge.Left => (48, 18),
+            _ => (82, 23),
         };
-        Size = size;
+        var size = Size = SizeAt(edge);
+        _foot = edge == HomeEdge.OfferStrip ? ReasonHeight : 0;
         Children =
         [
-            _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -size.Y * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
+            _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -(size.Y - _foot) * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
             _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
             {
-                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left ? -3 : 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left ? -3 : 6, isInStrip ? 38 + _foot : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
             // Beside the dot.
             Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },
@@ -52,7 +58,9 @@ public abstract class HomeButton : Button, IHomePart
             Alert = new AlertBadge(),
         ];
         if (isInStrip)
-            Object.AddChild((_note = new Label(Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12), Height = 26, Align = Anchor.Centre, Wraps = false }).Object);
+            Object.AddChild((_note = new Label(Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12 + _foot), Height = 26, Align = Anchor.Centre, Wraps = false }).Object);
+        if (_foot > 0)
+            Object.AddChild((_reason = new Label(Look.Small with { Size = 17, LineHeight = 1.1f }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 8), Height = _foot - 6, Align = Anchor.Centre }).Object);
         Clicked = Press;
     }
 
@@ -87,6 +95,21 @@ public abstract class HomeButton : Button, IHomePart
         set => (_icon.Picture, _icon.Color) = (value, value == null ? Color.Clear : Color.White);
     }
 
+    /// Among the offers: why this one is there.
+    protected string Reason
+    {
+        set => _reason?.Text = value;
+    }
+
+    internal static Vector2 SizeAt(HomeEdge edge) => edge switch
+    {
+        HomeEdge.Bottom => new(148, 136),
+        HomeEdge.Right => new(165, 108),
+        HomeEdge.Left => new(92, 94),
+        HomeEdge.OfferStrip => new(230, 176 + ReasonHeight),
+        _ => new(230, 176),
+    };
+
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
 
     /// In a strip: what waits there, in green when it costs nothing.
@@ -104,7 +127,7 @@ public abstract class HomeButton : Button, IHomePart
         {
             if (field == null)
             {
-                Object.AddChild((field = new PriceTag(20) { Anchor = Anchor.Bottom, Position = new(0, 10), Height = 30, StopsPointer = false }).Object);
+                Object.AddChild((field = new PriceTag(20) { Anchor = Anchor.Bottom, Position = new(0, 10 + _foot), Height = 30, StopsPointer = false }).Object);
                 _note?.Active = false;
             }
             return field;

@@ -11,7 +11,6 @@ public abstract class HomeStrip : Window
 {
     private const int MostWithoutArrows = 6;
     private const float TileWidth = 230;
-    private const float TileHeight = 176;
     private const float Gap = 10;
     private const float Edge = 13;
     private const float ArrowWidth = 42;
@@ -29,6 +28,7 @@ public abstract class HomeStrip : Window
 
     private readonly HomeParts _tiles;
     private readonly HomeButton _opener;
+    private readonly float _tileHeight;
     private Panel _strip = null!;
     private ScrollView _view = null!;
     private HorizontalLayout _row = null!;
@@ -40,6 +40,8 @@ public abstract class HomeStrip : Window
     private protected HomeStrip(HomeEdge edge, HomeButton opener)
     {
         _tiles = new(edge);
+        _tileHeight = HomeButton.SizeAt(edge).Y;
+        _strip.Height = _tileHeight + (2 * Edge);
         _opener = opener;
         _opener.Style = new(Look.ChosenPlate, Look.Ink);
         _opener.Clicked = Back;
@@ -62,7 +64,7 @@ public abstract class HomeStrip : Window
         App.ScreenManager?.AppendWindow(this);
         var low = Placement.Locate(opener).Min;
         (_opener.Anchor, _opener.Pivot, _opener.Position) = (Anchor.BottomLeft, Vector2.Zero, low - Rect.Min);
-        _strip.Position = new(-Right, MathF.Min(low.Y - Gap + TileHeight + (2 * Edge) - Rect.Top, -Top));
+        _strip.Position = new(-Right, MathF.Min(low.Y - Gap + _tileHeight + (2 * Edge) - Rect.Top, -Top));
         _time = 0;
         Fit();
     }
@@ -74,7 +76,7 @@ public abstract class HomeStrip : Window
         new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Clicked = Back },
         _strip = new Panel(Look.MarkedPlate)
         {
-            Anchor = Anchor.TopRight, Size = new(0, TileHeight + (2 * Edge)), Masks = true, StopsPointer = true, Children =
+            Anchor = Anchor.TopRight, Masks = true, StopsPointer = true, Children =
             [
                 _view = new ScrollView
                 {

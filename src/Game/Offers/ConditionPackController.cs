@@ -38,6 +38,9 @@ public sealed class ConditionPackController
         return active;
     }
 
+    /// Whether a pack of this type was shown to the player, and can still be had.
+    public bool IsRunning(ConditionType type) => _packs.TryGetValue(type, out var packs) && GetShownPack(type, packs) != null;
+
     /// The player sees the pack: its time begins, and it stays. Where the calendar ends an event earlier, the offer ends with it.
     public static DateTime Show(PackItemData pack)
     {

@@ -1,6 +1,7 @@
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shell;
+using Duskroll.Shop;
 
 namespace Duskroll.Gallery.Windows;
 
@@ -11,6 +12,7 @@ internal static class Veteran
     {
         GameRun.SignIn();
         App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
+        App.Store.Initialize(App.UserProfile!, [], null);
         // He has seen how last week ended.
         (App.UserProfile!.LeagueChanged, App.UserProfile!.NewLeagueStarted) = (false, false);
     }

@@ -9,6 +9,7 @@ using Duskroll.LocalServer.Accounts;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -70,6 +71,9 @@ public sealed class PaidCratesTests : OnlineRunTest
         LookAtCrates();
         Compare();
         Time.Offset += TimeSpan.FromDays(7) - TimeSpan.FromMinutes(10);
+        Frames(30);
+        // After so long the line is another one.
+        FramesUntil(() => App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0);
         Frames(30);
         var (gold, end) = (App.UserProfile!.HardCurrency, Host.Clock.UtcNow.AddDays(7));
         Kept(player =>

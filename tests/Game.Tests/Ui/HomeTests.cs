@@ -186,6 +186,27 @@ public sealed class HomeTests : WindowTest
         IEnumerable<string> Shown() => strip.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text);
     }
 
+    /// Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over.
+    [Fact]
+    public void FewPacksAreOfferedAtOnce()
+    {
+        LocalServer.TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Manager.ShowScreen(Home);
+        var (strip, seen) = (Manager.Take<OfferStrip>(), new HashSet<string>());
+        for (var day = 0; day < 8; day++)
+        {
+            Profile.Touch();
+            Frames(3, 0.02);
+            var packs = strip.GetAllBelow<Duskroll.Offers.Windows.PackTile>(inactive: true).Where(static tile => tile.Active).Select(static tile => tile.GetBelow<Label>(inactive: true)!.Text).ToList();
+            Assert.InRange(packs.Count, 0, 6);
+            seen.UnionWith(packs);
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Assert.InRange(seen.Count, 8, 30);
+    }
+
     /// It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()

@@ -58,6 +58,43 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
+    /// What costs less by a coupon says why and how long; the coupon is used up by it.
+    [Fact]
+    public void ACouponsPackTellsOfTheCoupon()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(30, 0.02);
+        var box = Card(window, "Box of Gold");
+        Assert.Equal(Profile.DiscountCoupon!.ExpireTime, Assert.Single(Times(box)));
+        Assert.Empty(Times(Card(window, "Chest of Gold")));
+        Press(box.GetBelow<PriceButton>()!);
+        Frames(3);
+        Assert.Empty(Times(box));
+        Assert.Equal((UniqueId.Empty, Profile.HardCurrency), (Kept().activeCouponId, Kept().hardCurrency));
+
+        static IEnumerable<DateTime?> Times(StoreListItem card) => card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
+    }
+
+    /// Who has never paid gets twice the gold, so the smallest pack may do.
+    [Theory]
+    [InlineData(150, "Pouch of Gold")]
+    [InlineData(250, "Bag of Gold")]
+    public void ThePackThatSufficesIsLit(int missing, string pack)
+    {
+        TrialBilling.Open(Host, () => Server);
+        Change(static player => player.User.paying = false);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        StoreWindow.GetMore(Store.Currency.Hard, missing);
+        Frames(3);
+        Assert.Equal(Look.ChosenPlate, Card(window, pack).Style);
+    }
+
     /// The system's store takes a while to show its own window.
     [Fact]
     public void TwelveQuickClicksOnAPriceInMoneyAreOneOrder()

@@ -27,7 +27,7 @@ public sealed class PigView : Widget, IPointerClick
         StopsPointer = true;
         Children =
         [
-            MakeHeap(new(-170, 20), new(500, 210), 3), MakeHeap(new(400, 40), new(560, 230), 5), _pig,
+            MakeHeap(new(-130, 92), new(400, 170), 3), MakeHeap(new(400, 40), new(560, 230), 5), _pig,
             MakeHeap(new(-190, -130), new(560, 240), 9), _gold,
         ];
     }

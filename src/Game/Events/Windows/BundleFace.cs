@@ -25,7 +25,7 @@ internal static class BundleFace
 
     /// A single thing is known by its name, many by their number.
     public static string Describe(BundleItem item, int vipDays) =>
-        item.Name == Ui.Texts.DaysOfVip ? Texts.Days.GetLocalized($"{vipDays}")
+        item.Name == Ui.Texts.DaysOfVip.GetLocalized($"{vipDays}") ? Texts.Days.GetLocalized($"{vipDays}")
         : item.Duration.Length > 0 ? item.Duration
         : item.Amount == "1" ? item.Name
         : item.Amount;

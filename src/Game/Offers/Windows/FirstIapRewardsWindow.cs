@@ -124,6 +124,7 @@ public sealed class FirstIapButton() : HomeButton("offers", Texts.FirstPurchase)
     {
         Alert.IsOn = FirstIapRewardsWindow.CanCollect(profile);
         Tell(Alert.IsOn ? Ui.Texts.Collect : Texts.ComesOnTop, isFree: Alert.IsOn);
+        Reason = Texts.BuyAnything;
     }
 
     protected override SceneObject? MakeModel(Engine.Models.ModelKit kit) =>

@@ -83,6 +83,7 @@ public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
         Alert.IsOn = activity.IsAvailable && left == 0;
         Tell(Alert.IsOn ? Ui.Texts.Collect : $"{all - left} / {all}", isFree: Alert.IsOn);
         Time.Until = activity.GetExpiredDate();
+        Reason = Texts.SetNote;
         Ribbon.ShowDiscount(Saving);
     }
 

@@ -29,18 +29,38 @@ public sealed class StoreOfferTiles : HomeList<PackOffer>
     protected override Widget Make(PackOffer thing) => new PackTile(thing);
 }
 
-/// What fits the player as he is now: one pack of each type. The first of each type comes up by itself, once in a run of the game.
+/// What fits the player as he is now: one pack of each type, and of all types a few at once. The others wait until there is room,
+/// and have their whole time then. The first of each type comes up by itself, once in a run of the game.
 [HomePart(HomeEdge.OfferStrip, 30)]
 public sealed class ConditionPackTiles : HomeList<PackOffer>
 {
-    private static readonly ConditionType[] _types = Enum.GetValues<ConditionType>();
+    /// So many begin together; one more when the moment brings it.
+    private const int MostAtOnce = 2;
+
+    /// What is for now or never.
+    private static readonly ConditionType[] _ofTheMoment =
+    [
+        ConditionType.Comeback, ConditionType.RankPromotion, ConditionType.Festival, ConditionType.EnergyLack, ConditionType.SoftLack, ConditionType.HardLack, ConditionType.TechLack,
+        ConditionType.LoseChain, ConditionType.LoseChainPVP, ConditionType.TankUpgrade, ConditionType.TankPromotion,
+    ];
+
+    /// What there always is takes nobody's place.
+    private static readonly ConditionType[] _always = [ConditionType.Level, ConditionType.Coins];
+
+    private static readonly ConditionType[] _types = [.. _ofTheMoment, .. Enum.GetValues<ConditionType>().Except(_ofTheMoment).Except(_always), .. _always];
 
     protected override IEnumerable<PackOffer> Find(LocalProfile profile)
     {
+        var controller = App.ConditionPackController;
+        var running = _types.Where(controller.IsRunning).ToHashSet();
+        var count = running.Except(_always).Count();
         foreach (var type in _types)
         {
-            if (App.ConditionPackController.GetActivePack(type) is not { } pack)
+            if (!running.Contains(type) && count >= (_ofTheMoment.Contains(type) ? MostAtOnce + 1 : MostAtOnce))
                 continue;
+            if (controller.GetActivePack(type) is not { } pack)
+                continue;
+            count += running.Contains(type) ? 0 : 1;
             var end = ConditionPackController.Show(pack);
             PopUp(pack, type, profile);
             yield return new(pack, end);

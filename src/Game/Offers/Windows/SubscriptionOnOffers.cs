@@ -26,5 +26,6 @@ public sealed class SubscriptionOnOffers : HomeButton
         _isSold = pack != null;
         if (pack != null)
             OfferPrice.Of(pack).Show(Price);
+        Reason = $"+{Wording.Percent(profile.VipLevel.BattleRewardMultiplier - 1)} {Shop.Texts.VipPay}";
     }
 }

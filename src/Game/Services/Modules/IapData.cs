@@ -5,9 +5,6 @@ public sealed class IapData : ModuleData
 {
     public string AndroidPublicKey = "";
 
-    /// What is paid is no money.
-    public bool IsTrial;
-
     public string XiaomiAppId = "";
     public string XiaomiAndroidPublicKey = "";
     public string CafeBazaarAndroidPublicKey = "";

@@ -29,6 +29,7 @@ public abstract class CouponButton : HomeButton
         Alert.IsOn = _coupon is HcRewardCouponData.Item && profile.HasVip;
         Tell(verb, isFree: Alert.IsOn);
         Time.Until = _coupon.ExpireTime;
+        Reason = !profile.HasVip ? Texts.NeedsVip : _coupon is HcRewardCouponData.Item ? Texts.ActiveReward : Texts.ActiveDiscount;
     }
 }
 

@@ -30,8 +30,8 @@ public sealed partial class OfferWindow
                 {
                     Children =
                     [
-                        _gold = new ModelView { Anchor = Anchor.BottomLeft, Position = new(140, 0), Size = new(300, 150), StandsBelow = true, Pitch = 16, Model = kit.MakeGold(new(1, 0.8f), 0.5f) },
-                        _silver = new ModelView { Anchor = Anchor.BottomRight, Position = new(-140, 0), Size = new(300, 150), StandsBelow = true, Pitch = 16, Model = kit.MakeSilver(new(1, 0.8f), 0.45f) },
+                        _gold = new ModelView { Anchor = Anchor.BottomLeft, Position = new(100, -10), Size = new(380, 190), StandsBelow = true, Pitch = 16, Model = kit.MakeGold(new(1, 0.8f), 0.5f) },
+                        _silver = new ModelView { Anchor = Anchor.BottomRight, Position = new(-100, -10), Size = new(380, 190), StandsBelow = true, Pitch = 16, Model = kit.MakeSilver(new(1, 0.8f), 0.45f) },
                         _tank = new ModelView { Anchor = Anchor.Fill, Margins = new(260, 0), CanTurn = true, Spin = 4, Fill = 1.1f },
                         _discount = new Ribbon(isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) },
                     ],

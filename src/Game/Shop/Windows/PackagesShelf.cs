@@ -98,7 +98,7 @@ public sealed class PackagesShelf : Widget
     /// Marks the smallest pack that brings so much of its currency; 0 marks none.
     public void Want(int amount)
     {
-        var enough = amount <= 0 ? null : Cards.LastOrDefault(card => Math.Max(card.Item.HardCurrencyReward, card.Item.SoftCurrencyReward) >= amount) ?? _greatest;
+        var enough = amount <= 0 ? null : Cards.LastOrDefault(card => card.Brings >= amount) ?? _greatest;
         foreach (var card in Cards)
             card.IsWanted = card == enough;
     }

@@ -1,7 +1,6 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Services.Modules;
 using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
@@ -13,9 +12,7 @@ public sealed class StoreClerk : Store.IClerk
     {
         if (!order.IsFaulted && order.ShowReward)
             RewardsWindow.Open(order.Buyable);
-        if (!order.IsFaulted && IapData.Data.IsTrial)
-            App.ShowMessage(Texts.NoMoneyTaken);
-        else if (order.IsFaulted && !App.Store.CanMakePayments)
+        if (order.IsFaulted && !App.Store.CanMakePayments)
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
 

@@ -16,10 +16,12 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private readonly Label _terms;
     private readonly OldNumber _plainAmount;
     private readonly Amount _amount;
+    private readonly Image _glow;
     private readonly ModelView _model;
     private readonly Image _picture;
     private readonly Label _days;
     private readonly TimeChip _again;
+    private readonly TimeChip _coupon;
     private readonly RowList<Line> _lines;
     private readonly VerticalLayout _foot;
     private readonly PriceButton _buy;
@@ -32,6 +34,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var (edge, button) = isLarge ? (36, 88) : (24, 62);
         Children =
         [
+            _glow = new Image(Icons.Get("glow")) { Anchor = Anchor.Fill, Color = Look.Amber.Fade(0.22f), KeepsShape = false, StopsPointer = false },
             _model = new ModelView { Anchor = Anchor.Fill, StandsBelow = true, Yaw = 204, Pitch = isLarge ? 14 : 18 },
             _picture = new Image
             {
@@ -61,6 +64,8 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 Children =
                 [
                     _lines = new RowList<Line>(() => new Line(isLarge ? 30 : 24), new VerticalLayout { Spacing = 4 }),
+                    // Why it costs less, and how long.
+                    _coupon = new TimeChip { Words = Texts.CouponHolds, Active = false },
                     _buy = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Height = button, Run = Buy },
                 ],
             },
@@ -96,11 +101,12 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         _amount.TextSize = IsLarge ? _plainAmount.Active ? 60 : 72 : Width < Narrow ? 34 : 44;
         _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
         var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : _terms.Active ? 80 : 56;
-        var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38));
+        var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38)) + (_coupon.Active ? _coupon.Height + _foot.Spacing : 0);
         var isWide = !IsLarge && Width > Wide;
         // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.
-        var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : _amount.Active ? 44 : 20;
+        var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 20;
         _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
+        _glow.Margins = new(_model.Margins.Left - 16, _model.Margins.Top - 16, _model.Margins.Right - 16, _model.Margins.Bottom - 30);
         (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
         // Heaps are cones, and may stick out of their box.

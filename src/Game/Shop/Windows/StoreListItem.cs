@@ -25,6 +25,9 @@ public sealed partial class StoreListItem
     /// The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.
     public PackItemData.Item Item { get; private set; } = null!;
 
+    /// How much silver or gold, with all that an activity or a first purchase adds.
+    public long Brings => _amount.Active ? _amount.Value : 0;
+
     private bool CostsVideo => Item.Type == PackItemData.PackType.Ad;
 
     /// Told of every purchase here.
@@ -34,9 +37,9 @@ public sealed partial class StoreListItem
     {
         var store = App.Store;
         Store.IBuyable sold = item;
-        if (!Store.DiscountActivityCouponfy(ref sold))
-            store.Couponfy(ref sold);
+        var byCoupon = !Store.DiscountActivityCouponfy(ref sold) && store.Couponfy(ref sold);
         Item = (PackItemData.Item)sold;
+        _coupon.Until = byCoupon ? profile.DiscountCoupon?.ExpireTime : null;
         ShowThing(item.Data);
         ShowContents(item, profile);
         ShowPrice(item);

@@ -13,7 +13,9 @@ namespace Duskroll.Shop.Windows;
 public sealed partial class StoreWindow : ProfileWindow
 {
     private PackCategory? _asked;
-    private int _missing;
+
+    /// How much of what the player lacks, on the tab that sells it.
+    private (PackCategory Tab, int Amount) _missing;
     private (bool Crate, bool Gold) _videos;
 
     /// The video that pays the free crate.
@@ -46,7 +48,7 @@ public sealed partial class StoreWindow : ProfileWindow
         if (App.ScreenManager is not { } manager)
             return;
         var store = manager.Take<StoreWindow>();
-        store._missing = missing;
+        store._missing = (category, missing);
         store.SetActiveTab(category);
         if (!manager.IsOnTop(store))
             manager.AppendWindow(store);
@@ -157,7 +159,8 @@ public sealed partial class StoreWindow : ProfileWindow
         _tabs.Tabs[_shelves.Length].Active = profile.UnlockedPowerUps;
         if (!_tabs.OpenTab.Active)
             _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
-        _shelves.ElementAtOrDefault(_tabs.Open)?.Want(_missing);
+        if (_shelves.ElementAtOrDefault(_tabs.Open) is { } open && open.Categories.Contains(_missing.Tab))
+            open.Want(_missing.Amount);
         _freeGold.Show();
         ShowNews(profile);
     }

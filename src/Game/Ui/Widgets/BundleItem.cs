@@ -30,7 +30,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             (bundle.hardCurrency, "gold", Texts.AboutGoldTitle, Texts.AboutGold, player?.HardCurrency),
             (bundle.softCurrency, "silver", Texts.AboutSilverTitle, Texts.AboutSilver, player?.SoftCurrency),
             (bundle.energy, "fuel", Texts.AboutFuelTitle, Texts.AboutFuel, player?.Energy),
-            (bundle.techTreePoints, "global-tech-points", Texts.AboutTechPointsTitle, Texts.AboutGlobalTechPoints, player?.TechPoints),
+            (bundle.techTreePoints, "global-tech-points", Texts.TechPoints, Texts.AboutGlobalTechPoints, player?.TechPoints),
             (bundle.localTechTreePoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints, player?.EquippedTank?.TechPoints));
     }
 
@@ -112,7 +112,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         from kind in kinds
         where kind.Amount > 0
         let amount = kind.Icon == "silver" ? kind.Amount.ToString("N0") : Plain(kind.Amount)
-        select new BundleItem(Icons.Get(kind.Icon), amount, kind.Name.GetLocalized(), kind.About.GetLocalized(), kind.Owned is { } owned ? Plain(owned) : " ");
+        select new BundleItem(Icons.Get(kind.Icon), amount, kind.Name.GetLocalized($"{kind.Amount}"), kind.About.GetLocalized(), kind.Owned is { } owned ? Plain(owned) : " ");
 
     private static int Count(Inventory.IItem item) => App.UserProfile?.Inventory.GetAmount(item) ?? 0;
 

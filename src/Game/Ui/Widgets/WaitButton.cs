@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
@@ -78,7 +79,8 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
             _operation = null;
             Repaint();
         }
-        if (error is null or OperationCanceledException)
+        // Who called it off himself knows.
+        if (error is null or OperationCanceledException or Store.OrderException { Error: Store.OrderError.Canceled })
             return;
         if (isSeen && Refused != null)
             Refused(error);
