@@ -1,7 +1,9 @@
 using System.Collections;
+using System.Globalization;
 using Duskroll.Crates;
 using Duskroll.Core.Managers;
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -31,6 +33,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private bool _hasNewDailyMissionData;
     private bool _hasNewClanMissionData;
     private LocalProfile? _profile;
+    private DateTime _fetched;
 
     /// New players fight first.
     public static bool DailyMissionEnabled => App.UserProfile is { Stats.Battles: > 1 };
@@ -156,7 +159,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private void Synced()
     {
         Unfollow();
-        _profile = App.UserProfile;
+        (_profile, _fetched) = (App.UserProfile, App.ServerTime);
         _profile?.ClanUpdated += OnClanUpdate;
         _profile?.Orders.StateChanged += OrderStateChanged;
         _needToAskForDailyMission = true;
@@ -200,7 +203,24 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         if (former == null || !former.HasSameAs(set))
             _hasNewDailyMissionData = App.State != App.AppState.Battle;
         DailyMissions = set;
+        TellOfFormer(set, player);
         player.Touch();
+    }
+
+    /// What was done and not collected on its day comes with the first profile after it. The player is told once, in a later run, too.
+    private void TellOfFormer(MissionsSet set, LocalProfile player)
+    {
+        var (kept, key) = (Host.Get<Preferences>(), $"MissionsDone_{player.PublicId}");
+        if (kept.GetText(key).Split(' ') is [var end, .. var done] && DateTime.TryParse(end, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) && date != set.EndingDate)
+        {
+            if (date > _fetched)
+                return;
+            var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))?.Rewards).OfType<MissionReward>().ToList();
+            App.GameEvents?.MissionsPaid(rewards.Sum(static reward => reward.SoftCurrency), rewards.Sum(static reward => reward.HardCurrency));
+        }
+        var waiting = set.Items.Where(static item => item.CanCollect()).Select(static item => $" {item.Data.UniqueId}").ToList();
+        kept.Set(key, waiting.Count > 0 ? $"{set.EndingDate:O}{string.Concat(waiting)}" : "");
+        kept.Save();
     }
 
     /// A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.

@@ -31,6 +31,13 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public void NotificaIntegralTokenCurrencyReward(int amount) => ShowUnseen("military-token", Texts.Gained, amount);
 
+    public void MissionsPaid(int silver, int gold)
+    {
+        Show("silver", Texts.GainedByMissions, silver);
+        if (gold > 0)
+            Show("gold", Texts.Gained, gold);
+    }
+
     public void PartyCreated(string leaderName) => Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
 
     public void ChatMention(string author, string message)

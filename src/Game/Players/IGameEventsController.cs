@@ -15,6 +15,11 @@ public interface IGameEventsController
 
     void NotificaIntegralTokenCurrencyReward(int amount);
 
+    /// For missions of a former day, which were paid while he was away.
+    void MissionsPaid(int silver, int gold)
+    {
+    }
+
     /// A clan mate gathers a squad.
     void PartyCreated(string leaderName);
 

@@ -85,6 +85,10 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(host.publicId, Own!.Id);
         Press("Legion chat");
         Assert.True(Manager.IsOnTop(Manager.Take<ChatWindow>()));
+        // Nobody can invite him any more: he finds the letters there.
+        MailPopUp.Open(typeof(ClanInvites));
+        Frames(60, 0.02);
+        Assert.True(Manager.Take<MailPopUp>().GetAllBelow<LettersPage>().Exists(static page => page.ActiveInScene));
     }
 
     [Fact]

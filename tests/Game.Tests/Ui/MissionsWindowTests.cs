@@ -5,6 +5,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -47,6 +48,32 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(0, manager.CountToCollect());
 
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
+    }
+
+    /// Silver doesn't come without a word.
+    [Fact]
+    public void WhatNobodyCollectedIsPaidTheNextDayAndTold()
+    {
+        var (manager, silver) = (MissionsManager.Instance!, 0);
+        FramesUntil(() => manager.DailyMissions != null);
+        Win(10);
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        silver = Kept().softCurrency;
+        Host.Scenes.Current.Add(new GameEventsController());
+        var today = manager.DailyMissions;
+        Time.Offset += TimeSpan.FromDays(1);
+        FramesUntil(() => manager.DailyMissions != today);
+        Frames(40, 0.02);
+        Assert.Empty(Told());
+        Fetch();
+        App.NotifyServerSyncDone();
+        manager.UpdateMission();
+        FramesUntil(() => Told().Count > 0);
+        Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], Told());
+
+        List<string> Told() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
     }
 
     /// Before the first level that may join a legion, nothing speaks of one.

@@ -73,6 +73,7 @@ public sealed class TankBodyTests : HostTest
             _body.Gather(0);
             Frame();
             Assert.InRange(debris.LocalPosition.Length(), 1, 10);
+            Assert.True(debris.Get<MeshRenderer>()!.Enabled);
             _body.Gather(1);
             Frame();
             Assert.InRange(debris.LocalPosition.Y, 0, 2.5f);

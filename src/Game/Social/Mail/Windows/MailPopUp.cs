@@ -47,6 +47,9 @@ public sealed class MailPopUp : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _letters = App.Mailbox.Revision;
+        // Who has joined a legion comes back to where its invitation was: that page is gone, and the first one opens in its place.
+        if (!_pages[_tabs.Bar.Open].IsThere)
+            _tabs.Bar.Open = 0;
         for (var i = 0; i < _pages.Length; i++)
         {
             _tabs.Bar.Tabs[i].Active = _pages[i].IsThere;
