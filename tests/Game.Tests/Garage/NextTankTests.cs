@@ -24,6 +24,16 @@ public sealed class NextTankTests : WindowTest
             Assert.Equal(GameData.Current.Tanks.Max(static tank => tank.Tier), next.Tank.Tier);
     }
 
+    /// Missions send him into battle in other tanks, too.
+    [Fact]
+    public void AnotherTankForOneBattleChangesNoPlans()
+    {
+        Own(static tank => tank.Name is "Squall" or "Briar");
+        Change(static player => player.User.activeTankId = player.Data.Tanks.First(static tank => tank.Name == "Briar").UniqueId);
+        Fetch();
+        Assert.Equal(("Briar", "Zephyr"), (Profile.EquippedTank!.Data.Name, NextTank.Of(Profile)!.Tank.Name));
+    }
+
     /// Silver for what his rank doesn't open yet is no news to him: first it takes score.
     [Fact]
     public void ARankThatIsMissingComesBeforeSilver()
