@@ -7,6 +7,7 @@ using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Ui;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Spotlight = Duskroll.Ui.Widgets.Spotlight;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
@@ -266,6 +267,15 @@ public sealed class HomeTests : WindowTest
         Frames(30, 0.02);
         Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
+        // What comes up meanwhile isn't covered by it.
+        var message = Host.Scenes.Find<GainsMessage>()!.GetBelow<Panel>()!;
+        Assert.Equal(1, message.Alpha);
+        Manager.AppendWindow(new Window());
+        Frames(300, 0.02);
+        Assert.Equal(0, message.Alpha);
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.Equal(1, message.Alpha);
     }
 
     private List<string> Captions() => [.. Home.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text)];
