@@ -1,6 +1,8 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Events;
+using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Services.Ads;
@@ -250,6 +252,29 @@ public sealed class HomeTests : WindowTest
         Manager.ShowScreen(Home);
         Frames(30, 0.02);
         Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
+    /// Cards that stay behind are red until he has looked at them; one more is news again.
+    [Fact]
+    public void WhatWasLookedAtIsNoNewsAnyMore()
+    {
+        var cards = GameData.Current.Cards.Where(static card => card.Tier == 1).Take(3).ToList();
+        Profile.Inventory.RemoveAllWhere(static item => item is PowerUpCardData.Item);
+        Profile.BattleDeck = [null, null, null];
+        Profile.Inventory.Add(cards[0].CreateItem(), 2, true);
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var loadout = Home.Object.GetBelow<LoadoutButton>()!;
+        Assert.Equal(2, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+        Press(loadout);
+        Manager.Back();
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(0, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+        Profile.Inventory.Add(cards[1].CreateItem(), 1, true);
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(3, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
     }
 
     /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
