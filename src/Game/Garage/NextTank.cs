@@ -8,11 +8,12 @@ namespace Duskroll.Garage;
 /// The tank that a player works towards, and how much he has of what it takes: score until its rank opens it, then silver.
 public sealed record NextTank(TankData Tank, RankData? Rank, long Has, long Needs)
 {
-    /// Of the tier above his best one the tank that fights as his own does; later the best that he lacks. None for who has them all.
+    /// Of the tier above his best one the one that fights as it does; later the best that he lacks. None for who has them all.
     public static NextTank? Of(LocalProfile player)
     {
-        var best = player.Inventory.OfType<TankData.Item>().Select(static tank => tank.Tier).DefaultIfEmpty().Max();
-        var role = player.EquippedTank?.Data.Role;
+        // What he drives for one mission changes no plans.
+        var own = player.Inventory.OfType<TankData.Item>().OrderByDescending(static tank => tank.Tier).ThenByDescending(tank => tank == player.EquippedTank).FirstOrDefault();
+        var (best, role) = (own?.Tier ?? 0, own?.Data.Role);
         var next = GameData.Current.Tanks.Where(tank => tank.IsReleased && tank.BaseStoreInfo.SoftCurrency.HasValue && !player.HasTank(tank))
             .OrderBy(tank => tank.Tier > best ? tank.Tier : int.MaxValue - tank.Tier).ThenByDescending(tank => tank.Role == role).FirstOrDefault();
         return next == null ? null

@@ -48,10 +48,12 @@ public sealed class GainsMessage : Widget
 
     protected override void OnFrame()
     {
-        // Elsewhere it would cover what is being read.
-        if (_gains.Count == 0 || (!_panel.Active && App.ScreenManager is { Count: > 1 }))
+        // Elsewhere it would cover what is being read: it waits until he is back at home.
+        var isCovering = App.ScreenManager is { Count: > 1 };
+        if (_gains.Count == 0 || (!_panel.Active && isCovering))
             return;
-        _age += Clock.UnscaledDelta;
+        if (!isCovering)
+            _age += Clock.UnscaledDelta;
         if (_age < GatherTime)
             return;
         if (!_panel.Active)
@@ -60,7 +62,7 @@ public sealed class GainsMessage : Widget
             Write();
         }
         var isLeaving = _age > GatherTime + ShowTime;
-        _shown = Maths.MoveTowards(_shown, isLeaving ? 0 : 1, Clock.UnscaledDelta / SlideTime);
+        _shown = Maths.MoveTowards(_shown, isLeaving || isCovering ? 0 : 1, Clock.UnscaledDelta / SlideTime);
         (_panel.Alpha, _panel.Position) = (_shown, new(0, -130 + (40 * (1 - _shown))));
         if (!isLeaving || _shown > 0)
             return;

@@ -2,6 +2,7 @@ using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
@@ -22,6 +23,29 @@ public sealed class NextTankTests : WindowTest
             Assert.Equal((expected, null, has, needs), (next.Tank.Name, next.Rank?.Name, next.Has, next.Needs));
         else
             Assert.Equal(GameData.Current.Tanks.Max(static tank => tank.Tier), next.Tank.Tier);
+    }
+
+    /// The bar is full for who has more than enough, and nothing of it is lost.
+    [Theory]
+    [InlineData(2146, 0, 0)]
+    [InlineData(2146, 120, 0)]
+    [InlineData(1750, 120, 0.04f)]
+    [InlineData(850, 170, 0.1f)]
+    public void WhatWasGainedIsSeenUpToThePrice(int silver, int gain, float seen)
+    {
+        var line = new NextTankLine();
+        line.Show(new(GameData.Current.Tanks[0], null, silver, 1700), gain);
+        Assert.Equal(seen, line.GetBelow<Meter>()!.Gain, 0.005f);
+    }
+
+    /// Missions send him into battle in other tanks, too.
+    [Fact]
+    public void AnotherTankForOneBattleChangesNoPlans()
+    {
+        Own(static tank => tank.Name is "Squall" or "Briar");
+        Change(static player => player.User.activeTankId = player.Data.Tanks.First(static tank => tank.Name == "Briar").UniqueId);
+        Fetch();
+        Assert.Equal(("Briar", "Zephyr"), (Profile.EquippedTank!.Data.Name, NextTank.Of(Profile)!.Tank.Name));
     }
 
     /// Silver for what his rank doesn't open yet is no news to him: first it takes score.

@@ -67,6 +67,19 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal((Kept().duroz!.Count, Kept().hardCurrency), (Profile.Inventory.OfType<TankData.Item>().Count(), Profile.HardCurrency));
     }
 
+    /// What ends while it is looked at can't be bought any more.
+    [Fact]
+    public void AnOfferEndsBeforeTheBuyersEyes()
+    {
+        var pack = App.Packs.First(static pack => pack.Name == "Officer's Kit");
+        OfferWindow.Open(pack);
+        Frames(30, 0.02);
+        var buy = Manager.Take<OfferWindow>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene);
+        Time.Offset += pack.ExpirationTime;
+        Frames(3, 0.02);
+        Assert.False(buy.ActiveInScene);
+    }
+
     /// Who pays for a crate sees it open, and the offer is gone behind it. What he reads then is what he has.
     [Theory]
     [InlineData("Officer's Kit")]

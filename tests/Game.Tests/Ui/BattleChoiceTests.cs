@@ -86,6 +86,16 @@ public sealed class BattleChoiceTests : WindowTest
         }
     }
 
+    [Fact]
+    public void ShellsThatAreUsedUpAreSeenBeforeTheBattle()
+    {
+        Change(static player => player.User.ammoCollection![player.User.equippedAmmos![0]] = 0);
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Assert.Equal(["0", "21", "34"], Manager.LevelSelect.AmmoSlots.Select(static slot => slot.GetBelow<Label>()!.Text));
+    }
+
     /// It isn't lost when the server is away just then.
     [Fact]
     public void APrizeThatIsntGrantedCanStillBeCollected()

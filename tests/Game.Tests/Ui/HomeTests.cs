@@ -1,12 +1,15 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Events;
+using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Ui;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Spotlight = Duskroll.Ui.Widgets.Spotlight;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
@@ -251,6 +254,29 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
+    /// Cards that stay behind are red until he has looked at them; one more is news again.
+    [Fact]
+    public void WhatWasLookedAtIsNoNewsAnyMore()
+    {
+        var cards = GameData.Current.Cards.Where(static card => card.Tier == 1).Take(3).ToList();
+        Profile.Inventory.RemoveAllWhere(static item => item is PowerUpCardData.Item);
+        Profile.BattleDeck = [null, null, null];
+        Profile.Inventory.Add(cards[0].CreateItem(), 2, true);
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var loadout = Home.Object.GetBelow<LoadoutButton>()!;
+        Assert.Equal(2, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+        Press(loadout);
+        Manager.Back();
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(0, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+        Profile.Inventory.Add(cards[1].CreateItem(), 1, true);
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(3, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+    }
+
     /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
     [Fact]
     public void GainsAreToldInPassing()
@@ -266,6 +292,15 @@ public sealed class HomeTests : WindowTest
         Frames(30, 0.02);
         Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
+        // What comes up meanwhile isn't covered by it.
+        var message = Host.Scenes.Find<GainsMessage>()!.GetBelow<Panel>()!;
+        Assert.Equal(1, message.Alpha);
+        Manager.AppendWindow(new Window());
+        Frames(300, 0.02);
+        Assert.Equal(0, message.Alpha);
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.Equal(1, message.Alpha);
     }
 
     private List<string> Captions() => [.. Home.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text)];

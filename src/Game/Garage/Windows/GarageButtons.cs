@@ -135,12 +135,26 @@ public sealed class TechButton() : GarageButton("tech", Texts.Tech)
 [HomePart(HomeEdge.Left, 15)]
 public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 {
+    private static LookedAt Seen => Host.Current.Get<LookedAt>();
+
     protected override void Open(ScreenManager menus)
     {
+        (Seen.Forgotten, Alert.Count) = (App.UserProfile?.CountForgotten() ?? 0, 0);
         menus.OpenLoadout();
         Analytics.InventoryOpened();
     }
 
-    /// A card that stays behind helps nobody.
-    protected override void Refresh(LocalProfile profile) => Alert.Count = profile.UnlockedPowerUps ? profile.CountForgotten() : 0;
+    /// A card that stays behind helps nobody. Who has looked at them wants it so, until there are more.
+    protected override void Refresh(LocalProfile profile)
+    {
+        var forgotten = profile.UnlockedPowerUps ? profile.CountForgotten() : 0;
+        Seen.Forgotten = Math.Min(Seen.Forgotten, forgotten);
+        Alert.Count = forgotten > Seen.Forgotten ? forgotten : 0;
+    }
+
+    /// For this run of the game.
+    private sealed class LookedAt
+    {
+        public int Forgotten { get; set; }
+    }
 }

@@ -30,12 +30,12 @@ public sealed partial class TankListWindow
             new Label(Texts.Power, Look.Small with { Size = 20 }) { Anchor = Anchor.TopRight, Position = new(-30, -28), Size = new(92, 28), Align = Anchor.Right },
             new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
             Attributes,
-            new Label(Texts.WhenUpgraded, Look.Small with { Size = 18 }) { Anchor = Anchor.TopEdge, Margins = new(44, 530, 30, 0), Height = 28 },
-            new Panel(new PanelStyle(Look.Ink)) { Anchor = Anchor.TopLeft, Position = new(30, -535), Size = new(3, 18) },
-            _gun = new Label(Look.Small with { Size = 19, Weight = 600, Color = Look.AmberLight }) { Anchor = Anchor.TopEdge, Margins = new(30, 556, 30, 0), Height = 26, Wraps = false },
+            new Label(Texts.WhenUpgraded, Look.Small with { Size = 18 }) { Anchor = Anchor.TopEdge, Margins = new(44, 522, 30, 0), Height = 28 },
+            new Panel(new PanelStyle(Look.Ink)) { Anchor = Anchor.TopLeft, Position = new(30, -527), Size = new(3, 18) },
+            _gun = new Label(Look.Small with { Size = 19, Weight = 600, Color = Look.AmberLight }) { Anchor = Anchor.TopEdge, Margins = new(30, 550, 30, 0), Height = 26, Wraps = false },
             new HorizontalLayout
             {
-                Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 30), Height = 88, Spacing = 14, Children =
+                Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 26), Height = 84, Spacing = 14, Children =
                 [
                     _compare = new SmallButton(Texts.Compare, Look.Plain) { Grow = 1, Clicked = Compare },
                     new SmallButton(Texts.TechTree, Look.Plain) { Grow = 1, Clicked = OpenTechTree },

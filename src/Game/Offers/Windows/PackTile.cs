@@ -30,7 +30,7 @@ public sealed class PackTile : HomeButton
     {
         var price = OfferPrice.Of(_pack.CreatePackItem());
         Time.Until = _end;
-        Reason = _pack.Description?.GetLocalized() ?? (_pack.PercentageOff > 0 ? Texts.OfferNote.GetLocalized() : "");
+        Reason = OfferWindow.TellReason(_pack);
         Ribbon.Text = OfferWindow.TellDiscount(_pack);
         if (price.Currency == Store.Currency.FreeIap)
         {

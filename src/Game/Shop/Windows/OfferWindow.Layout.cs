@@ -48,5 +48,6 @@ public sealed partial class OfferWindow
                 },
             },
         ];
+        _frame.Time.Time.Ended = Refresh;
     }
 }

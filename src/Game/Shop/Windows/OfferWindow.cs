@@ -49,6 +49,10 @@ public sealed partial class OfferWindow : ProfileWindow
         _ => "",
     };
 
+    /// Why one should look at it.
+    public static string TellReason(PackItemData pack) =>
+        pack.Description?.GetLocalized() ?? (pack.PercentageOff > 0 ? Offers.Texts.OfferNote.GetLocalized() : "");
+
     public override void Back()
     {
         if (!_isBought && IsTimedOffer)
@@ -77,12 +81,12 @@ public sealed partial class OfferWindow : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         var (store, pack) = (App.Store, _pack.Data);
-        (_frame.Title, _frame.Note) = (_pack.OriginalTitle, pack.Description?.GetLocalized() ?? "");
+        (_frame.Title, _frame.Note) = (_pack.OriginalTitle, TellReason(pack));
         var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : FindEventEnd(pack);
         // Who has the league's medal loses it with the week, and the tank with it.
         var needsMedal = _pack.Claimables.OfType<TankData.Item>().Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
         _frame.Time.Until = _isBought ? null : needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
-        _frame.IsOver = !_isBought && (end < App.ServerTime || !pack.IsValid);
+        _frame.IsOver = !_isBought && (end <= App.ServerTime || !pack.IsValid);
         if (_frame.IsOver)
             _frame.Note = Texts.OfferIsOver;
         _discount.Text = TellDiscount(pack);

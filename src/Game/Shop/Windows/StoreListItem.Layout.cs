@@ -34,7 +34,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var (edge, button) = isLarge ? (36, 88) : (24, 62);
         Children =
         [
-            _glow = new Image(Icons.Get("glow")) { Anchor = Anchor.Fill, Color = Look.Amber.Fade(0.22f), KeepsShape = false, StopsPointer = false },
+            _glow = new Image(Icons.Get("glow")) { Anchor = Anchor.Fill, Color = Look.Amber.Fade(isLarge ? 0.36f : 0.22f), KeepsShape = false, StopsPointer = false },
             _model = new ModelView { Anchor = Anchor.Fill, StandsBelow = true, Yaw = 204, Pitch = isLarge ? 14 : 18 },
             _picture = new Image
             {
@@ -65,7 +65,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 [
                     _lines = new RowList<Line>(() => new Line(isLarge ? 30 : 24), new VerticalLayout { Spacing = 4 }),
                     // Why it costs less, and how long.
-                    _coupon = new TimeChip { Words = Texts.CouponHolds, Active = false },
+                    _coupon = new TimeChip(isSmall: !isLarge) { Words = Texts.CouponHolds, Active = false },
                     _buy = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Height = button, Run = Buy },
                 ],
             },
@@ -106,7 +106,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.
         var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 20;
         _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
-        _glow.Margins = new(_model.Margins.Left - 16, _model.Margins.Top - 16, _model.Margins.Right - 16, _model.Margins.Bottom - 30);
+        _glow.Margins = new(_model.Margins.Left - 16, isWide && _amount.Active ? Height * 0.35f : _model.Margins.Top - 16, _model.Margins.Right - 16, _model.Margins.Bottom - 30);
         (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
         // Heaps are cones, and may stick out of their box.

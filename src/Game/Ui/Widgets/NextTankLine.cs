@@ -23,7 +23,8 @@ public sealed class NextTankLine : Button
         (_tank.Picture, _name.Text) = (next.Tank.Thumbnail, next.Tank.Title);
         (_way.Icon, _way.Text) = (next.Rank?.Sprite ?? Icons.Get("silver"), $"{next.Has:N0} / {next.Needs:N0}");
         var whole = (float)Math.Max(1, next.Needs);
-        (_meter.Value, _meter.Gain) = ((next.Has - gain) / whole, Math.Min(gain, next.Needs - next.Has + gain) / whole);
+        // Who has more than enough has lost nothing.
+        (_meter.Value, _meter.Gain) = ((next.Has - gain) / whole, Math.Clamp(next.Needs - next.Has + gain, 0, Math.Max(0, gain)) / whole);
         _meter.Color = next.Has >= next.Needs ? Look.Good : null;
     }
 }

@@ -29,9 +29,9 @@ public sealed partial class LevelSelectController
         {
             Anchor = Anchor.Right, Position = new(-28, 0), Size = new(430, 150), Count = Slots,
         };
-        _ammo = new RowList<CardTile>(() => new CardTile(height: 92), new HorizontalLayout { Spacing = 14, Align = Anchor.Left, Stretch = false })
+        _ammo = new RowList<CardTile>(() => new CardTile(height: 80), new HorizontalLayout { Spacing = 20, Align = Anchor.Left, Stretch = false })
         {
-            Anchor = Anchor.TopLeft, Position = new(396, -88), Size = new(400, 92), Count = Slots,
+            Anchor = Anchor.TopLeft, Position = new(396, -98), Size = new(400, 80), Count = Slots,
         };
         Children =
         [

@@ -111,7 +111,10 @@ public sealed partial class LevelSelectController : ProfileWindow
         {
             var place = slot;
             (_cards[slot].Picture, _cards[slot].Clicked) = (profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(place));
-            (_ammo[slot].Picture, _ammo[slot].Clicked) = (profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data.Thumbnail, () => QuickEquip.Open<QuickEquipAmmoDatas>(place));
+            var shells = profile.EquippedAmmoDatas?.ElementAtOrDefault(slot);
+            (_ammo[slot].Picture, _ammo[slot].Clicked) = (shells?.Data.Thumbnail, () => QuickEquip.Open<QuickEquipAmmoDatas>(place));
+            // What is used up doesn't come along.
+            _ammo[slot].Count = shells == null ? null : profile.Inventory.GetAmount(shells);
         }
         _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
         _tabs.Tabs[(int)Mode.Squad - 1].Badge.IsOn = Invites.HasNews && _current != Mode.Squad;
