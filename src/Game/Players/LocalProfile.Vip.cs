@@ -106,7 +106,7 @@ public sealed partial class LocalProfile
     public bool Paying { get; set => Change(ref field, value); }
 
     /// Crates that he paid for were opened while nobody looked.
-    public bool HasUnseenCrates { get; set; }
+    public bool HasUnseenCrates { get; set => Change(ref field, value); }
 
     public int FirstIapBonusStatus { get; set => Change(ref field, value); }
 

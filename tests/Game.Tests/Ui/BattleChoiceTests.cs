@@ -143,6 +143,8 @@ public sealed class BattleChoiceTests : WindowTest
         });
         Fetch();
         Manager.OpenTournaments();
+        // Until home has asked for all that it wants to know.
+        Frames(200, 0.02);
         Settle();
         Frames(30, 0.02);
         var (button, times) = (Panel.GetBelow<MainButton>()!, 0);

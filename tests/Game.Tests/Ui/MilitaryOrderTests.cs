@@ -159,6 +159,7 @@ public sealed class MilitaryOrderTests : WindowTest
         else
             Press("Cancel");
         Frames(30, 0.02);
+        FramesUntil(() => Kept().hardCurrency < 1000 == isWanted && Profile.HardCurrency == Kept().hardCurrency);
         Assert.Equal(isWanted, Kept().hardCurrency < 1000);
         Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
     }
