@@ -36,10 +36,12 @@ public sealed class AccountWindowTests : WindowTest
             link.ShowNativeLogin();
             FramesUntil(() => link.State == LinkState.Linked);
         }
+        Await(() => Shows("Ann"));
         Frames(30, 0.02);
-        Assert.Equal((true, false), (Shows("Ann"), Shows("Bo")));
+        Assert.False(Shows("Bo"));
         Press(window.GetAllBelow<AppleUIBlock>().Single().GetAllBelow<Button>().Last(static button => button.ActiveInScene));
-        Assert.Equal((false, true), (Shows("Ann"), Shows("Bo")));
+        Await(() => Shows("Bo"));
+        Assert.False(Shows("Ann"));
 
         bool Shows(string name) => window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == name);
     }

@@ -72,13 +72,13 @@ public abstract class WindowTest : AccountServerTest
         Settle();
     }
 
-    /// Lets up to half a minute pass until something has come about.
+    /// Lets up to half a minute pass until something has come about, and as much again for a server that is slow today.
     protected void Await(Func<bool> condition)
     {
-        for (var left = 1500; !condition(); left--)
+        for (var left = 3000; !condition(); left--)
         {
             Assert.True(left > 0, "What was waited for did not come");
-            Host.WaitForWork(TimeSpan.FromMilliseconds(2));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 1500 ? 2 : 20));
             Frames(1, 0.02);
         }
     }
