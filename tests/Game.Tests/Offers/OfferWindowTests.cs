@@ -226,6 +226,8 @@ public sealed class OfferWindowTests : WindowTest
             player.Account.LastOffer = player.Now.AddDays(-40);
         });
         Fetch();
+        // It may begin a moment later by the game's clock.
+        FramesUntil(() => Profile.Discounts.ActiveOffer != null);
         var offer = Profile.Discounts.ActiveOffer!;
         Assert.Equal("A fresh coat", Sale.OfOffer(offer, Profile)!.Title);
         var pattern = GameData.Current.Patterns.First(pattern => Profile.IsRankUnlocked(pattern) && !Duskroll.Offers.PackUse.Has(pattern, Profile) && App.Store.GetPrice(pattern.CreatePatternItem()) is { HasValue: true } price && price.Value < price.OriginalValue);
