@@ -99,7 +99,8 @@ internal sealed class Gossip : IDisposable
         if (!_next.ContainsKey(room))
         {
             var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault();
-            var silence = now - last < _hour ? now - last : _hour;
+            // They may have talked in days to come: the calendar can be turned back.
+            var silence = TimeSpan.FromTicks(Math.Clamp((now - last).Ticks, 0, _hour.Ticks));
             foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour))).Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
                 Say(room, people, language, now - ago, subject ?? []);
         }
