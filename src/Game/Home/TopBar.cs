@@ -28,7 +28,7 @@ public sealed partial class TopBar : ProfileWindow
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(0, 60));
 
-    protected override void OnStart() => _dateTimeFormat = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd HH:mm" : "dd/MM HH:mm";
+    protected override void OnStart() => _dateTimeFormat = $"{Wording.DayForm()} HH:mm";
 
     protected override void Refresh(LocalProfile profile)
     {

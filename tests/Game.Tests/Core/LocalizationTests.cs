@@ -13,9 +13,9 @@ public sealed class LocalizationTests : RunTest
         (Region.Locale, Region.Id) = ("fr", "CH");
         var texts = new TextCatalogue(null);
         texts.Add("en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", "own": "That's {0}", }""");
-        texts.Add("en", "common", """{ "day": "d", "hour": "h", "minute": "m", "second": "s" }""");
+        texts.Add("en", "common", """{ "day": "d", "hour": "h", "minute": "m", "second": "s", "time-gap": " " }""");
         texts.Add("zh-CN", "test", """{ "greeting": "你好 {0}" }""");
-        texts.Add("zh-CN", "common", """{ "hour": "小时" }""");
+        texts.Add("zh-CN", "common", """{ "hour": "小时", "time-gap": "" }""");
         texts.Add("fr-CH", "test", """{ "greeting": "Salut {0}" }""");
         Host.Put(texts);
     }
@@ -102,7 +102,7 @@ public sealed class LocalizationTests : RunTest
         later.Put(Host.Get<TextCatalogue>());
         App.SetUpLocalizationLanguage();
         Assert.Equal("zh-CN", LocalizationManager.CurrentLanguage);
-        Assert.Equal("2小时 5m", Utils.FormatTimeSpanShorter(new TimeSpan(2, 5, 0)));
+        Assert.Equal("2小时5m", Utils.FormatTimeSpanShorter(new TimeSpan(2, 5, 0)));
         preferences.Set(App.ChosenLanguageKey, "tlh");
         App.SetUpLocalizationLanguage();
         Assert.Contains(LocalizationManager.CurrentLanguage, LocalizationData.Data.Languages);

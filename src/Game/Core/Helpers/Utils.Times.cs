@@ -9,7 +9,7 @@ public static partial class Utils
 
     /// Takes the unit suffixes of all durations from the texts of the current language.
     public static void SetupTimeLocalization(LocalizationKey day, LocalizationKey hour, LocalizationKey minute, LocalizationKey second) =>
-        Units.Suffixes = [day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()];
+        (Units.Suffixes, Units.Gap) = ([day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()], Texts.TimeGap);
 
     /// Every unit that is not zero.
     public static string FormatTimeSpan(TimeSpan duration)
@@ -101,6 +101,6 @@ public static partial class Utils
         public string[] Suffixes = ["d", "h", "m", "s"];
 
         /// Between "2d" and "5h"; Chinese writes "2天5小时".
-        public string Gap => Suffixes[0] is "天" ? "" : " ";
+        public string Gap = " ";
     }
 }

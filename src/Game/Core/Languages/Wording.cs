@@ -35,18 +35,14 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
         return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
     }
 
+    /// How a day is written in numbers: "12/24" in English and Chinese, elsewhere "24/12".
+    public static string DayForm(char between = '/') => LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? $"MM{between}dd" : $"dd{between}MM";
+
     /// Things one after the other: "A, B", in Chinese "A、B".
-    public static string List(IEnumerable<string> things) => string.Join(LocalizationManager.CurrentLanguage switch { "zh-CN" or "zh-TW" => "、", "ar" => "، ", _ => ", " }, things);
+    public static string List(IEnumerable<string> things) => string.Join(Texts.Comma, things);
 
     /// What somebody has said, between the marks of the player's language.
-    public static string Quote(string words) => LocalizationManager.CurrentLanguage switch
-    {
-        "de" => $"„{words}“",
-        "fr" => $"«\u00A0{words}\u00A0»",
-        "es" or "ru" or "ar" => $"«{words}»",
-        "zh-TW" => $"「{words}」",
-        _ => $"“{words}”",
-    };
+    public static string Quote(string words) => Texts.Quote.GetLocalized(words);
 
     object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
 

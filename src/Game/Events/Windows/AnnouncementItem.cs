@@ -38,7 +38,7 @@ public sealed class AnnouncementItem : Panel
         ];
     }
 
-    private static string DateFormat => LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd/yyyy" : "dd/MM/yyyy";
+    private static string DateFormat => $"{Wording.DayForm()}/yyyy";
 
     public void Setup(Announcement news)
     {

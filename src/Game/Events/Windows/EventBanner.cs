@@ -54,8 +54,9 @@ public abstract class EventBanner : Poster, IHomePart
     /// From its first day to its last.
     protected static string PeriodOf(Metagame.ActivityData? activity)
     {
-        var form = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "{0:MM.dd}-{1:MM.dd}" : "{0:dd.MM}-{1:dd.MM}";
-        return string.Format(CultureInfo.InvariantCulture, form, ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
+        return $"{Write(activity?.startDate)}-{Write(activity?.endDate)}";
+
+        static string? Write(string? date) => ServerDate.Parse(date)?.ToString(Wording.DayForm('.'), CultureInfo.InvariantCulture);
     }
 
     /// The saving as a part of the price, for the ribbon and the large value.

@@ -84,7 +84,7 @@ public sealed partial class MineCleanPopUp
         if (time.Ticks / TimeSpan.TicksPerMinute is var minute && minute == _shownMinute)
             return;
         _shownMinute = minute;
-        _clock.Text = time.ToString(LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd HH:mm" : "dd/MM HH:mm", CultureInfo.CurrentCulture);
+        _clock.Text = time.ToString($"{Wording.DayForm()} HH:mm", CultureInfo.CurrentCulture);
     }
 
     /// One rises over the roof, now here, now there, as long as the player enjoys the view.

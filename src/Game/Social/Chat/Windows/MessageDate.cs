@@ -8,7 +8,7 @@ internal static class MessageDate
     /// The time, for what was said today, and the day.
     public static string Of(DateTime time)
     {
-        var day = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd" : "dd/MM";
+        var day = Wording.DayForm();
         return time.ToString(time.Date == App.ServerTime.Date ? $"HH:mm {day}" : day, CultureInfo.CurrentCulture);
     }
 }
