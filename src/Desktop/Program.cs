@@ -4,6 +4,8 @@ using Duskroll.Engine.Storage;
 using Duskroll.LocalServer;
 using Duskroll.Services.Modules;
 using Duskroll.Shell;
+using Duskroll.Shop.Windows;
+using Duskroll.Social.Linking.Windows;
 
 namespace Duskroll.Desktop;
 
@@ -79,9 +81,9 @@ internal static class Program
         loop.RunFrame();
         using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead, options.TriesPromotions) : null;
         if (options.TriesPurchases)
-            servers?.TryPurchases();
+            servers?.TryPurchases(TrialStorePage.Show);
         if (options.SignInName != null)
-            servers?.TrySignIn(options.SignInName);
+            servers?.TrySignIn(options.SignInName, TrialSignInPage.Ask);
         if (options.Server != null)
             Use(options.Server, host, folder.Path, options);
         loop.Run();
@@ -93,9 +95,9 @@ internal static class Program
         {
             RemoteServers.Use(host, server, folder);
             if (options.TriesPurchases)
-                RemoteServers.TryPurchases(host, server);
+                RemoteServers.TryPurchases(host, server, TrialStorePage.Show);
             if (options.SignInName != null)
-                RemoteServers.TrySignIn(host, server, options.SignInName);
+                RemoteServers.TrySignIn(host, server, options.SignInName, TrialSignInPage.Ask);
         }
         catch (FileNotFoundException e)
         {

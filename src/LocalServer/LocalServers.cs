@@ -1,10 +1,10 @@
 using Duskroll.Core;
+using Duskroll.Engine.Platform;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Server;
-using Duskroll.Shop.Windows;
 using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer;
@@ -29,11 +29,11 @@ public sealed class LocalServers : IDisposable
         _start = Task.Run(Start);
     }
 
-    /// Sells for real money, and takes none.
-    public void TryPurchases() => TrialBilling.Open(_game, () => _accounts).Page = TrialStorePage.Show;
+    /// Sells for real money, and takes none. The page is what the player sees of the store.
+    public void TryPurchases(Action<ScriptedBilling.Product, Action<bool>> page) => TrialBilling.Open(_game, () => _accounts).Page = page;
 
-    /// Has the player be somebody at the services outside.
-    public void TrySignIn(string name) => TrialSignIn.Open(_game, name, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
+    /// Has the player be somebody at the services outside, which ask him whether they may tell.
+    public void TrySignIn(string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask) => TrialSignIn.Open(_game, name, ask, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
 
     public void Dispose()
     {

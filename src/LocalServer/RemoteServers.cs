@@ -6,10 +6,10 @@ using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Core.Clocks;
 using Duskroll.Core.Web;
+using Duskroll.Engine.Platform;
 using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Server;
-using Duskroll.Shop.Windows;
 
 namespace Duskroll.LocalServer;
 
@@ -46,7 +46,7 @@ public static class RemoteServers
     }
 
     /// Sells for real money, and takes none: where the servers of this machine were started for that.
-    public static void TryPurchases(Host game, string host)
+    public static void TryPurchases(Host game, string host, Action<ScriptedBilling.Product, Action<bool>> page)
     {
         if (IsHere(host))
         {
@@ -54,16 +54,16 @@ public static class RemoteServers
             {
                 var isTaken = await Ask(host, AccountPages.TrialPayment, payment) != null;
                 game.Post(() => answer(isTaken));
-            })).Page = TrialStorePage.Show;
+            })).Page = page;
         }
     }
 
     /// Has the player be somebody at the services outside: where the servers of this machine were started for that.
-    public static void TrySignIn(Host game, string host, string name)
+    public static void TrySignIn(Host game, string host, string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask)
     {
         if (IsHere(host))
         {
-            TrialSignIn.Open(game, name, (user, answer) => Task.Run(async () =>
+            TrialSignIn.Open(game, name, ask, (user, answer) => Task.Run(async () =>
             {
                 var proof = await Ask(host, AccountPages.TrialSignIn, user);
                 game.Post(() => answer(proof ?? ""));

@@ -4,7 +4,6 @@ using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Server;
-using Duskroll.Ui;
 
 namespace Duskroll.LocalServer;
 
@@ -19,14 +18,15 @@ public static class TrialSignIn
 
     private static readonly (string Provider, string Title)[] _services = [(SignInServices.Google, "Google"), (SignInServices.Facebook, "Facebook"), (SignInServices.Apple, "Apple")];
 
-    /// Has the run sign in as somebody. Whoever signs for him is asked for each proof, and answers on the game's thread.
-    public static void Open(Host game, string name, Action<SignInProofs.User, Action<string>> sign)
+    /// Has the run sign in as somebody. The player is asked whether the service, by its title, may tell of him. Whoever signs for him is
+    /// asked for each proof, and answers on the game's thread.
+    public static void Open(Host game, string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask, Action<SignInProofs.User, Action<string>> sign)
     {
         using var _ = game.Enter();
         var kept = game.Get<Preferences>();
         var services = new ScriptedSignIn
         {
-            Asking = Ask,
+            Asking = (provider, account, answer) => ask(_services.First(service => service.Provider == provider).Title, account, answer),
             Proving = (provider, account, answer) => sign(new(provider, account.Id, account.Email), answer),
         };
         foreach (var (provider, _) in _services)
@@ -43,18 +43,5 @@ public static class TrialSignIn
             kept.Save();
         };
         game.Get<PlatformServices>().SignIn = services;
-    }
-
-    private static void Ask(string provider, ISignIn.Account account, Action<ISignIn.Account?> answer)
-    {
-        var title = _services.First(service => service.Provider == provider).Title;
-        PopUpButtonData Button(string text, ISignIn.Account? allowed) => new(PopUpButtonData.StyleType.OK, () => answer(allowed), new PopUpStaticLabel(text));
-        PopUp.Build()
-            .WithTitle(new PopUpStaticLabel($"{title} (a trial)"))
-            .WithContent(new PopUpStaticLabel($"Duskroll wants to know who you are. You are signed in as {account.Name}, {account.Email}."))
-            .WithCloseButton(new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => answer(null)))
-            .WithAllowBackgroundClick(false)
-            .WithButtons(Button("No", null), Button("No e-mail", account with { Email = "" }), Button("Yes", account))
-            .Show();
     }
 }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Tests;
 
-/// The game's folders stand on floors: each may know those beside and below it, never one above.
+/// <summary>The folders of Game and Client stand on floors: each may know those beside and below it, never one above.</summary>
 public sealed partial class FloorTests
 {
     private static readonly string[][] _floors =
@@ -21,15 +21,13 @@ public sealed partial class FloorTests
     [Fact]
     public void NoFolderKnowsAnotherThatLiesAboveIt()
     {
-        var game = Path.Combine(ContentFolder.Find("")!, "..", "src", "Game");
-        var known = Directory.EnumerateDirectories(game, "*", SearchOption.AllDirectories)
-            .Select(folder => Path.GetRelativePath(game, folder).Replace(Path.DirectorySeparatorChar, '.')).Where(name => FloorOf(name) >= 0).ToHashSet();
-        var files = Directory.GetFiles(game, "*.cs", SearchOption.AllDirectories);
-        var types = files.Select(file => $"{FolderOf(file)}.{Path.GetFileName(file).Split('.')[0]}").Concat(known.Select(folder => $"{folder}.Texts")).ToHashSet();
+        var known = GameSources.Folders.Where(static name => FloorOf(name) >= 0).ToHashSet();
+        var files = GameSources.Files.ToList();
+        var types = files.Select(file => $"{GameSources.FolderOf(file)}.{Path.GetFileName(file).Split('.')[0]}").Concat(known.Select(folder => $"{folder}.Texts")).ToHashSet();
         var wrong = new List<string>();
         foreach (var file in files)
         {
-            var folder = FolderOf(file);
+            var folder = GameSources.FolderOf(file);
             if (FloorOf(folder) is var own && own < 0)
                 continue;
             var text = File.ReadAllText(file);
@@ -51,11 +49,9 @@ public sealed partial class FloorTests
             }
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong.Distinct()));
-
-        string FolderOf(string file) => Path.GetRelativePath(game, Path.GetDirectoryName(file)!).Replace(Path.DirectorySeparatorChar, '.');
     }
 
-    /// From below; -1 for what has no floor.
+    /// <summary>From below; -1 for what has no floor.</summary>
     private static int FloorOf(string folder) =>
         folder.Split('.').Contains("Windows") ? Array.FindIndex(_floors, floor => floor.Contains("Windows"))
         : Array.FindIndex(_floors, floor => floor.Any(name => folder == name || folder.StartsWith(name + ".", StringComparison.Ordinal)));

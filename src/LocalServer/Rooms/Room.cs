@@ -5,7 +5,6 @@ using Duskroll.Core;
 using Duskroll.Core.Ids;
 using Duskroll.Data;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.LocalServer.Rooms;
 

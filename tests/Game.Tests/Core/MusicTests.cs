@@ -62,11 +62,11 @@ public sealed class MusicTests : RunTest
         Assert.Contains(Sources, s => s.IsPlaying);
     }
 
-    /// Several ways lead home, some over each other; and after a battle it begins anew.
+    /// <summary>Several ways lead home, some over each other; and after a battle it begins anew.</summary>
     [Fact]
     public void TheGaragesMusicBeginsOnceForEachVisit()
     {
-        Duskroll.Shell.InstalledContent.Open(Host);
+        InstalledContent.Open(Host);
         App.PlayMenusMusic();
         Pass(0.5);
         App.PlayMenusMusic();

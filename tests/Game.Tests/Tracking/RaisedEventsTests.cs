@@ -5,10 +5,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Tracking;
 
-/// An event of the catalogue that nobody raises tells whoever reads the reports that nothing happens.
+/// <summary>An event of the catalogue that nobody raises tells whoever reads the reports that nothing happens.</summary>
 public sealed class RaisedEventsTests
 {
-    /// These wait for what they report. Whoever builds it raises them and takes them off this list.
+    /// <summary>These wait for what they report. Whoever builds it raises them and takes them off this list.</summary>
     private static readonly string[] _waiting =
     [
         // Known to those who read the reports, but nothing in the game leads to them.
@@ -20,8 +20,7 @@ public sealed class RaisedEventsTests
     [Fact]
     public void EveryEventIsRaisedOrWaitsForWhatItReports()
     {
-        var game = Path.Combine(ContentFolder.Find("")!, "..", "src", "Game");
-        var sources = Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText).ToList();
+        var sources = GameSources.Files.Select(File.ReadAllText).ToList();
         var called = sources.SelectMany(static text => Regex.Matches(text, @"(?<=\bAnalytics\.)\w+").Select(static match => match.Value))
             // The catalogue's own file calls some without its name.
             .Concat(sources.Where(static text => text.Contains("partial class Analytics", StringComparison.Ordinal)).SelectMany(static text => Regex.Matches(text, @"(?<=^ {8,}|=> )\w+(?=\()", RegexOptions.Multiline).Select(static match => match.Value)))

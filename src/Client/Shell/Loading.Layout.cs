@@ -1,4 +1,5 @@
 using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 

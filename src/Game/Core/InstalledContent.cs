@@ -1,6 +1,6 @@
 using Duskroll.Engine.Assets;
 
-namespace Duskroll.Shell;
+namespace Duskroll.Core;
 
 /// The files that are installed with the game.
 public static class InstalledContent

@@ -1,6 +1,4 @@
-using Duskroll.Data;
-
-namespace Duskroll.Shell;
+namespace Duskroll.Data;
 
 /// One thing worth knowing on the way into a battle.
 [RecordFolder("loading-messages")]
