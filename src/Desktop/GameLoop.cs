@@ -7,13 +7,13 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop;
 
-/// Runs a host in a window: reads the devices, steps, draws, until the window is closed or the game quits.
+/// <summary>Runs a host in a window: reads the devices, steps, draws, until the window is closed or the game quits.</summary>
 public sealed class GameLoop : IDisposable
 {
-    /// A new scene's first frames make most of what it will ever need.
+    /// <summary>A new scene's first frames make most of what it will ever need.</summary>
     private const int FramesToSettle = 8;
 
-    /// So many a second are enough behind another window.
+    /// <summary>So many a second are enough behind another window.</summary>
     private const int FramesBehind = 20;
 
     private readonly Host _host;
@@ -54,7 +54,7 @@ public sealed class GameLoop : IDisposable
             ;
     }
 
-    /// One frame; false when it was the last one.
+    /// <summary>One frame; false when it was the last one.</summary>
     public bool RunFrame()
     {
         _window.ReadEvents(_host, _host.Paused ? 100 : 0);
@@ -84,7 +84,7 @@ public sealed class GameLoop : IDisposable
 
     public void Dispose() => _drawer.Dispose();
 
-    /// A thing that can't be drawn must not end the game; each error is told once.
+    /// <summary>A thing that can't be drawn must not end the game; each error is told once.</summary>
     private void Draw()
     {
         using var _ = _host.Enter();
@@ -99,7 +99,7 @@ public sealed class GameLoop : IDisposable
         }
     }
 
-    /// F11, or Alt and Enter.
+    /// <summary>F11, or Alt and Enter.</summary>
     private static bool IsFullScreenWished(Devices devices) => devices.IsPressed(Key.F11)
         || (devices.IsPressed(Key.Enter) && (devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt)));
 

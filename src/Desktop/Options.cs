@@ -2,7 +2,7 @@ using Duskroll.LocalServer;
 
 namespace Duskroll.Desktop;
 
-/// What the game is started with.
+/// <summary>What the game is started with.</summary>
 internal sealed class Options
 {
     public const string Usage = """
@@ -15,7 +15,7 @@ internal sealed class Options
         --time-ahead 3d has the game's own servers live in three days (d, h, m).
         """;
 
-    /// Throws an <see cref="ArgumentException"/> that tells what can be asked for.
+    /// <summary>Throws an <see cref="ArgumentException"/> that tells what can be asked for.</summary>
     public Options(string[] arguments)
     {
         for (var i = 0; i < arguments.Length; i++)
@@ -50,24 +50,24 @@ internal sealed class Options
         }
     }
 
-    /// The machine whose servers are used instead of the run's own.
+    /// <summary>The machine whose servers are used instead of the run's own.</summary>
     public string? Server { get; }
 
-    /// How far the calendar of the run's own servers is ahead.
+    /// <summary>How far the calendar of the run's own servers is ahead.</summary>
     public TimeSpan TimeAhead { get; }
 
-    /// Where it is written what the services outside are told.
+    /// <summary>Where it is written what the services outside are told.</summary>
     public string? EventsFile { get; }
 
-    /// What is sold for real money can be bought without any, on the run's own servers.
+    /// <summary>What is sold for real money can be bought without any, on the run's own servers.</summary>
     public bool TriesPurchases { get; }
 
-    /// Who the player is at the services outside, none of which is asked.
+    /// <summary>Who the player is at the services outside, none of which is asked.</summary>
     public string? SignInName { get; }
 
-    /// There are examples of what players are sent to, on the run's own servers.
+    /// <summary>There are examples of what players are sent to, on the run's own servers.</summary>
     public bool TriesPromotions { get; }
 
-    /// Where the player's things are kept instead of the usual place.
+    /// <summary>Where the player's things are kept instead of the usual place.</summary>
     public string? UserFolder { get; }
 }

@@ -9,7 +9,7 @@ using Duskroll.Social.Linking.Windows;
 
 namespace Duskroll.Desktop;
 
-/// Gives a run of the game its window, its sound, a place to keep things, and the servers of this machine.
+/// <summary>Gives a run of the game its window, its sound, a place to keep things, and the servers of this machine.</summary>
 internal static class Program
 {
     private const string Name = "Duskroll";

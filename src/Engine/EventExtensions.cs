@@ -1,6 +1,6 @@
 namespace Duskroll.Engine;
 
-/// Raises events that outside input causes: a handler that throws is logged and does not silence the next.
+/// <summary>Raises events that outside input causes: a handler that throws is logged and does not silence the next.</summary>
 public static class EventExtensions
 {
     public static void Raise(this Action? handlers)

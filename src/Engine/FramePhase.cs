@@ -1,15 +1,15 @@
 namespace Duskroll.Engine;
 
-/// Where the parts of the engine take their turn in a frame.
+/// <summary>Where the parts of the engine take their turn in a frame.</summary>
 public enum FramePhase
 {
-    /// The devices' events.
+    /// <summary>The devices' events.</summary>
     Input,
-    /// Moving bodies and reporting contacts, once a physics step.
+    /// <summary>Moving bodies and reporting contacts, once a physics step.</summary>
     Physics,
-    /// After the routines, before the after-frame steps.
+    /// <summary>After the routines, before the after-frame steps.</summary>
     Animation,
-    /// Interface layout, after all steps.
+    /// <summary>Interface layout, after all steps.</summary>
     Layout,
     Drawing,
 }

@@ -5,8 +5,8 @@ using System.Threading;
 
 namespace Duskroll.Engine;
 
-/// One run of the game: its scenes, clock, chance and single instances. Several hosts live side by side in one
-/// process; each keeps to one thread, and other threads hand work over with <see cref="Post"/>.
+/// <summary>One run of the game: its scenes, clock, chance and single instances. Several hosts live side by side in one
+/// process; each keeps to one thread, and other threads hand work over with <see cref="Post"/>.</summary>
 public sealed class Host : IDisposable
 {
     private const BindingFlags AsThrown = BindingFlags.DoNotWrapExceptions;
@@ -24,7 +24,7 @@ public sealed class Host : IDisposable
     private readonly Host? _former = _current;
     private bool _disposed;
 
-    /// Makes a host and, unless another one is at work, the current one of this thread.
+    /// <summary>Makes a host and, unless another one is at work, the current one of this thread.</summary>
     public Host(TimeProvider? time = null, ulong seed = 1)
     {
         Clock = new Clock(time ?? TimeProvider.System);
@@ -35,7 +35,7 @@ public sealed class Host : IDisposable
             _current = this;
     }
 
-    /// The host that steps, or whose handler runs, on this thread.
+    /// <summary>The host that steps, or whose handler runs, on this thread.</summary>
     public static Host Current => _current ?? throw new InvalidOperationException("No host runs on this thread");
 
     public static bool IsAnyCurrent => _current != null;
@@ -50,23 +50,23 @@ public sealed class Host : IDisposable
 
     public bool Focused { get; private set; } = true;
 
-    /// The run ends: nothing new is to be made any more.
+    /// <summary>The run ends: nothing new is to be made any more.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// Raised once, when the run is asked to end.
+    /// <summary>Raised once, when the run is asked to end.</summary>
     public event Action? Quitting;
 
-    /// Raised when the system is short of memory: what can be loaded again should go.
+    /// <summary>Raised when the system is short of memory: what can be loaded again should go.</summary>
     public event Action? LowMemory;
 
-    /// Raised for every line that this run writes to the log on its own thread.
+    /// <summary>Raised for every line that this run writes to the log on its own thread.</summary>
     public event Action<Log.Level, string>? Logged;
 
     internal Steps Steps { get; } = new();
 
     internal RoutineRunner Routines { get; }
 
-    /// This host's one instance of a class: the one that was put, else one made now, of (Host) or of nothing.
+    /// <summary>This host's one instance of a class: the one that was put, else one made now, of (Host) or of nothing.</summary>
     public T Get<T>() where T : class
     {
         if (_singles.TryGetValue(typeof(T), out var single))
@@ -80,31 +80,31 @@ public sealed class Host : IDisposable
         return made;
     }
 
-    /// Sets the instance that <see cref="Get"/> answers, under the type it is asked for by.
+    /// <summary>Sets the instance that <see cref="Get"/> answers, under the type it is asked for by.</summary>
     public void Put<T>(T instance) where T : class => _singles[typeof(T)] = instance;
 
     public bool Has<T>() where T : class => _singles.ContainsKey(typeof(T));
 
-    /// The instance that was put or made, or none.
+    /// <summary>The instance that was put or made, or none.</summary>
     public T? Find<T>() where T : class => _singles.TryGetValue(typeof(T), out var single) ? (T)single : null;
 
-    /// Hands work over to this host's thread, from any thread; it runs at the start of the next frame.
+    /// <summary>Hands work over to this host's thread, from any thread; it runs at the start of the next frame.</summary>
     public void Post(Action work)
     {
         _posted.Enqueue(work);
         _arrived.Set();
     }
 
-    /// Blocks until another thread hands something over, for a run that has nothing to do before that. False when
-    /// nothing came within this real time.
+    /// <summary>Blocks until another thread hands something over, for a run that has nothing to do before that. False when
+    /// nothing came within this real time.</summary>
     public bool WaitForWork(TimeSpan longest) => !_posted.IsEmpty || _arrived.Wait(longest);
 
-    /// Runs something in every frame, in its phase, after what was hooked there before.
+    /// <summary>Runs something in every frame, in its phase, after what was hooked there before.</summary>
     public void Hook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase], run];
 
     public void Unhook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase].Where(h => h != run)];
 
-    /// How numbers and dates are written in this run; the machine's way until somebody says otherwise.
+    /// <summary>How numbers and dates are written in this run; the machine's way until somebody says otherwise.</summary>
     public CultureInfo? Culture
     {
         get;
@@ -116,10 +116,10 @@ public sealed class Host : IDisposable
         }
     }
 
-    /// Makes this the thread's current host until the scope is disposed.
+    /// <summary>Makes this the thread's current host until the scope is disposed.</summary>
     public Scope Enter() => new(this);
 
-    /// Runs one frame, unless paused.
+    /// <summary>Runs one frame, unless paused.</summary>
     public void Step()
     {
         if (Paused)
@@ -152,7 +152,7 @@ public sealed class Host : IDisposable
         Steps.RunDestructions();
     }
 
-    /// The device suspends the run, or takes it up again. Merely losing the focus is no pause.
+    /// <summary>The device suspends the run, or takes it up again. Merely losing the focus is no pause.</summary>
     public void SetPaused(bool paused)
     {
         if (Paused == paused)
@@ -188,7 +188,7 @@ public sealed class Host : IDisposable
         Quitting.Raise();
     }
 
-    /// Destroys all scenes, then the single instances that can be disposed.
+    /// <summary>Destroys all scenes, then the single instances that can be disposed.</summary>
     public void Dispose()
     {
         using (Enter())
@@ -225,7 +225,7 @@ public sealed class Host : IDisposable
         }
     }
 
-    /// Restores the thread's former host when disposed.
+    /// <summary>Restores the thread's former host when disposed.</summary>
     public readonly struct Scope : IDisposable
     {
         private readonly Host? _former;

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine;
 
-/// How much of the machine loading may take from the frame.
+/// <summary>How much of the machine loading may take from the frame.</summary>
 public enum LoadingPriority { Low, BelowNormal, Normal, High }

@@ -1,14 +1,14 @@
 namespace Duskroll.Engine;
 
-/// The run's log: one line an entry, and whatever a test or a crash report listens for.
+/// <summary>The run's log: one line an entry, and whatever a test or a crash report listens for.</summary>
 public static class Log
 {
     public enum Level { Info, Warning, Error }
 
-    /// Raised for every line, on the thread that wrote it.
+    /// <summary>Raised for every line, on the thread that wrote it.</summary>
     public static event Action<Level, string>? Written;
 
-    /// What is worth a line on the console; a program whose console is its face lowers it.
+    /// <summary>What is worth a line on the console; a program whose console is its face lowers it.</summary>
     public static Level ConsoleLevel { get; set; } = Level.Error;
 
     public static void Info(string text) => Write(Level.Info, text);

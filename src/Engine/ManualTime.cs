@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Duskroll.Engine;
 
-/// A time provider that moves only when told to: an hour of game time takes as long as its frames take to compute.
+/// <summary>A time provider that moves only when told to: an hour of game time takes as long as its frames take to compute.</summary>
 public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 {
     private readonly Lock _lock = new();
@@ -22,7 +22,7 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => start + Offset + Passed;
 
-    /// What somebody changed on the device's calendar; timers and durations do not notice.
+    /// <summary>What somebody changed on the device's calendar; timers and durations do not notice.</summary>
     public TimeSpan Offset { get; set; }
 
     public override long GetTimestamp() => Passed.Ticks;
@@ -38,7 +38,7 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 
     public void Advance(double seconds) => Advance(TimeSpan.FromTicks((long)Math.Round(seconds * TimeSpan.TicksPerSecond)));
 
-    /// Moves the time on and runs the timers that became due, in order.
+    /// <summary>Moves the time on and runs the timers that became due, in order.</summary>
     public void Advance(TimeSpan time)
     {
         var end = Passed + time;

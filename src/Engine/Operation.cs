@@ -1,19 +1,19 @@
 namespace Duskroll.Engine;
 
-/// Something of the engine that takes a while and that a routine can yield.
+/// <summary>Something of the engine that takes a while and that a routine can yield.</summary>
 public abstract class Operation
 {
     private Action? _completed;
 
     public bool IsDone { get; private set; }
 
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public virtual float Progress => IsDone ? 1 : 0;
 
-    /// Operations that wait for a thread are begun in this order, the highest first.
+    /// <summary>Operations that wait for a thread are begun in this order, the highest first.</summary>
     public int Priority { get; set; }
 
-    /// Raised once at the end; at once when it has ended already.
+    /// <summary>Raised once at the end; at once when it has ended already.</summary>
     public event Action Completed
     {
         add
@@ -26,7 +26,7 @@ public abstract class Operation
         remove => _completed -= value;
     }
 
-    /// Does the work on another thread, then what it answers on the host's, and ends.
+    /// <summary>Does the work on another thread, then what it answers on the host's, and ends.</summary>
     protected void RunApart(Func<Action> work)
     {
         var host = Host.Current;

@@ -4,8 +4,8 @@ using SkiaSharp;
 
 namespace Duskroll.Engine;
 
-/// A picture that is sharp at any size: one of the content, known by its path below its folder "pictures" without its ending,
-/// or one made of data. The file is read when it is first drawn; what is missing or damaged shows as a visible stand-in.
+/// <summary>A picture that is sharp at any size: one of the content, known by its path below its folder "pictures" without its ending,
+/// or one made of data. The file is read when it is first drawn; what is missing or damaged shows as a visible stand-in.</summary>
 public sealed class Picture : IEquatable<Picture>
 {
     private readonly Func<string>? _write;
@@ -18,24 +18,24 @@ public sealed class Picture : IEquatable<Picture>
 
     private Picture(string name, Func<string> write) => (Path, _write) = (name, write);
 
-    /// What is shown in place of a picture that is not there.
+    /// <summary>What is shown in place of a picture that is not there.</summary>
     public static Picture Missing { get; } = new("missing", PictureDrawing.Missing);
 
     public string Path { get; }
 
-    /// It is mirrored with the interface: an arrow that means "on", a ground that leaves room for the words beside it. Others look the
-    /// same in every language.
+    /// <summary>It is mirrored with the interface: an arrow that means "on", a ground that leaves room for the words beside it. Others look
+    /// the same in every language.</summary>
     public bool PointsAhead { get; init; }
 
-    /// The size it was made for.
+    /// <summary>The size it was made for.</summary>
     public float Width => Drawing.Width;
 
     public float Height => Drawing.Height;
 
-    /// What it was made of can't be read.
+    /// <summary>What it was made of can't be read.</summary>
     public bool IsMissing => Drawing == PictureDrawing.Missing;
 
-    /// One that is missing is asked for again: a bundle may still bring it.
+    /// <summary>One that is missing is asked for again: a bundle may still bring it.</summary>
     internal PictureDrawing Drawing
     {
         get
@@ -51,22 +51,22 @@ public sealed class Picture : IEquatable<Picture>
         }
     }
 
-    /// Reads a file's contents: SVG, PNG, JPEG or WebP.
+    /// <summary>Reads a file's contents: SVG, PNG, JPEG or WebP.</summary>
     public static Picture Load(ReadOnlySpan<byte> data, string name) => new(name, PictureDrawing.Load(data, name));
 
     public static Picture FromSvg(string svg, string name = "drawing") => new(name, PictureDrawing.FromSvg(svg));
 
-    /// One whose SVG is written when somebody first looks at it.
+    /// <summary>One whose SVG is written when somebody first looks at it.</summary>
     public static Picture FromSvg(Func<string> write, string name = "drawing") => new(name, write);
 
-    /// Takes premultiplied R, G, B, A bytes, rows from the top.
+    /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
     public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels, string name = "pixels") =>
         new(name, PictureDrawing.FromPixels(width, height, pixels));
 
-    /// The same one, mirrored with the interface.
+    /// <summary>The same one, mirrored with the interface.</summary>
     public Picture AsGround() => PointsAhead ? this : _write != null ? new(Path, _write) { PointsAhead = true } : _drawing != null ? new(Path, _drawing) { PointsAhead = true } : new(Path) { PointsAhead = true };
 
-    /// The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.
+    /// <summary>The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.</summary>
     public uint[] Render(int width, int height, bool grey = false)
     {
         var pixels = new uint[width * height];

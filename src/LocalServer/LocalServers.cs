@@ -9,7 +9,7 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer;
 
-/// What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.
+/// <summary>What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.</summary>
 public sealed class LocalServers : IDisposable
 {
     private readonly Host _game;
@@ -21,18 +21,18 @@ public sealed class LocalServers : IDisposable
     private AccountServer? _accounts;
     private TrialPromotion? _promotion;
 
-    /// The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's. There can
-    /// be examples of what players are sent to: a store's page, and another game.
+    /// <summary>The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's. There
+    /// can be examples of what players are sent to: a store's page, and another game.</summary>
     public LocalServers(Host game, string folder, TimeSpan ahead = default, bool triesPromotions = false)
     {
         (_game, _folder, _ahead, _triesPromotions) = (game, folder, ahead, triesPromotions);
         _start = Task.Run(Start);
     }
 
-    /// Sells for real money, and takes none. The page is what the player sees of the store.
+    /// <summary>Sells for real money, and takes none. The page is what the player sees of the store.</summary>
     public void TryPurchases(Action<ScriptedBilling.Product, Action<bool>> page) => TrialBilling.Open(_game, () => _accounts).Page = page;
 
-    /// Has the player be somebody at the services outside, which ask him whether they may tell.
+    /// <summary>Has the player be somebody at the services outside, which ask him whether they may tell.</summary>
     public void TrySignIn(string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask) => TrialSignIn.Open(_game, name, ask, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
 
     public void Dispose()

@@ -10,7 +10,7 @@ using Duskroll.LocalServer.Rooms;
 
 namespace Duskroll.LocalServer;
 
-/// The servers on their own. Each can be stopped and started again under running games, in a process of its own.
+/// <summary>The servers on their own. Each can be stopped and started again under running games, in a process of its own.</summary>
 internal static class Program
 {
     private const string Usage = """

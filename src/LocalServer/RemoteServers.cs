@@ -13,7 +13,7 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer;
 
-/// Servers that run in processes of their own, on this machine or another, and have their usual ports.
+/// <summary>Servers that run in processes of their own, on this machine or another, and have their usual ports.</summary>
 public static class RemoteServers
 {
     public const int ContentPort = 8070;
@@ -22,10 +22,10 @@ public static class RemoteServers
     public const int ChatPort = 8073;
     public const int ChatHistoryPort = 8074;
 
-    /// A server that hangs may still take the payment when it goes on, so it isn't given up soon.
+    /// <summary>A server that hangs may still take the payment when it goes on, so it isn't given up soon.</summary>
     private static readonly TimeSpan _longestTrial = TimeSpan.FromSeconds(30);
 
-    /// Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.
+    /// <summary>Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.</summary>
     public static void Use(Host game, string host, string folder)
     {
         var isHere = IsHere(host);
@@ -45,7 +45,7 @@ public static class RemoteServers
         Task.Run(() => OfferAssets(game, assets));
     }
 
-    /// Sells for real money, and takes none: where the servers of this machine were started for that.
+    /// <summary>Sells for real money, and takes none: where the servers of this machine were started for that.</summary>
     public static void TryPurchases(Host game, string host, Action<ScriptedBilling.Product, Action<bool>> page)
     {
         if (IsHere(host))
@@ -58,7 +58,7 @@ public static class RemoteServers
         }
     }
 
-    /// Has the player be somebody at the services outside: where the servers of this machine were started for that.
+    /// <summary>Has the player be somebody at the services outside: where the servers of this machine were started for that.</summary>
     public static void TrySignIn(Host game, string host, string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask)
     {
         if (IsHere(host))
@@ -73,7 +73,7 @@ public static class RemoteServers
 
     private static bool IsHere(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
-    /// What a page of the account server answers; nothing when it refuses or isn't there.
+    /// <summary>What a page of the account server answers; nothing when it refuses or isn't there.</summary>
     private static async Task<string?> Ask(string host, string page, object about)
     {
         try

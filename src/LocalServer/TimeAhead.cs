@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.LocalServer;
 
-/// A calendar that somebody has turned on, to see what a day or a season brings. Timers run as before.
+/// <summary>A calendar that somebody has turned on, to see what a day or a season brings. Timers run as before.</summary>
 public sealed class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
 {
     public override long TimestampFrequency => time.TimestampFrequency;
@@ -11,7 +11,7 @@ public sealed class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
 
     public TimeSpan Ahead { get; set; } = ahead;
 
-    /// Reads "3d", "12h" or "30m".
+    /// <summary>Reads "3d", "12h" or "30m".</summary>
     public static bool TryParse(string text, out TimeSpan ahead)
     {
         ahead = default;

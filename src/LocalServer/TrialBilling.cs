@@ -10,17 +10,17 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer;
 
-/// A store for real money that takes none, for trying purchases out. Like a real one it tells the account server of a payment
-/// before it tells the game.
+/// <summary>A store for real money that takes none, for trying purchases out. Like a real one it tells the account server of a payment
+/// before it tells the game.</summary>
 public static class TrialBilling
 {
     private const int Micros = 1_000_000;
 
-    /// Has the run sell by it, from the next sign-in on. The server may still be on its way.
+    /// <summary>Has the run sell by it, from the next sign-in on. The server may still be on its way.</summary>
     public static ScriptedBilling Open(Host game, Func<AccountServer?> accounts) =>
         Open(game, (payment, answer) => answer(accounts()?.Use(payment.UserId, payment.Credit).AsTask().GetAwaiter().GetResult() == true));
 
-    /// Sells when the payment could be told. The answer to that comes on the game's thread.
+    /// <summary>Sells when the payment could be told. The answer to that comes on the game's thread.</summary>
     public static ScriptedBilling Open(Host game, Action<Payment, Action<bool>> tell)
     {
         using var _ = game.Enter();
@@ -40,7 +40,7 @@ public static class TrialBilling
     private static TimeSpan? GetVipTime(IapId product) =>
         GameData.Current.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId == product)?.ClaimablesFactories.OfType<VipFactoryData>().FirstOrDefault()?.VipChange.Duration;
 
-    /// What a store tells an account server. A subscription is paid until some time.
+    /// <summary>What a store tells an account server. A subscription is paid until some time.</summary>
     public sealed record Payment(UniqueId UserId, string Product, string Order, DateTime? PaidUntil)
     {
         public bool Credit(Player player)

@@ -7,19 +7,19 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer;
 
-/// Services outside at which the player is who he says, for trying sign-ins out. Like real ones they ask him whether the game may
-/// know, remember what he said, and prove it to the account server.
+/// <summary>Services outside at which the player is who he says, for trying sign-ins out. Like real ones they ask him whether the game may
+/// know, remember what he said, and prove it to the account server.</summary>
 public static class TrialSignIn
 {
     private const string Key = "trial-sign-in.";
 
-    /// What was allowed without the address.
+    /// <summary>What was allowed without the address.</summary>
     private const string Nameless = "-";
 
     private static readonly (string Provider, string Title)[] _services = [(SignInServices.Google, "Google"), (SignInServices.Facebook, "Facebook"), (SignInServices.Apple, "Apple")];
 
-    /// Has the run sign in as somebody. The player is asked whether the service, by its title, may tell of him. Whoever signs for him is
-    /// asked for each proof, and answers on the game's thread.
+    /// <summary>Has the run sign in as somebody. The player is asked whether the service, by its title, may tell of him. Whoever signs for
+    /// him is asked for each proof, and answers on the game's thread.</summary>
     public static void Open(Host game, string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask, Action<SignInProofs.User, Action<string>> sign)
     {
         using var _ = game.Enter();

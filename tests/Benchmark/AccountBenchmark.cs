@@ -6,8 +6,8 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Benchmark;
 
-/// Asks the account server, with its file on disk: one player alone, then many who buy and equip at once, then many whose
-/// lines are cut while they buy.
+/// <summary>Asks the account server, with its file on disk: one player alone, then many who buy and equip at once, then many whose
+/// lines are cut while they buy.</summary>
 internal static class AccountBenchmark
 {
     public const string Name = "accounts";

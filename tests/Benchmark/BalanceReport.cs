@@ -7,9 +7,9 @@ using Duskroll.Tests.Battle;
 
 namespace Duskroll.Benchmark;
 
-/// Has two teams of bots fight, each with a card, an ammo and a skill drawn for it, and prints what each of them is worth:
+/// <summary>Has two teams of bots fight, each with a card, an ammo and a skill drawn for it, and prints what each of them is worth:
 /// whoever changes their values looks here. A team should win with nothing much more often than with anything else, and
-/// nothing should go unnoticed.
+/// nothing should go unnoticed.</summary>
 internal sealed class BalanceReport
 {
     public const string Name = "balance";
@@ -21,8 +21,8 @@ internal sealed class BalanceReport
 
     private readonly Dictionary<string, Tally> _tallies = [];
 
-    /// Takes the number of battles (500 without), and the names of the only cards, ammo or skills to try: a single one fights
-    /// against nothing.
+    /// <summary>Takes the number of battles (500 without), and the names of the only cards, ammo or skills to try: a single one fights
+    /// against nothing.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -71,7 +71,7 @@ internal sealed class BalanceReport
         }
     }
 
-    /// What four bots have in common.
+    /// <summary>What four bots have in common.</summary>
     private sealed class Team
     {
         private readonly PowerUpCardData? _card;
@@ -79,7 +79,7 @@ internal sealed class BalanceReport
         private readonly SkillData? _skill;
         private int _cardsPlayed;
 
-        /// Without a choice it has all that it may have.
+        /// <summary>Without a choice it has all that it may have.</summary>
         public Team(Random? random, List<string> only)
         {
             var data = GameData.Current;
@@ -103,7 +103,7 @@ internal sealed class BalanceReport
             ("Cards", _card?.Name ?? "no card", _cardsPlayed), ("Ammo", _ammo?.Name ?? "no ammo", Shots), ("Skills", _skill?.Name ?? "no skill", 0),
         ];
 
-        /// Nothing but this makes a difference: what bots are dealt, and the player is not, is taken from them.
+        /// <summary>Nothing but this makes a difference: what bots are dealt, and the player is not, is taken from them.</summary>
         public void Equip(BotBattle.Driver driver)
         {
             var tank = driver.Tank;
@@ -136,7 +136,7 @@ internal sealed class BalanceReport
             };
         }
 
-        /// Skills play cards on a room's authority only: here somebody else has to do it.
+        /// <summary>Skills play cards on a room's authority only: here somebody else has to do it.</summary>
         private static void PlayFreeCards(TankController tank, SkillData skill)
         {
             var isOver = true;
@@ -186,10 +186,10 @@ internal sealed class BalanceReport
 
         public int Played { get; private set; }
 
-        /// A draw is half a victory.
+        /// <summary>A draw is half a victory.</summary>
         public float Won => _won / Teams;
 
-        /// Points more than the other team, on average, and how far that may be off.
+        /// <summary>Points more than the other team, on average, and how far that may be off.</summary>
         public float Lead => _lead / Teams;
 
         public float Error => MathF.Sqrt(((_squares / Teams) - (Lead * Lead)) / Teams);

@@ -5,8 +5,8 @@ using Duskroll.Shell;
 
 namespace Duskroll.Benchmark;
 
-/// Plays whole offline battles without a window, one physics step a frame, and prints how much faster than real time one
-/// core does that, what a step takes, and how often a step allocates anything.
+/// <summary>Plays whole offline battles without a window, one physics step a frame, and prints how much faster than real time one
+/// core does that, what a step takes, and how often a step allocates anything.</summary>
 internal static class BattleBenchmark
 {
     public const string Name = "battle";
@@ -14,7 +14,7 @@ internal static class BattleBenchmark
     private const ulong WarmUps = 6;
     private const ulong Battles = 10;
 
-    /// The tanks get ready in these.
+    /// <summary>The tanks get ready in these.</summary>
     private const int FirstSteps = 30;
 
     public static void Run()
@@ -70,7 +70,7 @@ internal static class BattleBenchmark
 
         public int Steps { get; set; }
 
-        /// Steps that allocated nothing.
+        /// <summary>Steps that allocated nothing.</summary>
         public int Clean { get; set; }
     }
 }

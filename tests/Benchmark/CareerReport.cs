@@ -5,8 +5,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Benchmark;
 
-/// Walks the way from a newcomer to the last tank on the real account server, with nothing paid: half of the battles are won,
-/// and silver goes into the next tank or the present one. Tells when each thing comes, and where the way is long.
+/// <summary>Walks the way from a newcomer to the last tank on the real account server, with nothing paid: half of the battles are won,
+/// and silver goes into the next tank or the present one. Tells when each thing comes, and where the way is long.</summary>
 internal sealed class CareerReport
 {
     public const string Name = "career";
@@ -14,7 +14,7 @@ internal sealed class CareerReport
     private const int MostDays = 400;
     private const int LastTier = 10;
 
-    /// Who plays one mode alone comes in the afternoon and the next morning, for a quarter of an hour each.
+    /// <summary>Who plays one mode alone comes in the afternoon and the next morning, for a quarter of an hour each.</summary>
     private const double MinutesOfVisit = 15;
     private const double HoursUntilMorning = 16;
 
@@ -32,8 +32,9 @@ internal sealed class CareerReport
     private CareerReport(AccountServer server, ManualTime time, int seed, TextWriter output, IReadOnlyList<BattleSample> samples) =>
         (_time, _out, _player) = (time, output, new(server, time, seed) { Noticed = Note, Samples = samples });
 
-    /// "career 9" walks with nine battles a day. "career modes" plays each mode alone for half an hour a day until the last tier, with
-    /// battles as the report of the modes measured them; it takes the names of modes, and how often to walk in each (once without).
+    /// <summary>"career 9" walks with nine battles a day. "career modes" plays each mode alone for half an hour a day until the last tier,
+    /// with battles as the report of the modes measured them; it takes the names of modes, and how often to walk in each (once
+    /// without).</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -108,7 +109,7 @@ internal sealed class CareerReport
 
     private void WaitUntil(DateTimeOffset time) => _time.Advance((time - _time.GetUtcNow()).TotalSeconds);
 
-    /// Writes down what is there for the first time.
+    /// <summary>Writes down what is there for the first time.</summary>
     private void Note(bool isStep)
     {
         var (now, silver, gold) = _player.Ask(player => (

@@ -8,9 +8,9 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// Draws and climbs a hundred thousand times on the real account server, and tells what that brings: the free ones in a day, and
+/// <summary>Draws and climbs a hundred thousand times on the real account server, and tells what that brings: the free ones in a day, and
 /// the paid ones for their gold. Each prize counts as the least gold that buys it elsewhere, for somebody with a tank of tier 10
-/// in the highest league.
+/// in the highest league.</summary>
 internal sealed class ChanceReport
 {
     public const string Name = "chances";
@@ -18,7 +18,7 @@ internal sealed class ChanceReport
     private const int Times = 100_000;
     private const int Tier = 10;
 
-    /// In the greatest pack. A full tank has ten cans and costs 50.
+    /// <summary>In the greatest pack. A full tank has ten cans and costs 50.</summary>
     private const double GoldOfSilver = 750.0 / 25_000;
     private const double GoldOfCan = 5;
     private const double GoldOfHour = 50;
@@ -83,7 +83,7 @@ internal sealed class ChanceReport
         Console.WriteLine(Text($"{"together",-34}{"",Tally.Width}{Value(sum) + Value(extra),14:0.##}{(Value(sum) + Value(extra)) / price,14:0%}"));
     }
 
-    /// Every climb goes up to the top, whatever that costs. What else one could have done follows from that.
+    /// <summary>Every climb goes up to the top, whatever that costs. What else one could have done follows from that.</summary>
     private void Climb(Player player, AccountServer server)
     {
         var plan = server.Configuration.Values.fortuneTower!;
@@ -133,7 +133,7 @@ internal sealed class ChanceReport
         return (mines, found);
     }
 
-    /// Turns its last card on this floor, and goes on after so many mines.
+    /// <summary>Turns its last card on this floor, and goes on after so many mines.</summary>
     private static Plan Follow(List<(bool[] Mines, Tally[] Found)> climbs, int last, int revivals, Metagame.FortuneTowerConfig config)
     {
         var (sum, paid) = (new Tally(), 0.0);
@@ -201,7 +201,7 @@ internal sealed class ChanceReport
 
     private sealed record Plan(int Last, int Revivals, Tally Won, double Paid);
 
-    /// What came together. Cards and paint are in its worth already.
+    /// <summary>What came together. Cards and paint are in its worth already.</summary>
     private sealed class Tally
     {
         public const int Width = 72;

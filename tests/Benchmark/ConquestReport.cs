@@ -3,19 +3,19 @@ using Duskroll.Data;
 
 namespace Duskroll.Benchmark;
 
-/// Has rooms play conquests among bots, and prints how long each map keeps its end open: whoever changes an area, the places
-/// around it or the bots looks here.
+/// <summary>Has rooms play conquests among bots, and prints how long each map keeps its end open: whoever changes an area, the places
+/// around it or the bots looks here.</summary>
 internal static class ConquestReport
 {
     public const string Name = "conquest";
 
-    /// Seconds before the end at which the lead is looked at.
+    /// <summary>Seconds before the end at which the lead is looked at.</summary>
     private const int LastPart = 45;
 
     private static readonly string[] _maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
 
-    /// Takes the number of battles (200 without) and the names of maps. With "stray" one of the tanks of team A hunts all over the
-    /// map, as many a player does.
+    /// <summary>Takes the number of battles (200 without) and the names of maps. With "stray" one of the tanks of team A hunts all over the
+    /// map, as many a player does.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -45,7 +45,7 @@ internal static class ConquestReport
 
     private static float Share(List<List<Moment>> battles, Func<List<Moment>, bool> isSo) => battles.Count(isSo) * 100f / battles.Count;
 
-    /// What happened in each second.
+    /// <summary>What happened in each second.</summary>
     private static List<Moment> Play(PlayData play, ulong seed, bool isStray)
     {
         var (course, second) = (new List<Moment>(), 0);

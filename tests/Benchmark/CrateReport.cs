@@ -8,15 +8,15 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// Opens ten thousand crates of each kind on the real account server and tells what was in them on average, and what a day's
-/// battles bring that way.
+/// <summary>Opens ten thousand crates of each kind on the real account server and tells what was in them on average, and what a day's
+/// battles bring that way.</summary>
 internal static class CrateReport
 {
     public const string Name = "crates";
 
     private const int Opened = 10_000;
 
-    /// Half of nine battles are won, and each win brings one.
+    /// <summary>Half of nine battles are won, and each win brings one.</summary>
     private const double ADay = 4.5;
 
     private static readonly string[] _columns = ["silver", "gold", "fuel", "cards", "rare", "legendary", "paint", "free fuel", "shells"];

@@ -5,15 +5,15 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Benchmark;
 
-/// Draws the first battle of a run from its beginning, and tells of the frames that were held up: whatever happens for the
-/// first time has to be compiled. It says something only as the first thing that a process does.
+/// <summary>Draws the first battle of a run from its beginning, and tells of the frames that were held up: whatever happens for the
+/// first time has to be compiled. It says something only as the first thing that a process does.</summary>
 internal static class FirstBattleBenchmark
 {
     public const string Name = "first";
 
     private const int Seconds = 55;
 
-    /// The loading screen hides these.
+    /// <summary>The loading screen hides these.</summary>
     private const int FirstFrames = 150;
 
     public static void Run(NativeWindow window)

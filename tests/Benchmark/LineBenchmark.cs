@@ -7,8 +7,8 @@ using Duskroll.Tests.Server;
 
 namespace Duskroll.Benchmark;
 
-/// The line to the account server on this machine: how long a request and its answer take, for one client and for many at
-/// once, and what a million frames that nobody should send do to each end.
+/// <summary>The line to the account server on this machine: how long a request and its answer take, for one client and for many at
+/// once, and what a million frames that nobody should send do to each end.</summary>
 internal static class LineBenchmark
 {
     public const string Name = "line";

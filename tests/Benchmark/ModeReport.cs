@@ -6,28 +6,28 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// Has rooms play each mode with eight equal players, and prints what one of them gets from it: whoever changes a mode's time, its
-/// fuel, its scores or the tanks looks here, and then at what "career modes" makes of it.
+/// <summary>Has rooms play each mode with eight equal players, and prints what one of them gets from it: whoever changes a mode's time, its
+/// fuel, its scores or the tanks looks here, and then at what "career modes" makes of it.</summary>
 internal static class ModeReport
 {
     public const string Name = "modes";
 
-    /// Between the end of a battle and the beginning of the next one.
+    /// <summary>Between the end of a battle and the beginning of the next one.</summary>
     public const float SecondsBetween = 20;
 
     private const int Players = 8;
 
     private static readonly int[] _tiers = [1, 4, 7, 10];
 
-    /// Of the modes that players choose those that are named, or all.
+    /// <summary>Of the modes that players choose those that are named, or all.</summary>
     public static List<ModeData> Choose(GameData data, List<string> names)
     {
         var modes = RoomBattle.Newcomer.playModes!.ConvertAll(play => data.Modes[play.modeId!.Value]);
         return modes.Exists(mode => names.Contains(mode.Name)) ? modes.FindAll(mode => names.Contains(mode.Name)) : modes;
     }
 
-    /// Takes the number of battles for each mode and tier (20 without, 0 for those that were fought before), and names of modes when
-    /// only these should be fought anew.
+    /// <summary>Takes the number of battles for each mode and tier (20 without, 0 for those that were fought before), and names of modes
+    /// when only these should be fought anew.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;

@@ -20,8 +20,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Benchmark;
 
-/// Has players come home for weeks, every other one where real money is taken. Tells what came up by itself and on which days,
-/// and each offer that nobody there should have been made.
+/// <summary>Has players come home for weeks, every other one where real money is taken. Tells what came up by itself and on which days,
+/// and each offer that nobody there should have been made.</summary>
 internal sealed class OfferReport : IDisposable
 {
     public const string Name = "offers";
@@ -29,7 +29,7 @@ internal sealed class OfferReport : IDisposable
     private const double FrameTime = 0.1;
     private const int HomeSeconds = 5;
 
-    /// A player comes on so many days of ten, and buys every fifth thing that he can pay.
+    /// <summary>A player comes on so many days of ten, and buys every fifth thing that he can pay.</summary>
     private const int DaysOfTen = 8;
     private const int BuysEvery = 5;
 
@@ -56,7 +56,7 @@ internal sealed class OfferReport : IDisposable
         _player = new(_server, _time, number);
     }
 
-    /// "offers 0 30 60": the players from the first to before the second number, and for how many days.
+    /// <summary>"offers 0 30 60": the players from the first to before the second number, and for how many days.</summary>
     public static void Run(List<string> options)
     {
         var (log, numbers) = (Console.Error, options.ConvertAll(int.Parse));
@@ -98,7 +98,7 @@ internal sealed class OfferReport : IDisposable
         }
     }
 
-    /// One run of the game: he comes home at its start, and twice after some battles.
+    /// <summary>One run of the game: he comes home at its start, and twice after some battles.</summary>
     private void Play(int battles)
     {
         using var host = new Host(_time);
@@ -175,7 +175,7 @@ internal sealed class OfferReport : IDisposable
             App.Store.PurchaseUnasked(item, "Offer");
     }
 
-    /// All that stands in the strip of offers.
+    /// <summary>All that stands in the strip of offers.</summary>
     private void Check(LocalProfile profile)
     {
         foreach (var type in Enum.GetValues<ConditionType>())

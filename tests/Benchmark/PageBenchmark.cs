@@ -5,15 +5,16 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Benchmark;
 
-/// Draws a page of the gallery, a sixtieth of a second a frame however long one takes, so that every run shows the same.
+/// <summary>Draws a page of the gallery, a sixtieth of a second a frame however long one takes, so that every run shows the same.</summary>
 internal static class PageBenchmark
 {
     private const double Seconds = 3;
 
-    /// Drawn before anything counts: the compiler and the driver are done with what they see then.
+    /// <summary>Drawn before anything counts: the compiler and the driver are done with what they see then.</summary>
     private const int WarmUps = 150;
 
-    /// The frames a second are those of the best so many frames in a row: other work on the machine only takes some away.
+    /// <summary>The frames a second are those of the best so many frames in a row: other work on the machine only takes some
+    /// away.</summary>
     private const int Stretch = 15;
 
     public static void Run(NativeWindow window, GalleryPage page, int quality)

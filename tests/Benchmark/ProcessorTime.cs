@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Benchmark;
 
-/// The time for which a core worked on this thread, whatever else the machine does; where the system does not tell it,
-/// the time that passed.
+/// <summary>The time for which a core worked on this thread, whatever else the machine does; where the system does not tell it,
+/// the time that passed.</summary>
 internal static partial class ProcessorTime
 {
     private const int ProcessClock = 2;
@@ -12,7 +12,7 @@ internal static partial class ProcessorTime
 
     public static TimeSpan Now => Read(ThreadClock);
 
-    /// Of all threads of this process: a machine without a graphics card draws on them.
+    /// <summary>Of all threads of this process: a machine without a graphics card draws on them.</summary>
     public static TimeSpan OfAllThreads => Read(ProcessClock);
 
     private static TimeSpan Read(int clock)

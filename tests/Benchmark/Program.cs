@@ -6,7 +6,7 @@ using Duskroll.Gallery.Costs;
 
 namespace Duskroll.Benchmark;
 
-/// Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
+/// <summary>Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
 /// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
@@ -15,7 +15,7 @@ namespace Duskroll.Benchmark;
 /// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "modes" what a battle of each mode
 /// brings, "career" walks from the first tank to the last one, "career modes" does so in each mode alone, "offers" tells what
 /// players are offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
-/// "--quality N" keeps to one level.
+/// "--quality N" keeps to one level.</summary>
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -116,7 +116,8 @@ internal static class Program
         }
     }
 
-    /// What it costs to make the window of 300 widgets, lay it out and paint it: the first time, and once its letters are known.
+    /// <summary>What it costs to make the window of 300 widgets, lay it out and paint it: the first time, and once its letters are
+    /// known.</summary>
     private static void MeasureOpening(NativeWindow window)
     {
         using var show = new Show(window);

@@ -8,7 +8,7 @@ using Reply = System.Threading.Tasks.Task<System.Text.Json.Nodes.JsonObject?>;
 
 namespace Duskroll.Benchmark;
 
-/// Opens each tab of the ranking on a server with many accounts, and tells how long another player waits meanwhile.
+/// <summary>Opens each tab of the ranking on a server with many accounts, and tells how long another player waits meanwhile.</summary>
 internal static class RankingBenchmark
 {
     public const string Name = "ranking";
@@ -40,7 +40,7 @@ internal static class RankingBenchmark
         folder.Delete(recursive: true);
     }
 
-    /// Everybody fights in the same league, and has as much to be read as somebody who plays for long.
+    /// <summary>Everybody fights in the same league, and has as much to be read as somebody who plays for long.</summary>
     private static void Fill(string path, string group)
     {
         using var file = new AccountFile(path);
@@ -70,7 +70,7 @@ internal static class RankingBenchmark
         Console.WriteLine($"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
     }
 
-    /// What a tab asks: its hundred rows, who that is, and one's own place.
+    /// <summary>What a tab asks: its hundred rows, who that is, and one's own place.</summary>
     private static async Reply Read(Shopper reader, string listRoute, string placeRoute, JsonObject about)
     {
         var body = about.DeepClone().AsObject();

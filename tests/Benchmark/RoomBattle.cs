@@ -9,7 +9,7 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
-/// A battle in a room, over real sockets, in which bots drive the players' tanks, too.
+/// <summary>A battle in a room, over real sockets, in which bots drive the players' tanks, too.</summary>
 internal sealed class RoomBattle : IRoomAccounts
 {
     private volatile MatchReport? _report;
@@ -28,8 +28,8 @@ internal sealed class RoomBattle : IRoomAccounts
         }
     }
 
-    /// Answers what the accounts hear of it. The players drive as bots of a mode do, the better the lower the exponent, and a look
-    /// is taken after each step of the battle.
+    /// <summary>Answers what the accounts hear of it. The players drive as bots of a mode do, the better the lower the exponent, and a look
+    /// is taken after each step of the battle.</summary>
     public static MatchReport Play(PlayData play, IReadOnlyList<UserProfile> players, ulong seed, GameMode manner, float exponent, Action<TankNetworkManager, GameStatus> look)
     {
         var (battle, time, drivers) = (new RoomBattle(), new ManualTime(), 0);

@@ -7,8 +7,8 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
-/// Runs a battle of eight scripted players over real sockets, and prints how many of them this machine could have at once
-/// before a step takes longer than it may. It counts processor time: a busy machine gives the same answer.
+/// <summary>Runs a battle of eight scripted players over real sockets, and prints how many of them this machine could have at once
+/// before a step takes longer than it may. It counts processor time: a busy machine gives the same answer.</summary>
 internal sealed class RoomBenchmark : IRoomAccounts
 {
     public const string Name = "rooms";

@@ -5,8 +5,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
 
-/// Somebody who plays on the real account server without a game: half of the battles are won, and silver goes into the next tank
-/// or the present one.
+/// <summary>Somebody who plays on the real account server without a game: half of the battles are won, and silver goes into the next tank
+/// or the present one.</summary>
 internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int seed)
 {
     private const int BattleSeconds = 180;
@@ -18,13 +18,13 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
 
     public int Battles { get; private set; }
 
-    /// Something new may be there; true after a step that he paid for.
+    /// <summary>Something new may be there; true after a step that he paid for.</summary>
     public Action<bool>? Noticed { get; init; }
 
-    /// What visits draw their battles from.
+    /// <summary>What visits draw their battles from.</summary>
     public IReadOnlyList<BattleSample> Samples { get; init; } = [];
 
-    /// What the first battle brings, and what is taught at home.
+    /// <summary>What the first battle brings, and what is taught at home.</summary>
     public void Begin() => Do(player =>
     {
         player.Apply(player.Data.Balance.TutorialCurrencyRewards);
@@ -41,8 +41,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         }
     }
 
-    /// Fights for so long, or until his fuel is used up: in this mode as soon as it is open to him. What the last battle took too long
-    /// is taken off the next visit.
+    /// <summary>Fights for so long, or until his fuel is used up: in this mode as soon as it is open to him. What the last battle took too
+    /// long is taken off the next visit.</summary>
     public void Visit(ModeData wanted, TimeSpan length)
     {
         _left += length;
@@ -59,7 +59,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         _left = _left < TimeSpan.Zero ? _left : TimeSpan.Zero;
     }
 
-    /// Gets a battle that somebody fought in a tank of about his tier; answers how many seconds it took.
+    /// <summary>Gets a battle that somebody fought in a tank of about his tier; answers how many seconds it took.</summary>
     private float Fight(ModeData mode)
     {
         Battles++;
@@ -124,7 +124,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         Noticed?.Invoke(false);
     }
 
-    /// The best one that his rank and his purse allow. Others of a tier that he has wait until his rank knows no better one.
+    /// <summary>The best one that his rank and his purse allow. Others of a tier that he has wait until his rank knows no better
+    /// one.</summary>
     private bool BuyTank() => Ask(player =>
     {
         var (best, open) = (player.TankTier, player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId) && player.HasReached(tank.UnlockedRank)).OrderByDescending(tank => tank.Tier).ToList());
@@ -132,7 +133,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     })
         .Exists(tank => Do(player => player.Buy("tank", tank.UniqueId, "soft", 1)));
 
-    /// The cheaper half of all levels; the rest only as long as his rank knows no better tank.
+    /// <summary>The cheaper half of all levels; the rest only as long as his rank knows no better tank.</summary>
     private bool Upgrade() => Ask(player =>
     {
         var (held, tank) = player.FindTank(tank => tank.UniqueId == player.User.activeTankId);
@@ -146,7 +147,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
 
     public T Ask<T>(Func<Player, T> look) => server.Use(Id, look).AsTask().GetAwaiter().GetResult();
 
-    /// False when the server doesn't allow it.
+    /// <summary>False when the server doesn't allow it.</summary>
     public bool Do(Action<Player> work)
     {
         try

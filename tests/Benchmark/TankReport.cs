@@ -7,8 +7,8 @@ using Duskroll.Tests.Battle;
 
 namespace Duskroll.Benchmark;
 
-/// Has bots fight with the three tanks of each tier, drawn anew for each battle, and prints how each one does: whoever changes a
-/// tank looks here. All three should win about as often as the others, each in its own way.
+/// <summary>Has bots fight with the three tanks of each tier, drawn anew for each battle, and prints how each one does: whoever changes a
+/// tank looks here. All three should win about as often as the others, each in its own way.</summary>
 internal sealed class TankReport
 {
     public const string Name = "tanks";
@@ -19,8 +19,8 @@ internal sealed class TankReport
     private bool _isFull;
     private bool _isBelow;
 
-    /// Takes the number of battles a tier (60 without) and the only tiers to look at, "full" for tanks with all upgrades, and "below"
-    /// for a fight of each tier against the one before.
+    /// <summary>Takes the number of battles a tier (60 without) and the only tiers to look at, "full" for tanks with all upgrades, and
+    /// "below" for a fight of each tier against the one before.</summary>
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -50,7 +50,7 @@ internal sealed class TankReport
         }
     }
 
-    /// Answers how much of a victory the first team had.
+    /// <summary>Answers how much of a victory the first team had.</summary>
     private float Play(int tier, int seed)
     {
         var drives = new List<(BotBattle.Driver Driver, TankData Tank, Way Way)>();
@@ -93,10 +93,10 @@ internal sealed class TankReport
         driver.Tank.UserProfile.Profile.EquippedAmmoDatas = null;
     }
 
-    /// How far one drove, and from where he hit.
+    /// <summary>How far one drove, and from where he hit.</summary>
     private sealed class Way(Vector3 start)
     {
-        /// A longer step is the way back from the dead.
+        /// <summary>A longer step is the way back from the dead.</summary>
         private const float LongestStep = 3;
 
         private Vector3 _place = start;

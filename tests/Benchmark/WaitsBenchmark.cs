@@ -14,9 +14,9 @@ using Duskroll.Ui;
 
 namespace Duskroll.Benchmark;
 
-/// Goes the ways on which players wait: from the start to home, through the windows to which home leads, twice, and from BATTLE
+/// <summary>Goes the ways on which players wait: from the start to home, through the windows to which home leads, twice, and from BATTLE
 /// until the tank drives. The game's clock goes on by what its thread has worked for a frame, and by a sixtieth of a second at
-/// least: so a frame that takes long is waited for, and what else the machine does is not.
+/// least: so a frame that takes long is waited for, and what else the machine does is not.</summary>
 internal sealed class WaitsBenchmark : IDisposable
 {
     public const string Name = "waits";
@@ -24,7 +24,7 @@ internal sealed class WaitsBenchmark : IDisposable
     private const double FrameTime = 1 / 60.0;
     private const double LongestWait = 30;
 
-    /// What comes up by itself at home has come by then.
+    /// <summary>What comes up by itself at home has come by then.</summary>
     private const double SecondsAtHome = 4;
 
     private const double SecondsToOpen = 0.8;
@@ -107,7 +107,7 @@ internal sealed class WaitsBenchmark : IDisposable
         Tell("the first seconds of it");
     }
 
-    /// What it takes to open and to close a window, without the frames that would have been drawn anyhow.
+    /// <summary>What it takes to open and to close a window, without the frames that would have been drawn anyhow.</summary>
     private double Open((string Name, Action Open) door)
     {
         _frames.Clear();

@@ -4,14 +4,14 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Desktop.Tests;
 
-/// Needs no display: nothing is drawn.
+/// <summary>Needs no display: nothing is drawn.</summary>
 public sealed class FittingTests
 {
-    /// Pages that show no texts, or fight for many seconds to show those of other pages.
+    /// <summary>Pages that show no texts, or fight for many seconds to show those of other pages.</summary>
     private static readonly string[] _others = ["ammo", "battle", "behaviours", "benchmark", "cameras", "cards", "drawing", "maps", "models", "photos", "range", "scenes", "skills"];
 
-    /// In each language each text has room where it stands. A longer place, a second line or a shorter word mends one that hasn't:
-    /// tests/Gallery --tight PAGE --language LANGUAGE tells about one page.
+    /// <summary>In each language each text has room where it stands. A longer place, a second line or a shorter word mends one that hasn't:
+    /// tests/Gallery --tight PAGE --language LANGUAGE tells about one page.</summary>
     [Fact]
     public void EachTextCanBeReadInEachLanguage()
     {

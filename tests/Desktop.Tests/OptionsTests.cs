@@ -4,7 +4,7 @@ namespace Duskroll.Desktop.Tests;
 
 public sealed class OptionsTests
 {
-    /// On the console, where it was asked: a box in a window of its own would keep the shell waiting.
+    /// <summary>On the console, where it was asked: a box in a window of its own would keep the shell waiting.</summary>
     [Theory]
     [InlineData("--help", 0)]
     [InlineData("--halp", 1)]

@@ -7,7 +7,7 @@ namespace Duskroll.Desktop.Tests;
 [Collection(WindowCollection.Name)]
 public sealed class PagesTests(WindowThread thread)
 {
-    /// All pages, or what one of several processes takes of them: "2/4" is the second of four.
+    /// <summary>All pages, or what one of several processes takes of them: "2/4" is the second of four.</summary>
     public static TheoryData<string> Names
     {
         get
@@ -47,7 +47,8 @@ public sealed class PagesTests(WindowThread thread)
         }
     }
 
-    /// Whoever changes a card or a skill can look at it. The respawn's shield comes with every life, and shells bring their own.
+    /// <summary>Whoever changes a card or a skill can look at it. The respawn's shield comes with every life, and shells bring their
+    /// own.</summary>
     [Fact]
     public void PlaysEachCardAndSkill()
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Desktop.Tests;
 
-/// The tests that share the window run one after the other.
+/// <summary>The tests that share the window run one after the other.</summary>
 [CollectionDefinition(Name)]
 public sealed class WindowCollection : ICollectionFixture<WindowThread>
 {

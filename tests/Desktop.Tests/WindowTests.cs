@@ -7,7 +7,7 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Tests;
 
-/// Events as the system sends them, and what the game makes of them.
+/// <summary>Events as the system sends them, and what the game makes of them.</summary>
 [Collection(WindowCollection.Name)]
 public sealed class WindowTests(WindowThread thread)
 {

@@ -1,6 +1,6 @@
 namespace Duskroll.Desktop.Tests;
 
-/// Tests that need a display; ./check gives them a virtual one.
+/// <summary>Tests that need a display; ./check gives them a virtual one.</summary>
 internal sealed class WindowTheoryAttribute : TheoryAttribute
 {
     public WindowTheoryAttribute() => Skip = WindowThread.IsPossible ? null : "There is no display";

@@ -2,7 +2,7 @@ using System.Threading;
 
 namespace Duskroll.Engine.Tests;
 
-/// A host whose time the test owns, and a list in which the test notes what happened.
+/// <summary>A host whose time the test owns, and a list in which the test notes what happened.</summary>
 public abstract class HostTest : IDisposable
 {
     private readonly List<string> _notes = [];
@@ -18,10 +18,10 @@ public abstract class HostTest : IDisposable
 
     protected Host Host { get; }
 
-    /// What the host wrote to the log.
+    /// <summary>What the host wrote to the log.</summary>
     protected List<string> Logged { get; } = [];
 
-    /// A folder for this test alone. It goes when the test ends, however it ends.
+    /// <summary>A folder for this test alone. It goes when the test ends, however it ends.</summary>
     protected string Folder => _folder ??= Directory.CreateTempSubdirectory("duskroll").FullName;
 
     public virtual void Dispose()
@@ -41,8 +41,8 @@ public abstract class HostTest : IDisposable
         }
     }
 
-    /// The test runner waits for what was handed to its context, and then ends the test on another thread, where no host is.
-    /// Without a context everything goes on as it does in the game.
+    /// <summary>The test runner waits for what was handed to its context, and then ends the test on another thread, where no host is.
+    /// Without a context everything goes on as it does in the game.</summary>
     protected static void LeaveContext() => SynchronizationContext.SetSynchronizationContext(null);
 
     protected void Frame(double seconds = 0.01)
@@ -58,7 +58,7 @@ public abstract class HostTest : IDisposable
             Frame(seconds);
     }
 
-    /// Runs frames while other threads work, until what they do has come about.
+    /// <summary>Runs frames while other threads work, until what they do has come about.</summary>
     protected void FramesUntil(Func<bool> condition)
     {
         for (var left = 12_000; !condition(); left--)
@@ -71,7 +71,7 @@ public abstract class HostTest : IDisposable
 
     protected void Note(string text) => _notes.Add(text);
 
-    /// The notes since the last call.
+    /// <summary>The notes since the last call.</summary>
     protected string[] Taken()
     {
         string[] taken = [.. _notes];
@@ -79,12 +79,12 @@ public abstract class HostTest : IDisposable
         return taken;
     }
 
-    /// Adds a component that notes all its steps under its name.
+    /// <summary>Adds a component that notes all its steps under its name.</summary>
     protected Probe AddProbe(string name = "a") => Host.Scenes.Current.Add(new Probe(_notes, name));
 
     protected sealed class Probe(List<string> notes, string name) : Component
     {
-        /// Runs in the step with this name, after its note.
+        /// <summary>Runs in the step with this name, after its note.</summary>
         public Dictionary<string, Action> Then { get; } = [];
 
         protected override void OnCreated() => Step("created");

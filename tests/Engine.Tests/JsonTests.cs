@@ -70,7 +70,7 @@ public class JsonTests
         Assert.Equal(text, Json.Text(Json.Read<Clan>(text)));
     }
 
-    /// Files fill and show the built-in value; a server's lies over it, and for some members none is a value.
+    /// <summary>Files fill and show the built-in value; a server's lies over it, and for some members none is a value.</summary>
     [Fact]
     public void AServersValueLiesOverTheBuiltInOne()
     {

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Engine.Tests;
 
-/// Actors that make, move, switch and destroy one another at random, from inside their own steps and routines. Whatever
-/// they do, each lives one whole life.
+/// <summary>Actors that make, move, switch and destroy one another at random, from inside their own steps and routines. Whatever
+/// they do, each lives one whole life.</summary>
 public sealed class LifeTests : HostTest
 {
     private readonly List<Actor> _actors = [];

@@ -200,6 +200,6 @@ public sealed class RoutineTests : HostTest
         }
     }
 
-    /// The notes without those of the probes.
+    /// <summary>The notes without those of the probes.</summary>
     private string[] Notes() => [.. Taken().Where(n => !n.StartsWith("a ", StringComparison.Ordinal) && !n.StartsWith("b ", StringComparison.Ordinal))];
 }

@@ -6,17 +6,18 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
-/// Finds texts that are too long for their place, without drawing them: each page opens in one language after the other.
+/// <summary>Finds texts that are too long for their place, without drawing them: each page opens in one language after the other.</summary>
 public sealed class Fitting
 {
-    /// Seconds a step. Only what comes to rest counts, so a few are enough.
+    /// <summary>Seconds a step. Only what comes to rest counts, so a few are enough.</summary>
     private const double Step = 0.2;
 
     private Fitting()
     {
     }
 
-    /// The page's texts that are cut off or smaller than one can read, a line each. What players write themselves isn't told.
+    /// <summary>The page's texts that are cut off or smaller than one can read, a line each. What players write themselves isn't
+    /// told.</summary>
     public static IEnumerable<string> FindTight(GalleryPage page, IEnumerable<string>? languages = null)
     {
         var time = new ManualTime();

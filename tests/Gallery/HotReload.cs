@@ -5,12 +5,12 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Gallery;
 
-/// Learns from `dotnet watch` that the code is another one now, so that the page can be made anew.
+/// <summary>Learns from `dotnet watch` that the code is another one now, so that the page can be made anew.</summary>
 internal static class HotReload
 {
     private static volatile bool _isChanged;
 
-    /// Whether there was a change since it was asked last.
+    /// <summary>Whether there was a change since it was asked last.</summary>
     public static bool TakeChange()
     {
         var changed = _isChanged;
@@ -18,6 +18,6 @@ internal static class HotReload
         return changed;
     }
 
-    /// Called by the runtime, on a thread of its own.
+    /// <summary>Called by the runtime, on a thread of its own.</summary>
     internal static void UpdateApplication(Type[]? _) => _isChanged = true;
 }

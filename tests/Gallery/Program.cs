@@ -4,14 +4,14 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery;
 
-/// gallery                                       opens the first page; the arrow keys go through all
+/// <summary>gallery                                       opens the first page; the arrow keys go through all
 /// gallery NAME                                  opens a page
 /// gallery --list                                names all pages
 /// gallery --shot NAME FILE [--size WxH]         writes a picture of a page
 /// gallery --film NAME FOLDER [--every 2] [--for 60]   writes a picture every few seconds
 /// gallery --tight [PART]                        names texts that are too long for their place, on all pages or some
 /// gallery … --quality 0-3                       draws at this quality
-/// gallery … --language de                       in this language
+/// gallery … --language de                       in this language</summary>
 internal static class Program
 {
     private static int Main(string[] args)

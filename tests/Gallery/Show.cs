@@ -8,24 +8,24 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
-/// Shows pages in a window, each in a run of its own so that none sees what another left behind.
+/// <summary>Shows pages in a window, each in a run of its own so that none sees what another left behind.</summary>
 public sealed class Show(NativeWindow window) : IDisposable
 {
-    /// The run that shows the open page.
+    /// <summary>The run that shows the open page.</summary>
     public Host? Host { get; private set; }
 
     public GameLoop? Loop { get; private set; }
 
-    /// The quality level of pages opened from now on.
+    /// <summary>The quality level of pages opened from now on.</summary>
     public int Quality { get; set; } = 2;
 
-    /// The language of pages opened from now on; the machine's without one.
+    /// <summary>The language of pages opened from now on; the machine's without one.</summary>
     public string? Language { get; set; }
 
-    /// Opens a page and steps it in its own time until it is worth looking at; answers its picture.
+    /// <summary>Opens a page and steps it in its own time until it is worth looking at; answers its picture.</summary>
     public Texture Take(GalleryPage page) => Film(page, page.ShotAfter, page.ShotAfter).First();
 
-    /// A picture every few seconds of its time, for so long.
+    /// <summary>A picture every few seconds of its time, for so long.</summary>
     public IEnumerable<Texture> Film(GalleryPage page, float every, float length)
     {
         var time = new ManualTime();
@@ -42,7 +42,7 @@ public sealed class Show(NativeWindow window) : IDisposable
         }
     }
 
-    /// Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.
+    /// <summary>Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.</summary>
     public void Browse(GalleryPage page)
     {
         var index = Pages.All.ToList().IndexOf(page);
@@ -66,7 +66,7 @@ public sealed class Show(NativeWindow window) : IDisposable
     private static int ReadArrows(Devices devices) =>
         devices.IsPressed(Key.Right) || devices.IsPressed(Key.Down) ? 1 : devices.IsPressed(Key.Left) || devices.IsPressed(Key.Up) ? -1 : 0;
 
-    /// Opens a page in a run of its own; whoever asked steps it.
+    /// <summary>Opens a page in a run of its own; whoever asked steps it.</summary>
     public void Open(GalleryPage page, TimeProvider time)
     {
         Close();

@@ -4,7 +4,7 @@ namespace Duskroll.Tests;
 
 public sealed partial class DocsTests
 {
-    /// Files move and types get other names: whoever is new here would look for them in vain.
+    /// <summary>Files move and types get other names: whoever is new here would look for them in vain.</summary>
     [Fact]
     public void WhatTheDocsNameIsThere()
     {
@@ -19,7 +19,7 @@ public sealed partial class DocsTests
         Assert.Empty(missing);
     }
 
-    /// A file with its folders, or a type of the tables.
+    /// <summary>A file with its folders, or a type of the tables.</summary>
     [GeneratedRegex(@"`((?:[\w-]+/)+[\w.-]+\.(?:cs|json|md)|(?<=\| .*`)[A-Z][a-z]+(?:[A-Z][a-z]+)+)`")]
     private static partial Regex Named();
 }

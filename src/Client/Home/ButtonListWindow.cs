@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The sections along the bottom of the home screen.
+/// <summary>The sections along the bottom of the home screen.</summary>
 public sealed class ButtonListWindow : Window
 {
     private readonly HomeParts _sections = new(HomeEdge.Bottom);

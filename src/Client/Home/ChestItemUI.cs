@@ -10,7 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// One place before the tank: the crate that stands there, and below it what can be done with it.
+/// <summary>One place before the tank: the crate that stands there, and below it what can be done with it.</summary>
 public sealed class ChestItemUI : Button
 {
     private const float Yaw = 196;
@@ -18,10 +18,10 @@ public sealed class ChestItemUI : Button
     private const float WaitTime = 0.3f;
     private const float Gravity = 5200;
 
-    /// So long it is looked at, its fall included.
+    /// <summary>So long it is looked at, its fall included.</summary>
     private const float LookTime = 2.5f;
 
-    /// The crate that can be opened moves a little every few seconds.
+    /// <summary>The crate that can be opened moves a little every few seconds.</summary>
     private const float TrembleEvery = 4;
     private const float TrembleTime = 0.45f;
 
@@ -58,23 +58,23 @@ public sealed class ChestItemUI : Button
     {
         Empty,
 
-        /// It waits; nobody has begun to open it.
+        /// <summary>It waits; nobody has begun to open it.</summary>
         Normal,
         Delivering,
         WaitingForClaim,
 
-        /// Only VIPs may use this place.
+        /// <summary>Only VIPs may use this place.</summary>
         Premium,
     }
 
     public ChestState State { get; private set; }
 
-    /// There is nothing to press at an empty place.
+    /// <summary>There is nothing to press at an empty place.</summary>
     protected override bool IsLive => State != ChestState.Empty;
 
     private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
 
-    /// Shows the crate of this place, or that there is none. One that a battle has just brought falls from above.
+    /// <summary>Shows the crate of this place, or that there is none. One that a battle has just brought falls from above.</summary>
     public void SetUp(ChestData? chest)
     {
         if (chest != _chest)

@@ -9,11 +9,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// One won crate: what it may hold, how long it takes, and the next step with it, which is to begin, to open it now for gold,
-/// or to open it.
+/// <summary>One won crate: what it may hold, how long it takes, and the next step with it, which is to begin, to open it now for gold,
+/// or to open it.</summary>
 public sealed partial class ChestOpeningPopUp : ProfileWindow
 {
-    /// With VIP, a crate that would take no longer than this counts as open.
+    /// <summary>With VIP, a crate that would take no longer than this counts as open.</summary>
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
 
     private const float SlideTime = 0.28f;
@@ -31,7 +31,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
 
     private bool IsTutorial => _shown is { Tutorial: true };
 
-    /// What can be done with a crate, one after the other; only one of them is there.
+    /// <summary>What can be done with a crate, one after the other; only one of them is there.</summary>
     public IReadOnlyList<Engine.Interface.Widget> Steps => [_start, _openNow, _open];
 
     public static void Open(int slot)
@@ -91,7 +91,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             ShowTimes(slot);
     }
 
-    /// The time left without VIP and with it, and what the rest of it costs.
+    /// <summary>The time left without VIP and with it, and what the rest of it costs.</summary>
     private void ShowTimes(UserChestSlots.UserChestSlot slot)
     {
         var second = (long)slot.RemainingTime.TotalSeconds;
@@ -118,7 +118,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             _openNow.ShowPrice(Store.Currency.Hard, Store.GetSkipDeliveryCost(slot.RemainingTime));
     }
 
-    /// Steps to the next place on that side where a crate stands.
+    /// <summary>Steps to the next place on that side where a crate stands.</summary>
     private void MoveToSlot(int way)
     {
         if (FindChest(way) is not (>= 0 and var next))
@@ -130,7 +130,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         Slide();
     }
 
-    /// The crate slides off to one side into the distance, and its neighbour comes from the other.
+    /// <summary>The crate slides off to one side into the distance, and its neighbour comes from the other.</summary>
     private void Slide()
     {
         _slid = MathF.Min(_slid + Clock.UnscaledDelta, SlideTime);
@@ -159,7 +159,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return null;
     }
 
-    /// What the server has answered counts, even when the player has closed the window by then.
+    /// <summary>What the server has answered counts, even when the player has closed the window by then.</summary>
     private IEnumerator StartOpening()
     {
         var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
@@ -178,7 +178,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return null;
     }
 
-    /// Like <see cref="StartOpening"/>, it outlives the window: what was paid for is shown.
+    /// <summary>Like <see cref="StartOpening"/>, it outlives the window: what was paid for is shown.</summary>
     private IEnumerator BuyChestEarlier()
     {
         // The server may just have told that there is no crate any more.
@@ -206,7 +206,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
     }
 
-    /// The crate falls onto the stage at once, and shakes there until the server has told what is in it.
+    /// <summary>The crate falls onto the stage at once, and shakes there until the server has told what is in it.</summary>
     private object? ClaimChest()
     {
         if (IsTutorial)
@@ -223,7 +223,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return null;
     }
 
-    /// The contents are the player's, and are shown.
+    /// <summary>The contents are the player's, and are shown.</summary>
     private static bool Take(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
     {
         if (contents == null || App.UserProfile is not { } profile)

@@ -10,7 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The crates that battles brought, before the tank.
+/// <summary>The crates that battles brought, before the tank.</summary>
 public sealed class ChestsController : ProfileWindow
 {
     private const int FirstLevel = 3;
@@ -51,7 +51,7 @@ public sealed class ChestsController : ProfileWindow
             _chests[i].SetUp(slots[i] is { } slot ? App.Chests.Get(slot.ItemId) : null);
     }
 
-    /// Shows the player where his crates are.
+    /// <summary>Shows the player where his crates are.</summary>
     public void PointOut()
     {
         if (Array.Find(_chests, static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) }) is { } crate)
@@ -60,15 +60,15 @@ public sealed class ChestsController : ProfileWindow
 
     protected override void OnDestroyed() => Forget();
 
-    /// Only the account server knows what the last battles brought.
+    /// <summary>Only the account server knows what the last battles brought.</summary>
     private static void UpdateChestSlots(LocalProfile profile) => App.GetChestSlots().Then(answer =>
     {
         if (answer?.chestSlots is { } slots)
             profile.ChestSlots?.InitializeChestSlots(slots);
     });
 
-    /// The first crate is there for whoever has never opened one, once a battle's results have told of it. The game itself knows
-    /// what is in it.
+    /// <summary>The first crate is there for whoever has never opened one, once a battle's results have told of it. The game itself knows
+    /// what is in it.</summary>
     private static void HandleTutorialChest(UserChestSlots slots)
     {
         if (App.TutorialChestData is { } chest && slots.Count > 0 && slots[0]?.ItemId != chest.UniqueId)

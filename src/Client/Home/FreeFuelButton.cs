@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// There while free fuel is offered.
+/// <summary>There while free fuel is offered.</summary>
 [HomePart(HomeEdge.OfferStrip, 60)]
 public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
 {

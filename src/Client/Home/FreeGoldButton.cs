@@ -6,13 +6,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Gold for watching a video; between two the tile tells how long it takes.
+/// <summary>Gold for watching a video; between two the tile tells how long it takes.</summary>
 [HomePart(HomeEdge.Left, 50)]
 public sealed class FreeGoldButton : HomeButton
 {
     private readonly VideoOffer _offer = new("", TimeSpan.FromMinutes(15), "Garage Gold", "Home Gold");
 
-    /// The resting tile is grey: there red can't be read, and nothing is lost when this time ends.
+    /// <summary>The resting tile is grey: there red can't be read, and nothing is lost when this time ends.</summary>
     public FreeGoldButton() : base("video", Texts.FreeGold) => (Time.Time.Ended, Time.Time.Warns) = (Update, false);
 
     public override bool IsThere => _offer.Placement != null;

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// One way to more fuel: the cans themselves stand out of it, and below them is what they cost.
+/// <summary>One way to more fuel: the cans themselves stand out of it, and below them is what they cost.</summary>
 internal sealed class FuelCard : Panel
 {
     public static readonly Color Green = new(0x7FA83A);

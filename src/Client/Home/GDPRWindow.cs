@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Where the law wants the player to agree before his data are processed, nothing else can be pressed until he has.
+/// <summary>Where the law wants the player to agree before his data are processed, nothing else can be pressed until he has.</summary>
 public sealed class GDPRWindow : Component
 {
     private const int CanvasOrder = 140;
@@ -51,7 +51,7 @@ public sealed class GDPRWindow : Component
         UpdateState();
     }
 
-    /// He may have answered elsewhere meanwhile.
+    /// <summary>He may have answered elsewhere meanwhile.</summary>
     protected override void OnFocus(bool focused)
     {
         if (focused)

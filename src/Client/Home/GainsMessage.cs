@@ -4,11 +4,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Tells in one message all that comes in together, such as what a battle brought: a picture and an amount each. It hangs in
-/// the sky above the tank, where it covers nothing.
+/// <summary>Tells in one message all that comes in together, such as what a battle brought: a picture and an amount each. It hangs in
+/// the sky above the tank, where it covers nothing.</summary>
 public sealed class GainsMessage : Widget
 {
-    /// What comes a moment later belongs to it, too.
+    /// <summary>What comes a moment later belongs to it, too.</summary>
     private const float GatherTime = 0.3f;
     private const float ShowTime = 4;
     private const float SlideTime = 0.25f;
@@ -33,7 +33,7 @@ public sealed class GainsMessage : Widget
 
     public bool IsShown => _gains.Count > 0;
 
-    /// The words take the amount. Of the same kind there is one sum.
+    /// <summary>The words take the amount. Of the same kind there is one sum.</summary>
     public void Add(string icon, string words, int amount)
     {
         var place = _gains.FindIndex(gain => gain.Icon == icon && gain.Words == words);

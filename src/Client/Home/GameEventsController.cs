@@ -7,12 +7,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// Tells in passing what the player gained: money, fuel, VIP points, all of it in one message; and what friends are up to.
+/// <summary>Tells in passing what the player gained: money, fuel, VIP points, all of it in one message; and what friends are up
+/// to.</summary>
 public sealed class GameEventsController : Component, IGameEventsController
 {
     private const float ShowTime = 4;
 
-    /// In letters: the rest can be read in the chat.
+    /// <summary>In letters: the rest can be read in the chat.</summary>
     private const int LongestCall = 60;
 
     private readonly NotificationsController _notificationsController = new();
@@ -65,7 +66,7 @@ public sealed class GameEventsController : Component, IGameEventsController
         Follow(null);
     }
 
-    /// What has the stage to itself has it without them, too.
+    /// <summary>What has the stage to itself has it without them, too.</summary>
     protected override void OnFrame()
     {
         if (_gains.Active == _notificationsController.Locked)
@@ -95,7 +96,7 @@ public sealed class GameEventsController : Component, IGameEventsController
             Show("gold", Texts.SavedGold, amount);
     }
 
-    /// What a window shows while it comes needs no message.
+    /// <summary>What a window shows while it comes needs no message.</summary>
     private void ShowUnseen(string icon, LocalizationKey text, int amount)
     {
         if (App.UserProfile is not { IsGainSeen: true })

@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Home;
 
-/// Pages about the game. They lie beside what the servers hand out.
+/// <summary>Pages about the game. They lie beside what the servers hand out.</summary>
 public static class GamePages
 {
     public const string Game = "game.html";
@@ -12,13 +12,13 @@ public static class GamePages
     public const string Channel = "game.html#channel";
     public const string Privacy = "privacy.html";
 
-    /// In the player's language.
+    /// <summary>In the player's language.</summary>
     public static void Open(string page)
     {
         var parts = page.Split('#');
         Host.Current.Get<Browser>().Open($"{AddressOf(parts[0])}?language={LocalizationManager.CurrentLanguage}{(parts.Length > 1 ? $"#{parts[1]}" : "")}");
     }
 
-    /// For friends, whose browsers know what they read.
+    /// <summary>For friends, whose browsers know what they read.</summary>
     public static string AddressOf(string page) => $"{App.Env.OriginalAssetsUrl}pages/{page}";
 }

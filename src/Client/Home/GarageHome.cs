@@ -9,13 +9,13 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Home;
 
-/// The home screen: the player's own tank in the evening light, and along the edges the ways to everything else. The menus
-/// begin with it and never leave it.
+/// <summary>The home screen: the player's own tank in the evening light, and along the edges the ways to everything else. The menus
+/// begin with it and never leave it.</summary>
 public sealed class GarageHome : UIScreen
 {
     private static readonly Lazy<Type[]> _controllers = new(static () => [.. typeof(HomeController).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(HomeController)) && !type.IsAbstract)]);
 
-    /// Fills the menus' scene.
+    /// <summary>Fills the menus' scene.</summary>
     public static void Open(Scene scene)
     {
         scene.Add(new Hangar());
@@ -48,7 +48,7 @@ public sealed class GarageHome : UIScreen
         Children = Windows;
     }
 
-    /// From now on the hangar shows the player's tank.
+    /// <summary>From now on the hangar shows the player's tank.</summary>
     protected override void OnStart()
     {
         _ = GarageTankSelectController.Current;

@@ -4,8 +4,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The fuel at the head of its window. Faintly it shows what a way to more would bring, and a press tells whose the golden
-/// places are.
+/// <summary>The fuel at the head of its window. Faintly it shows what a way to more would bring, and a press tells whose the golden
+/// places are.</summary>
 public sealed class GasRefill : Button
 {
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
@@ -19,13 +19,13 @@ public sealed class GasRefill : Button
         Clicked = OnClickMoreEnergyCapacityTips;
     }
 
-    /// How many cans more are shown, as if they were there.
+    /// <summary>How many cans more are shown, as if they were there.</summary>
     public int ToFill { set => _bar.ToFill = value; }
 
-    /// The words stand below the cans, where else their number does.
+    /// <summary>The words stand below the cans, where else their number does.</summary>
     public bool HasTips => _tips.Active;
 
-    /// Another press takes it away. Who has all places needs none.
+    /// <summary>Another press takes it away. Who has all places needs none.</summary>
     public void OnClickMoreEnergyCapacityTips()
     {
         if (App.UserProfile is not { IsFirstIapBonusReceived: false } profile)

@@ -8,14 +8,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The next step, at the lower right of the home screen: into a battle.
+/// <summary>The next step, at the lower right of the home screen: into a battle.</summary>
 public sealed class HomeBottonBarWindow : ProfileWindow
 {
     private MainButton _battle = null!;
     private AlertBadge _squads = null!;
     private StartBattleController? _road;
 
-    /// Into the next battle, by way of what the guide has to say there.
+    /// <summary>Into the next battle, by way of what the guide has to say there.</summary>
     public void Next()
     {
         if (TutorialController.HasHintAtEntry)
@@ -24,7 +24,7 @@ public sealed class HomeBottonBarWindow : ProfileWindow
             _road?.NextBattle();
     }
 
-    /// From now on the player can be called into a battle.
+    /// <summary>From now on the player can be called into a battle.</summary>
     protected override void OnStart() => _road = App.ScreenManager?.StartBattle;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, -80));

@@ -7,11 +7,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// A way from the home screen to another place: its picture and its name, a dot while something new waits there, and a ribbon
-/// while something is cheaper. In a strip a line below tells what waits.
+/// <summary>A way from the home screen to another place: its picture and its name, a dot while something new waits there, and a ribbon
+/// while something is cheaper. In a strip a line below tells what waits.</summary>
 public abstract class HomeButton : Button, IHomePart
 {
-    /// Two lines below an offer.
+    /// <summary>Two lines below an offer.</summary>
     private const float ReasonHeight = 48;
 
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
@@ -26,7 +26,7 @@ public abstract class HomeButton : Button, IHomePart
     private float _discount;
     private double _nextLook;
 
-    /// The icon is one of content/pictures/places.
+    /// <summary>The icon is one of content/pictures/places.</summary>
     protected HomeButton(string icon, string caption) : base(Look.Tile)
     {
         // What a list brings has no place of its own: it stands in a strip.
@@ -76,10 +76,10 @@ public abstract class HomeButton : Button, IHomePart
 
     protected Ribbon Ribbon { get; }
 
-    /// How long it is there, or not to be used.
+    /// <summary>How long it is there, or not to be used.</summary>
     protected TimeChip Time { get; }
 
-    /// How much is saved there now, as a part of the price. It comes and goes by the clock.
+    /// <summary>How much is saved there now, as a part of the price. It comes and goes by the clock.</summary>
     protected virtual float Discount => 0;
 
     protected string Caption
@@ -88,14 +88,14 @@ public abstract class HomeButton : Button, IHomePart
         set => _caption.Text = value;
     }
 
-    /// None where something else stands in its place.
+    /// <summary>None where something else stands in its place.</summary>
     protected Picture? Icon
     {
         get => _icon.Picture;
         set => (_icon.Picture, _icon.Color) = (value, value == null ? Color.Clear : Color.White);
     }
 
-    /// Among the offers: why this one is there.
+    /// <summary>Among the offers: why this one is there.</summary>
     protected string Reason
     {
         set => _reason?.Text = value;
@@ -112,7 +112,7 @@ public abstract class HomeButton : Button, IHomePart
 
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
 
-    /// In a strip: what waits there, in green when it costs nothing.
+    /// <summary>In a strip: what waits there, in green when it costs nothing.</summary>
     protected void Tell(string note, bool isFree = false)
     {
         IsFree = isFree;
@@ -120,7 +120,7 @@ public abstract class HomeButton : Button, IHomePart
             (_note.Text, _note.Color) = (note, isFree ? Look.Good : Look.Muted);
     }
 
-    /// What it costs, in place of the line.
+    /// <summary>What it costs, in place of the line.</summary>
     protected PriceTag Price
     {
         get
@@ -134,7 +134,7 @@ public abstract class HomeButton : Button, IHomePart
         }
     }
 
-    /// How full it is, as a line at the lower edge.
+    /// <summary>How full it is, as a line at the lower edge.</summary>
     protected Meter Fill
     {
         get
@@ -145,7 +145,7 @@ public abstract class HomeButton : Button, IHomePart
         }
     }
 
-    /// The thing itself, which stands in a strip in the icon's place. Made when the player first unfolds it.
+    /// <summary>The thing itself, which stands in a strip in the icon's place. Made when the player first unfolds it.</summary>
     protected virtual SceneObject? MakeModel(ModelKit kit) => null;
 
     protected override void OnEnabled()
@@ -177,10 +177,10 @@ public abstract class HomeButton : Button, IHomePart
         Open(App.ScreenManager!);
     }
 
-    /// Goes there.
+    /// <summary>Goes there.</summary>
     protected abstract void Open(ScreenManager menus);
 
-    /// Shows what waits there, after any change of the player.
+    /// <summary>Shows what waits there, after any change of the player.</summary>
     protected virtual void Refresh(LocalProfile profile)
     {
     }

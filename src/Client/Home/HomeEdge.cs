@@ -1,26 +1,26 @@
 namespace Duskroll.Home;
 
-/// Where something stands on the home screen, around the tank.
+/// <summary>Where something stands on the home screen, around the tank.</summary>
 public enum HomeEdge
 {
-    /// A small button in the strip at the left.
+    /// <summary>A small button in the strip at the left.</summary>
     Left,
 
-    /// Across the column at the right, above its tiles: banners, one after the other.
+    /// <summary>Across the column at the right, above its tiles: banners, one after the other.</summary>
     Event,
 
-    /// In the strip that the tile "Events" unfolds.
+    /// <summary>In the strip that the tile "Events" unfolds.</summary>
     EventStrip,
 
-    /// In the strip that the tile "Offers" unfolds.
+    /// <summary>In the strip that the tile "Offers" unfolds.</summary>
     OfferStrip,
 
-    /// A tile in the column at the right.
+    /// <summary>A tile in the column at the right.</summary>
     Right,
 
-    /// One of the sections along the bottom.
+    /// <summary>One of the sections along the bottom.</summary>
     Bottom,
 
-    /// In the middle of the top bar. There is room for one; without any the place's name stands there.
+    /// <summary>In the middle of the top bar. There is room for one; without any the place's name stands there.</summary>
     Notch,
 }

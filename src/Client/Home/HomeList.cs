@@ -3,11 +3,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Home;
 
-/// Brings as many parts to one place of the home screen as there are things now: offers, banners of events. Its class says
-/// where, with a <see cref="HomePartAttribute"/>.
+/// <summary>Brings as many parts to one place of the home screen as there are things now: offers, banners of events. Its class says
+/// where, with a <see cref="HomePartAttribute"/>.</summary>
 public abstract class HomeList
 {
-    /// The parts for what there is now, in their order.
+    /// <summary>The parts for what there is now, in their order.</summary>
     internal abstract IReadOnlyList<Widget> Update(LocalProfile profile);
 }
 
@@ -17,10 +17,10 @@ public abstract class HomeList<T> : HomeList where T : notnull
     private readonly Dictionary<T, Widget> _parts = [];
     private readonly List<Widget> _shown = [];
 
-    /// What there is now. Asked at first and after any change of the player.
+    /// <summary>What there is now. Asked at first and after any change of the player.</summary>
     protected abstract IEnumerable<T> Find(LocalProfile profile);
 
-    /// The part for one thing, an <see cref="IHomePart"/>. It stays as long as the thing does.
+    /// <summary>The part for one thing, an <see cref="IHomePart"/>. It stays as long as the thing does.</summary>
     protected abstract Widget Make(T thing);
 
     internal override IReadOnlyList<Widget> Update(LocalProfile profile)

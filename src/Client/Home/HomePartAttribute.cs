@@ -1,6 +1,6 @@
 namespace Duskroll.Home;
 
-/// Puts a widget onto the home screen, whichever subsystem brings it. The lowest order comes first.
+/// <summary>Puts a widget onto the home screen, whichever subsystem brings it. The lowest order comes first.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class HomePartAttribute(HomeEdge edge, int order) : Attribute
 {

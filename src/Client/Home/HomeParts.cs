@@ -4,8 +4,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Home;
 
-/// What all subsystems together bring to one edge of the home screen. What has nothing to offer now is gone, and the others
-/// close the gap.
+/// <summary>What all subsystems together bring to one edge of the home screen. What has nothing to offer now is gone, and the others
+/// close the gap.</summary>
 internal sealed class HomeParts(HomeEdge edge)
 {
     private static readonly Lazy<ILookup<HomeEdge, Type>> _classes = new(static () => typeof(IHomePart).Assembly.GetTypes()
@@ -21,15 +21,15 @@ internal sealed class HomeParts(HomeEdge edge)
     private LocalProfile? _shown;
     private int _revision;
 
-    /// In their order, also those that aren't there now.
+    /// <summary>In their order, also those that aren't there now.</summary>
     public IReadOnlyList<Widget> Widgets => _widgets;
 
-    /// How many are there.
+    /// <summary>How many are there.</summary>
     public int Count { get; private set; }
 
     public Widget? First => _widgets.Find(static widget => widget.Active);
 
-    /// How many new things wait behind those that are there.
+    /// <summary>How many new things wait behind those that are there.</summary>
     public int News
     {
         get
@@ -41,7 +41,7 @@ internal sealed class HomeParts(HomeEdge edge)
         }
     }
 
-    /// The highest saving of those that are there.
+    /// <summary>The highest saving of those that are there.</summary>
     public float Saving
     {
         get
@@ -53,7 +53,7 @@ internal sealed class HomeParts(HomeEdge edge)
         }
     }
 
-    /// The widget that they stand on, mostly a layout.
+    /// <summary>The widget that they stand on, mostly a layout.</summary>
     public T On<T>(T ground) where T : Widget
     {
         _ground = ground;
@@ -65,7 +65,7 @@ internal sealed class HomeParts(HomeEdge edge)
         return ground;
     }
 
-    /// Answers how many are there.
+    /// <summary>Answers how many are there.</summary>
     public int Update(int most = int.MaxValue)
     {
         if (App.UserProfile is not { } profile)
@@ -89,7 +89,7 @@ internal sealed class HomeParts(HomeEdge edge)
         return Count;
     }
 
-    /// What can be taken comes first, then what is free, then the rest.
+    /// <summary>What can be taken comes first, then what is free, then the rest.</summary>
     public void Sort()
     {
         var sorted = _widgets.OrderBy(static widget => (IHomePart)widget is var part && part.News > 0 ? 0 : part.IsFree ? 1 : 2).ToList();

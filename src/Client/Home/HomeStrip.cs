@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// A strip of tiles that unfolds from its tile to the left, over the dimmed home screen: all that runs now, one press away.
-/// A press anywhere else folds it.
+/// <summary>A strip of tiles that unfolds from its tile to the left, over the dimmed home screen: all that runs now, one press away.
+/// A press anywhere else folds it.</summary>
 public abstract class HomeStrip : Window
 {
     private const int MostWithoutArrows = 6;
@@ -15,10 +15,10 @@ public abstract class HomeStrip : Window
     private const float Edge = 13;
     private const float ArrowWidth = 42;
 
-    /// Rolls on by half of what is shown.
+    /// <summary>Rolls on by half of what is shown.</summary>
     private const float FlingSpeed = 2200;
 
-    /// The right end, and the highest place.
+    /// <summary>The right end, and the highest place.</summary>
     private const float Right = 396;
     private const float Top = 140;
 
@@ -36,7 +36,7 @@ public abstract class HomeStrip : Window
     private Button _on = null!;
     private float _time;
 
-    /// The opener is the tile that it unfolds from: its twin is the strip's lit end.
+    /// <summary>The opener is the tile that it unfolds from: its twin is the strip's lit end.</summary>
     private protected HomeStrip(HomeEdge edge, HomeButton opener)
     {
         _tiles = new(edge);
@@ -51,7 +51,7 @@ public abstract class HomeStrip : Window
 
     internal HomeParts Tiles => _tiles;
 
-    /// A single tile needs no strip: it leads there at once.
+    /// <summary>A single tile needs no strip: it leads there at once.</summary>
     internal void Unfold(HomeButton opener)
     {
         if (_tiles.Update() == 1)
@@ -102,7 +102,7 @@ public abstract class HomeStrip : Window
         Children = [new Image(Icons.Get("next")) { Size = new(30), Angle = angle, StopsPointer = false }],
     };
 
-    /// As wide as its tiles, unfolding from the right.
+    /// <summary>As wide as its tiles, unfolding from the right.</summary>
     private void Fit()
     {
         var hasArrows = _tiles.Count > MostWithoutArrows;
@@ -129,8 +129,8 @@ public abstract class HomeStrip : Window
     private void Scroll(int way) => _view.Velocity = new(-way * FlingSpeed, 0);
 }
 
-/// What runs now, and what it brings today.
+/// <summary>What runs now, and what it brings today.</summary>
 public sealed class EventStrip() : HomeStrip(HomeEdge.EventStrip, new EventsButton());
 
-/// What can be had for less, or only for a time.
+/// <summary>What can be had for less, or only for a time.</summary>
 public sealed class OfferStrip() : HomeStrip(HomeEdge.OfferStrip, new OffersButton());

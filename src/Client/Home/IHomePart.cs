@@ -2,29 +2,29 @@ using Duskroll.Players;
 
 namespace Duskroll.Home;
 
-/// What stands on the home screen while there is something to see or to press. Its class says where, with a
-/// <see cref="HomePartAttribute"/>, or a <see cref="HomeList"/> brings it.
+/// <summary>What stands on the home screen while there is something to see or to press. Its class says where, with a
+/// <see cref="HomePartAttribute"/>, or a <see cref="HomeList"/> brings it.</summary>
 public interface IHomePart
 {
-    /// Asked in every frame, so it takes no memory.
+    /// <summary>Asked in every frame, so it takes no memory.</summary>
     bool IsThere => true;
 
-    /// How many new things wait there.
+    /// <summary>How many new things wait there.</summary>
     int News => 0;
 
-    /// Whether the next step there costs nothing.
+    /// <summary>Whether the next step there costs nothing.</summary>
     bool IsFree => false;
 
-    /// How much is saved there now, as a part of the price.
+    /// <summary>How much is saved there now, as a part of the price.</summary>
     float Saving => 0;
 
-    /// When it began. Of banners the newest stands first, and those without a date behind the others.
+    /// <summary>When it began. Of banners the newest stands first, and those without a date behind the others.</summary>
     DateTime? Start => null;
 
-    /// Among more parts than this one it gives way.
+    /// <summary>Among more parts than this one it gives way.</summary>
     int MostTogether => int.MaxValue;
 
-    /// Told of the player at first and after any change, also while it isn't there.
+    /// <summary>Told of the player at first and after any change, also while it isn't there.</summary>
     void Refresh(LocalProfile profile)
     {
     }

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// All languages that the game speaks, each by its own name.
+/// <summary>All languages that the game speaks, each by its own name.</summary>
 public sealed class LanguageSelectWindow : Window
 {
     private RowList<InfoRow> _content = null!;

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// Where players meet outside the game.
+/// <summary>Where players meet outside the game.</summary>
 [HomePart(HomeEdge.Event, 200)]
 public sealed class MeetOthersBanner() : EventBanner("legion-mission", Texts.MeetOthers)
 {

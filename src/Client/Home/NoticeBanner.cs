@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// News from the game's makers.
+/// <summary>News from the game's makers.</summary>
 [HomePart(HomeEdge.Event, 30)]
 public sealed class NoticeBanner() : EventBanner("legion-mission", Texts.News)
 {

@@ -7,13 +7,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// What the game's makers want to tell everybody, with the way to more of it.
+/// <summary>What the game's makers want to tell everybody, with the way to more of it.</summary>
 public sealed class NoticePopup : Window
 {
     private Label _noticeContent = null!;
     private SmallButton _more = null!;
 
-    /// In the player's language, where it came in it.
+    /// <summary>In the player's language, where it came in it.</summary>
     public static string Message => App.ActivityData.noticeActivity?.messages is not { } messages ? ""
         : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
 
@@ -32,7 +32,7 @@ public sealed class NoticePopup : Window
     private void OnClickHandle() => Host.Get<Browser>().Open(App.ActivityData.noticeActivity?.url ?? "");
 }
 
-/// There while a notice is.
+/// <summary>There while a notice is.</summary>
 [HomePart(HomeEdge.EventStrip, 90)]
 public sealed class NoticeButton() : HomeButton("news", Texts.News)
 {

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// One thing that can be changed: by a switch, or by a list that opens where there is a choice.
+/// <summary>One thing that can be changed: by a switch, or by a list that opens where there is a choice.</summary>
 internal sealed class OptionRow : InfoRow
 {
     private readonly Label? _value;
@@ -26,7 +26,7 @@ internal sealed class OptionRow : InfoRow
         Arrange(icon);
     }
 
-    /// What is chosen, for a server with the time to it; a press opens the others, if there are any.
+    /// <summary>What is chosen, for a server with the time to it; a press opens the others, if there are any.</summary>
     public void ShowChoice(string value, RegionPing? server, Action? choose)
     {
         (_value!.Text, Clicked, _arrow!.Active, _time!.Active) = (value, choose, choose != null, server != null);

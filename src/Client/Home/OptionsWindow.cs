@@ -18,10 +18,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// What the player can change about the game itself. All works at once; the own tank shows how the picture gets better.
+/// <summary>What the player can change about the game itself. All works at once; the own tank shows how the picture gets better.</summary>
 public sealed partial class OptionsWindow : ProfileWindow
 {
-    /// How long a quality has to please before it is kept.
+    /// <summary>How long a quality has to please before it is kept.</summary>
     private const float TrialTime = 5;
 
     private const float NoticeTime = 2;
@@ -30,7 +30,7 @@ public sealed partial class OptionsWindow : ProfileWindow
 
     public OptionsWindow() => LeavesGroundFree = true;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Options").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
@@ -75,7 +75,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         _number.Text = App.HasEnv ? App.Env.PublicGUID : profile.PublicId.ToString()[..8];
     }
 
-    /// The name that those who speak it give their language.
+    /// <summary>The name that those who speak it give their language.</summary>
     internal static string NameOf(string language)
     {
         // Both are written Chinese; what tells them apart is the script, not a country.
@@ -83,7 +83,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         return name.Length > 0 ? char.ToUpper(name[0], CultureInfo.InvariantCulture) + name[1..] : language;
     }
 
-    /// The menus are made anew, in the new language.
+    /// <summary>The menus are made anew, in the new language.</summary>
     internal static void SetLanguageTo(string language)
     {
         LocalizationManager.SetPreferredLanguage(language);
@@ -135,6 +135,6 @@ public sealed partial class OptionsWindow : ProfileWindow
         After(NoticeTime, () => _copy.Text = Texts.Copy);
     }
 
-    /// What the server keeps about the player, in its own words.
+    /// <summary>What the server keeps about the player, in its own words.</summary>
     private static Task ShowStoredData() => App.GetPlayerStoredData().Then(static data => Open<PlayerStoredDataWindow>()?.Setup(data!.ToString()));
 }

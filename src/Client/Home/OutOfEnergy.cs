@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// How much fuel there is, when there will be more, and the ways to have it now.
+/// <summary>How much fuel there is, when there will be more, and the ways to have it now.</summary>
 public sealed partial class OutOfEnergy : ProfileWindow
 {
     private const float TimeToSee = 1.2f;
@@ -20,7 +20,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
     private int _cost;
     private int _before;
 
-    /// Opens it; a battle that couldn't be paid tells what it costs.
+    /// <summary>Opens it; a battle that couldn't be paid tells what it costs.</summary>
     public static void Open(int cost)
     {
         if (App.ScreenManager is not { } menus)
@@ -36,7 +36,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         base.Show();
     }
 
-    /// Pointing at a way to more shows what it brings.
+    /// <summary>Pointing at a way to more shows what it brings.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -64,7 +64,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         _before = profile.HasFreeEnergy ? int.MaxValue : profile.Energy;
     }
 
-    /// Whoever only looked how much there is goes into his next battle; whoever asked for one finds it below the window.
+    /// <summary>Whoever only looked how much there is goes into his next battle; whoever asked for one finds it below the window.</summary>
     private void Fight()
     {
         Back();
@@ -132,6 +132,6 @@ public sealed partial class OutOfEnergy : ProfileWindow
         return null;
     }
 
-    /// It is gone only when the server has agreed.
+    /// <summary>It is gone only when the server has agreed.</summary>
     private static object Use(LocalProfile profile, UserProfile.InventoryItem item) => App.ConsumeInventoryItem(item.id).Then(_ => profile.ConsumableInventory.Remove(item));
 }

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// What the server keeps about the player, in its own words.
+/// <summary>What the server keeps about the player, in its own words.</summary>
 public sealed class PlayerStoredDataWindow : Window
 {
     private Label _content = null!;

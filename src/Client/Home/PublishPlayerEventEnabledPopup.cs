@@ -5,14 +5,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Whether others read in the chat what the player has achieved, and what that means.
+/// <summary>Whether others read in the chat what the player has achieved, and what that means.</summary>
 public sealed class PublishPlayerEventEnabledPopup : Window
 {
     private Toggle _isTold = null!;
 
     public Action? OnEventFunction { get; set; }
 
-    /// The options have the same switch.
+    /// <summary>The options have the same switch.</summary>
     public override void Show()
     {
         base.Show();

@@ -9,12 +9,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The player's own tank as one level of quality makes it.
+/// <summary>The player's own tank as one level of quality makes it.</summary>
 internal sealed class QualityCard : ChoiceCard
 {
     private static readonly LocalizationKey[] _names = [Texts.Low, Texts.Medium, Texts.High, Texts.Ultra];
 
-    /// The frame lies over the tank.
+    /// <summary>The frame lies over the tank.</summary>
     private static readonly PanelStyle _edge = Look.Plate with { Top = Color.Clear, Bottom = Color.Clear };
     private static readonly PanelStyle _chosenEdge = Look.ChosenPlate with { Top = Color.Clear, Bottom = Color.Clear };
 

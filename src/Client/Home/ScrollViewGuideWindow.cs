@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Home;
 
-/// The banners of what runs now, one at a time. A page slides in every few seconds, and with a flick; the strokes below show
-/// which it is.
+/// <summary>The banners of what runs now, one at a time. A page slides in every few seconds, and with a flick; the strokes below show
+/// which it is.</summary>
 internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, IDrag, IDragEnd
 {
     private const float CardWidth = 341;
@@ -15,10 +15,10 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     private const float ShowTime = 3;
     private const float SlideTime = 0.25f;
 
-    /// A faster finger turns the page however short its way was.
+    /// <summary>A faster finger turns the page however short its way was.</summary>
     private const float FlickSpeed = 500;
 
-    /// Where what can't be seen is out of the way.
+    /// <summary>Where what can't be seen is out of the way.</summary>
     private const float Away = 5000;
 
     private static readonly PanelStyle _stroke = new(Color.White) { Radius = 2 };
@@ -39,7 +39,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
         Children = [_window = _cards.On(new Widget { Anchor = Anchor.TopEdge, Height = CardHeight })];
     }
 
-    /// Answers how many there are.
+    /// <summary>Answers how many there are.</summary>
     public int Update()
     {
         var (before, count) = (_cards.Count, _cards.Update());
@@ -100,7 +100,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
 
     private static float Wrap(float value, int count) => value - (MathF.Floor(value / count) * count);
 
-    /// The pages stand in a ring. What reaches beyond a card is cut off only while it slides.
+    /// <summary>The pages stand in a ring. What reaches beyond a card is cut off only while it slides.</summary>
     private void Place()
     {
         var (index, count) = (0, _cards.Count);

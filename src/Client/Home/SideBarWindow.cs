@@ -6,8 +6,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The strip at the left edge of the home screen: missions, the legion, letters and the like. The arrow below folds it up and
-/// stays, with one dot for all that waits inside; so it is found the next time.
+/// <summary>The strip at the left edge of the home screen: missions, the legion, letters and the like. The arrow below folds it up and
+/// stays, with one dot for all that waits inside; so it is found the next time.</summary>
 public sealed class SideBarWindow : Window
 {
     private const string FoldedKey = "HomeStripFolded";

@@ -7,17 +7,17 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// What comes up by itself when the player is back at home: news once a day, and gifts of levels that wait for him. The menus'
-/// queue shows one after the other, and offers after that.
+/// <summary>What comes up by itself when the player is back at home: news once a day, and gifts of levels that wait for him. The menus'
+/// queue shows one after the other, and offers after that.</summary>
 public sealed class StartPopups : Component
 {
     private const string NoticeDay = "NoticeShowDay";
     private const string CommunityDay = "XsollaPurchasePopup_Shown";
 
-    /// Up to here the game itself is enough to look at.
+    /// <summary>Up to here the game itself is enough to look at.</summary>
     private const int LastLevelAlone = 2;
 
-    /// Whoever learns the game hears of his gifts after each battle, the others once in a run.
+    /// <summary>Whoever learns the game hears of his gifts after each battle, the others once in a run.</summary>
     private const int LastLevelToRemind = 25;
 
     private const float Delay = 1;
@@ -47,7 +47,7 @@ public sealed class StartPopups : Component
         }
     }
 
-    /// By the device's calendar. Asking takes the day.
+    /// <summary>By the device's calendar. Asking takes the day.</summary>
     private static bool IsFirstToday(string key)
     {
         var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
@@ -58,12 +58,12 @@ public sealed class StartPopups : Component
         return true;
     }
 
-    /// What this run of the game has shown already.
+    /// <summary>What this run of the game has shown already.</summary>
     private sealed class Shown
     {
         public bool Community { get; set; }
 
-        /// The player's battles when he was last told of gifts.
+        /// <summary>The player's battles when he was last told of gifts.</summary>
         public int Gifts { get; set; } = -1;
     }
 }

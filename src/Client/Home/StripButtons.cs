@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// The tile that unfolds a strip. Its dot speaks for all of them, and its ribbon tells the highest saving.
+/// <summary>The tile that unfolds a strip. Its dot speaks for all of them, and its ribbon tells the highest saving.</summary>
 public abstract class StripButton<T>(string icon, string caption) : HomeButton(icon, caption) where T : HomeStrip, new()
 {
     private T? _strip;

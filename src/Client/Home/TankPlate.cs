@@ -9,11 +9,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Names the player's tank, how long it still wears what was rented, and the tank that he works towards; pressing the name folds out
-/// what the tank can do.
+/// <summary>Names the player's tank, how long it still wears what was rented, and the tank that he works towards; pressing the name folds
+/// out what the tank can do.</summary>
 public sealed class TankPlate : ProfileWindow
 {
-    /// Up to here the guide says what comes next.
+    /// <summary>Up to here the guide says what comes next.</summary>
     private const int BattlesWithGuide = 4;
 
     private readonly RentedCustom _pattern = new();
@@ -81,12 +81,12 @@ public sealed class TankPlate : ProfileWindow
         Refresh();
     }
 
-    /// A pattern or decal with the time that it is still the player's.
+    /// <summary>A pattern or decal with the time that it is still the player's.</summary>
     private sealed class RentedCustom : HorizontalLayout
     {
         private static readonly TextStyle _text = Look.Strong with { Size = 20, Weight = 400, Shadow = new(0, 2) };
 
-        /// What is lent for longer is as good as owned.
+        /// <summary>What is lent for longer is as good as owned.</summary>
         private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
 
         private readonly Image _picture = new() { Size = new(38, 30), StopsPointer = false };

@@ -9,7 +9,7 @@ namespace Duskroll.Home;
 
 public sealed partial class TopBar
 {
-    /// Where it lies along the bar's lower edge.
+    /// <summary>Where it lies along the bar's lower edge.</summary>
     private const float SnowHeight = 78;
 
     private static readonly PanelStyle _vipChip = new(new(0x2E2A1B)) { Cut = 6, Border = 2, BorderColor = Look.Gold.Fade(0.8f) };
@@ -34,7 +34,7 @@ public sealed partial class TopBar
     private AlertBadge _gifts = null!;
     private AlertBadge _coupon = null!;
 
-    /// The player's name, and the way to his profile.
+    /// <summary>The player's name, and the way to his profile.</summary>
     public Button Profile { get; private set; } = null!;
 
     protected override void Build() => Children =

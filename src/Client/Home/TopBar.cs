@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// The strip along the top of the home screen: who plays, how far he has come, and what he owns.
+/// <summary>The strip along the top of the home screen: who plays, how far he has come, and what he owns.</summary>
 public sealed partial class TopBar : ProfileWindow
 {
     private readonly HomeParts _notch = new(HomeEdge.Notch);
@@ -17,7 +17,7 @@ public sealed partial class TopBar : ProfileWindow
     private long _shownMinute;
     private bool _viewedCoupons;
 
-    /// A score in few letters: 99,999 or 100K or 100M. What nobody can reach is 2B.
+    /// <summary>A score in few letters: 99,999 or 100K or 100M. What nobody can reach is 2B.</summary>
     public static string MinifyLong(int value) => value switch
     {
         int.MaxValue => $"{2:#,0}B",
@@ -66,7 +66,7 @@ public sealed partial class TopBar : ProfileWindow
 
     private bool HasCouponAlert(LocalProfile profile) => !_viewedCoupons && (profile.DiscountCoupon != null || profile.HcRewardCoupon != null);
 
-    /// A coupon that he hasn't seen yet lies on top.
+    /// <summary>A coupon that he hasn't seen yet lies on top.</summary>
     private void PressedVip()
     {
         VipLevelInfoWindow.Open();

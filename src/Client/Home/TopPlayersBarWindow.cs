@@ -13,8 +13,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// The best of all time, of this week, and the best legions, one after the other. Nothing stands there until the server has
-/// told some of them, nor while the tank's plate needs the room.
+/// <summary>The best of all time, of this week, and the best legions, one after the other. Nothing stands there until the server has
+/// told some of them, nor while the tank's plate needs the room.</summary>
 public sealed class TopPlayersBarWindow(TankPlate plate) : Window
 {
     private const int LeastBattles = 4;
@@ -111,7 +111,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
             _lists[(int)Bars.Clans] = [.. clans.Take(Places).Select(static clan => new TopPlayerBarItem.Entry(clan.name ?? "", null, clan.metadata?.icon))];
     }
 
-    /// The next that is known; the same again when there is no other.
+    /// <summary>The next that is known; the same again when there is no other.</summary>
     private void ChangeCurrentBar()
     {
         for (var step = 1; step <= 3; step++)
@@ -134,7 +134,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         _panel.Active = true;
     }
 
-    /// At the list that stands here now.
+    /// <summary>At the list that stands here now.</summary>
     private void OpenRanking() => LeaderboardsWindow.Open(_currentBar switch
     {
         Bars.TournamentPlayers => LeaderboardsWindow.LeaderboardTabs.Weekly,

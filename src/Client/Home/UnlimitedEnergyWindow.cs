@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// A week without a look at the fuel, with as much of it beside the own tank as one could wish for.
+/// <summary>A week without a look at the fuel, with as much of it beside the own tank as one could wish for.</summary>
 public sealed class UnlimitedEnergyWindow : ProfileWindow
 {
     private PackItemData.Item? _currentItem;
@@ -79,7 +79,7 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
         return new ModelView { Anchor = anchor, Size = new(360, 230), Yaw = yaw, Pitch = 6, StandsBelow = true, Model = heap };
     }
 
-    /// The fuel comes with the order; then there is nothing more to offer.
+    /// <summary>The fuel comes with the order; then there is nothing more to offer.</summary>
     private object? Buy() => _currentItem == null ? null : App.Store.Purchase(_currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).Then(_ =>
     {
         _isBought = true;

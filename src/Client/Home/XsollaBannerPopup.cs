@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// Where players meet outside the game.
+/// <summary>Where players meet outside the game.</summary>
 public sealed class XsollaBannerPopup : Window
 {
     protected override void Build() => Children =

@@ -49,7 +49,7 @@ public partial class Connecting
         ];
     }
 
-    /// The whole picture, or in the middle of the game its horizon alone, as long as somebody answers.
+    /// <summary>The whole picture, or in the middle of the game its horizon alone, as long as somebody answers.</summary>
     private void Arrange()
     {
         var isWhole = !_isOverGame || IsOffline;

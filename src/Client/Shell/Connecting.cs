@@ -4,13 +4,13 @@ using Duskroll.Server;
 
 namespace Duskroll.Shell;
 
-/// The way to headquarters. From the first picture on it is the game's sign, a tank before the setting sun; in the middle of
-/// the game only its horizon lies over the dimmed screen.
+/// <summary>The way to headquarters. From the first picture on it is the game's sign, a tank before the setting sun; in the middle of
+/// the game only its horizon lies over the dimmed screen.</summary>
 public partial class Connecting : Widget
 {
     private const float TipTime = 5;
 
-    /// How fast the horizon fills while nobody has answered, each second.
+    /// <summary>How fast the horizon fills while nobody has answered, each second.</summary>
     private const float Calling = 0.1f;
 
     private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
@@ -22,10 +22,10 @@ public partial class Connecting : Widget
     private float _wait;
     private bool _isOverGame;
 
-    /// 0 while it is hidden.
+    /// <summary>0 while it is hidden.</summary>
     public int Step { get; private set; }
 
-    /// Nobody answers: the sun is down until somebody does.
+    /// <summary>Nobody answers: the sun is down until somebody does.</summary>
     public bool IsOffline
     {
         get;
@@ -36,7 +36,7 @@ public partial class Connecting : Widget
         }
     }
 
-    /// Silently it only keeps count, until it is shown.
+    /// <summary>Silently it only keeps count, until it is shown.</summary>
     public virtual void Show(int step, bool showBackground, bool silent)
     {
         var former = Step;
@@ -67,7 +67,7 @@ public partial class Connecting : Widget
             _dissolve.Vanish();
     }
 
-    /// It calls again by itself, and the horizon shows when.
+    /// <summary>It calls again by itself, and the horizon shows when.</summary>
     public void TellNextTry(float seconds) => _nextTry = _wait = seconds;
 
     protected override void OnFrame()

@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Shell;
 
-/// The way back from a battle in which a life was all one had.
+/// <summary>The way back from a battle in which a life was all one had.</summary>
 public sealed class ConnectingAfterBattle : Connecting
 {
-    /// Where it was fought; none when the game doesn't know the map.
+    /// <summary>Where it was fought; none when the game doesn't know the map.</summary>
     public PlayData? LastBattlePlayData { get; set; }
 
     public override void Show(int step, bool showBackground, bool silent)

@@ -13,8 +13,8 @@ public sealed partial class ConnectionKeeper
 {
     private const float ProcessingTime = 1;
 
-    /// The one way to a fresh profile. In a battle it only lets go of the account server: the battle goes on, and the way back
-    /// to the menus leads here again.
+    /// <summary>The one way to a fresh profile. In a battle it only lets go of the account server: the battle goes on, and the way back
+    /// to the menus leads here again.</summary>
     public void Resync()
     {
         if (App.State == App.AppState.Battle)
@@ -28,7 +28,7 @@ public sealed partial class ConnectionKeeper
         }
     }
 
-    /// What the player asks for on the screen that told him he was put out.
+    /// <summary>What the player asks for on the screen that told him he was put out.</summary>
     public void TryReconnectAfterKick()
     {
         if (App.State != App.AppState.Battle)

@@ -17,7 +17,8 @@ public sealed partial class ConnectionKeeper
 {
     private Routine? _regionChoice;
 
-    /// Signs in, and sets up what lives with the profile. From the start of the game it leads home, or into the first battle.
+    /// <summary>Signs in, and sets up what lives with the profile. From the start of the game it leads home, or into the first
+    /// battle.</summary>
     private IEnumerator ClientStartupTask()
     {
         var connection = this.StartTask<App.ConnectionState>(ConnectToMetagameServerTask());
@@ -118,8 +119,8 @@ public sealed partial class ConnectionKeeper
         yield return App.UserProfile!.IsBanned ? App.ConnectionState.Banned : App.ConnectionState.Connected;
     }
 
-    /// What a battle brought is counted by the server, tech points and the league's score by it alone. Without an answer the
-    /// profile stays as it is until the next connection.
+    /// <summary>What a battle brought is counted by the server, tech points and the league's score by it alone. Without an answer the
+    /// profile stays as it is until the next connection.</summary>
     private IEnumerator FetchAgain(LocalProfile profile)
     {
         var (fetched, logs) = (Client.GetUserProfile(profile.Id), profile.ActivityLogs);
@@ -142,7 +143,7 @@ public sealed partial class ConnectionKeeper
         Log.Info($"Signed in as {profile.PublicId}");
     }
 
-    /// Newcomers begin under the flag of the country that their device tells, and under the game's own if it tells none.
+    /// <summary>Newcomers begin under the flag of the country that their device tells, and under the game's own if it tells none.</summary>
     private static void ChooseFlag(LocalProfile profile)
     {
         var country = Region.Id.ToUpperInvariant();
@@ -153,8 +154,8 @@ public sealed partial class ConnectionKeeper
             Client.SetUserFlag(flag.UniqueId);
     }
 
-    /// What begins anew with every profile has its line here: the store with its orders, offers, shops, and who tells the
-    /// server of changes.
+    /// <summary>What begins anew with every profile has its line here: the store with its orders, offers, shops, and who tells the
+    /// server of changes.</summary>
     private static void SetUp(LocalProfile profile)
     {
         // What the device keeps for each player is kept under a name that may be seen.

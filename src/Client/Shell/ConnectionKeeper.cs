@@ -8,17 +8,17 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-/// Keeps the run signed in. One loop at a time connects and signs in, as often as it takes, and begins anew whenever the
-/// connection, or the trust in the profile, is lost.
+/// <summary>Keeps the run signed in. One loop at a time connects and signs in, as often as it takes, and begins anew whenever the
+/// connection, or the trust in the profile, is lost.</summary>
 public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 {
     private const float LongestRetryWait = 10;
     private const float RetrySpread = 4;
 
-    /// A host that takes longer for its notice has none.
+    /// <summary>A host that takes longer for its notice has none.</summary>
     private const float LongestNoticeWait = 3;
 
-    /// So long the way home waits for the account.
+    /// <summary>So long the way home waits for the account.</summary>
     private const float LongestFetch = 5;
 
     private float _lastRetryWait;
@@ -33,11 +33,11 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
-    /// The line broke while the loop was at its end, which nobody else took care of.
+    /// <summary>The line broke while the loop was at its end, which nobody else took care of.</summary>
     private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
         && App.State != App.AppState.Battle && !IsConnected;
 
-    /// Has this run keep its player signed in.
+    /// <summary>Has this run keep its player signed in.</summary>
     public static ConnectionKeeper Make(StatusScreens screens)
     {
         var keeper = new ConnectionKeeper { Screens = screens };
@@ -50,21 +50,21 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         return keeper;
     }
 
-    /// The server tells where players are sent from here.
+    /// <summary>The server tells where players are sent from here.</summary>
     public static void TakeAddresses(ConnectorConnectionResult greeting)
     {
         (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);
         App.PellixManager.Address = greeting.OtherGamesUrl;
     }
 
-    /// The longer the server doesn't answer, the longer it is left in peace; and not all players ask at the same time.
+    /// <summary>The longer the server doesn't answer, the longer it is left in peace; and not all players ask at the same time.</summary>
     public float NextRetryDelay()
     {
         _lastRetryWait++;
         return MathF.Min(_lastRetryWait, LongestRetryWait) + (RetrySpread * Host.Random.Range(0f, 1f));
     }
 
-    /// Connects and signs in until there is an outcome that waiting doesn't change, and shows it.
+    /// <summary>Connects and signs in until there is an outcome that waiting doesn't change, and shows it.</summary>
     public IEnumerator ClientConnectTask()
     {
         do
@@ -92,8 +92,8 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         while (WasLostMeanwhile);
     }
 
-    /// Over the line that stands, so that nothing on its way is lost. If there is none, or if the server wants a new one, that is
-    /// made here, too.
+    /// <summary>Over the line that stands, so that nothing on its way is lost. If there is none, or if the server wants a new one, that is
+    /// made here, too.</summary>
     public IEnumerator FetchResults()
     {
         var (end, isFetching) = (Clock.UnscaledTime + LongestFetch, false);
@@ -194,7 +194,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         Resync();
     }
 
-    /// Asks whether the servers are being worked on. No answer, or one that is no notice, is as good as none.
+    /// <summary>Asks whether the servers are being worked on. No answer, or one that is no notice, is as good as none.</summary>
     private IEnumerator GetServerMaintenanceTask()
     {
         if (App.Env.OriginalAssetsUrl == "")

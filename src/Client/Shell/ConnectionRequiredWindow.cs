@@ -5,18 +5,18 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-/// After the first battle the crew drives home, and meanwhile the player gets his account. Only when that takes longer than
-/// the way does he see that the game connects.
+/// <summary>After the first battle the crew drives home, and meanwhile the player gets his account. Only when that takes longer than
+/// the way does he see that the game connects.</summary>
 public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
 {
     private const float QuietTime = 2;
     private const float TimeOnTheWay = 5;
 
-    /// However long the account takes, the tank doesn't reach the hangars: it gets slower and slower.
+    /// <summary>However long the account takes, the tank doesn't reach the hangars: it gets slower and slower.</summary>
     private const float Way = 70;
     private const float Slowness = 9;
 
-    /// Of each metre the camera goes along with so much.
+    /// <summary>Of each metre the camera goes along with so much.</summary>
     private const float Following = 0.8f;
 
     private static readonly Vector3 _view = new(1.6f, 1.9f, -13);
@@ -24,7 +24,7 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
     private Hangar _hangar = null!;
     private float _time;
 
-    /// Puts the garage and the way to it into a scene.
+    /// <summary>Puts the garage and the way to it into a scene.</summary>
     public static void Open(Scene scene)
     {
         var window = new ConnectionRequiredWindow(scene.Host.Get<StatusScreens>());

@@ -2,24 +2,24 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// Lets a picture that fills the view go over into what lies behind it, in place of a cut or a blink of black.
+/// <summary>Lets a picture that fills the view go over into what lies behind it, in place of a cut or a blink of black.</summary>
 internal sealed class Dissolve : Component
 {
-    /// As long as the view opens from black; at first the picture stays.
+    /// <summary>As long as the view opens from black; at first the picture stays.</summary>
     private const float LeaveTime = 1;
     private const float StayTime = 0.3f;
 
     private const float ComeTime = 0.4f;
 
-    /// The first frames take long, and aren't to be all that is seen of it.
+    /// <summary>The first frames take long, and aren't to be all that is seen of it.</summary>
     private const float LongestStep = 0.05f;
 
     private float _left;
 
-    /// Whether what was seen before still shines through.
+    /// <summary>Whether what was seen before still shines through.</summary>
     public bool IsComing { get; private set; }
 
-    /// The whole picture is there, and stops presses.
+    /// <summary>The whole picture is there, and stops presses.</summary>
     public void Come()
     {
         (_left, IsComing) = (0, false);
@@ -27,7 +27,7 @@ internal sealed class Dissolve : Component
         (picture.Alpha, picture.StopsPointer, Object.Active) = (1, true, true);
     }
 
-    /// The same, but what is seen now goes over into the picture.
+    /// <summary>The same, but what is seen now goes over into the picture.</summary>
     public void ComeOver()
     {
         Come();
@@ -35,7 +35,7 @@ internal sealed class Dissolve : Component
         Get<Widget>()!.Alpha = 0;
     }
 
-    /// What comes into sight can be pressed at once.
+    /// <summary>What comes into sight can be pressed at once.</summary>
     public void Go()
     {
         if (_left > 0 || !Object.Active)

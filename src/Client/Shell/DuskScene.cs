@@ -8,13 +8,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
-/// The game's sign, large and real: a tank before the setting sun. At night its aerial blinks, and calls.
+/// <summary>The game's sign, large and real: a tank before the setting sun. At night its aerial blinks, and calls.</summary>
 public sealed class DuskScene : Widget
 {
-    /// Where earth and sky meet, from the middle of the screen.
+    /// <summary>Where earth and sky meet, from the middle of the screen.</summary>
     public const float Horizon = -201;
 
-    /// The tank that stands for the game.
+    /// <summary>The tank that stands for the game.</summary>
     public const string Sign = "bramble-mk-ii";
 
     private const float SunHeight = 350;
@@ -31,7 +31,7 @@ public sealed class DuskScene : Widget
     private readonly AerialCall _aerial = new() { Position = new(-111, 166), Size = new(200, 200) };
     private float _darkness;
 
-    /// The sun is down. It takes a second to go, and comes back as fast.
+    /// <summary>The sun is down. It takes a second to go, and comes back as fast.</summary>
     public bool IsNight { get; set; }
 
     protected override void Build()
@@ -68,7 +68,7 @@ public sealed class DuskScene : Widget
         return picture;
     }
 
-    /// It takes its time, and the first picture doesn't wait for it.
+    /// <summary>It takes its time, and the first picture doesn't wait for it.</summary>
     private IEnumerator ShowTank(bool isFirstPicture)
     {
         if (isFirstPicture)
@@ -92,7 +92,7 @@ public sealed class DuskScene : Widget
         (_sun.Active, _night.Active, _lights.Active, _beam.Active, _aerial.Active) = (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0, _darkness > 0);
     }
 
-    /// A red light at the aerial's tip, and the waves that go out from it once a second.
+    /// <summary>A red light at the aerial's tip, and the waves that go out from it once a second.</summary>
     private sealed class AerialCall : Widget
     {
         private const int Waves = 3;

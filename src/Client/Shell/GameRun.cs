@@ -29,11 +29,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
-/// Puts a run of the game together, the same for everybody: the window, the gallery, the benchmark and the tests only bring
-/// their devices and step the host.
+/// <summary>Puts a run of the game together, the same for everybody: the window, the gallery, the benchmark and the tests only bring
+/// their devices and step the host.</summary>
 public static class GameRun
 {
-    /// Runs the game from its first picture on.
+    /// <summary>Runs the game from its first picture on.</summary>
     public static void Start(Host host)
     {
         Prepare(host);
@@ -42,7 +42,7 @@ public static class GameRun
         StartUp.Run();
     }
 
-    /// Opens the installed content and the ways into menus and battles. What takes longer is left for later.
+    /// <summary>Opens the installed content and the ways into menus and battles. What takes longer is left for later.</summary>
     public static void Prepare(Host host)
     {
         using var _ = host.Enter();
@@ -75,7 +75,7 @@ public static class GameRun
         App.PellixController.Init();
     }
 
-    /// Makes known what the content's records name.
+    /// <summary>Makes known what the content's records name.</summary>
     public static void KnowContent()
     {
         var (host, tanks) = (Host.Current, GameData.Current.Tanks);
@@ -87,7 +87,7 @@ public static class GameRun
         App.FollowRemoteOffers();
     }
 
-    /// Signs in the player of an installed document, who was taught all, for a run that asks no account server.
+    /// <summary>Signs in the player of an installed document, who was taught all, for a run that asks no account server.</summary>
     public static void SignIn()
     {
         KnowContent();

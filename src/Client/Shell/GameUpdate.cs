@@ -2,16 +2,16 @@ using Duskroll.Services;
 
 namespace Duskroll.Shell;
 
-/// The server has moved on: only a newer version of the game may talk to it.
+/// <summary>The server has moved on: only a newer version of the game may talk to it.</summary>
 public sealed class GameUpdate : NoticeScreen
 {
     public GameUpdate() : base(Texts.NewVersion) =>
         (Headline, Sentence, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, OpenUpdateURL);
 
-    /// Where the game is to be had.
+    /// <summary>Where the game is to be had.</summary>
     public void OpenUpdateURL() => AppRater.OpenAppPage();
 
-    /// The server tells the address, if there is one.
+    /// <summary>The server tells the address, if there is one.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();

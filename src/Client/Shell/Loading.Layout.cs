@@ -69,7 +69,7 @@ public sealed partial class Loading
         Arrange();
     }
 
-    /// On the way home there is no battle to tell of: the same tank in the same dusk as at the start.
+    /// <summary>On the way home there is no battle to tell of: the same tank in the same dusk as at the start.</summary>
     private void Arrange() => (_battle.Active, _dusk.Object.Active) = (_goingToBattle, !_goingToBattle);
 
     private void ShowTip(LoadingMessageData? tip)

@@ -5,13 +5,14 @@ using Duskroll.Players;
 
 namespace Duskroll.Shell;
 
-/// What is seen while a scene is made: on the way into a battle where it is fought, what for, and one thing worth knowing.
+/// <summary>What is seen while a scene is made: on the way into a battle where it is fought, what for, and one thing worth
+/// knowing.</summary>
 public sealed partial class Loading : Widget, IBattleAnnouncer
 {
-    /// So many seconds a battle usually takes to be ready; the bar doesn't know better.
+    /// <summary>So many seconds a battle usually takes to be ready; the bar doesn't know better.</summary>
     private const float MaxLoadingTime = 5;
 
-    /// Before the battle is really there the tank waits in front of the flag.
+    /// <summary>Before the battle is really there the tank waits in front of the flag.</summary>
     private const float Waiting = 0.94f;
 
     private readonly Dissolve _dissolve = new();
@@ -22,7 +23,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
 
     public bool IsComing => _dissolve.IsComing;
 
-    /// Puts it over the scenes: it is there while one is made, and goes over into that one.
+    /// <summary>Puts it over the scenes: it is there while one is made, and goes over into that one.</summary>
     public void Attend(App app)
     {
         app.LoadingIndicator = new SceneObject("Loading indicator").Add(new Switch(_dissolve)).Object;
@@ -30,7 +31,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
         app.LoadingIndicator.Parent!.AddChild(Object);
     }
 
-    /// From now on it announces this battle.
+    /// <summary>From now on it announces this battle.</summary>
     public void ShowBattle(PlayData play, MapSceneData map)
     {
         (_ground.Picture, _place.Text, _goal.Text) = (map.BlurredThumbnail, map.Name, play.Mode.Goal);
@@ -43,7 +44,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
         Arrange();
     }
 
-    /// The battle is ready, and seen in so many seconds: the tank drives on to the flag.
+    /// <summary>The battle is ready, and seen in so many seconds: the tank drives on to the flag.</summary>
     public void FinishedLoadingLevel(float seconds) => (_isReady, _speed) = (true, (1 - _elapsed) / MathF.Max(seconds, Clock.UnscaledDelta));
 
     protected override void OnFrame()
@@ -54,7 +55,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
         _road.DriveTo(_elapsed);
     }
 
-    /// The next change may lead elsewhere.
+    /// <summary>The next change may lead elsewhere.</summary>
     protected override void OnDisabled()
     {
         _goingToBattle = false;
@@ -63,7 +64,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
 
     private sealed class Switch(Dissolve picture) : Component
     {
-        /// Once the scene changes, the view behind is black.
+        /// <summary>Once the scene changes, the view behind is black.</summary>
         protected override void OnEnabled()
         {
             if (App.Instance.ChangingScene)

@@ -9,12 +9,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
-/// A bar that is a way: the player's own tank drives along it to a flag, and leaves its tracks.
+/// <summary>A bar that is a way: the player's own tank drives along it to a flag, and leaves its tracks.</summary>
 public sealed class LoadingRoad : Widget
 {
     private const float TankLength = 440;
 
-    /// The length of the tank in metres, by which its wheels turn.
+    /// <summary>The length of the tank in metres, by which its wheels turn.</summary>
     private const float Metres = 6.5f;
 
     private const float TrackStep = 16;
@@ -25,10 +25,10 @@ public sealed class LoadingRoad : Widget
     private TankModel? _tank;
     private float _driven;
 
-    /// 0 to 1. It never rolls back.
+    /// <summary>0 to 1. It never rolls back.</summary>
     public float Progress { get; private set; }
 
-    /// Begins anew with the player's present tank.
+    /// <summary>Begins anew with the player's present tank.</summary>
     public void Begin()
     {
         (Progress, _driven) = (0, 0);

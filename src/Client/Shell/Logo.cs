@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// The game's emblem with its name below.
+/// <summary>The game's emblem with its name below.</summary>
 public sealed class Logo : Widget
 {
     protected override void Build()

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// The notice of the servers' keepers. One that only announces can be put away, and then rests until the next start.
+/// <summary>The notice of the servers' keepers. One that only announces can be put away, and then rests until the next start.</summary>
 public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
 {
     private Gauge _bar = null!;
@@ -14,7 +14,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
     private bool _alreadyShown;
     private bool _wasInForce;
 
-    /// How far the work is, between its beginning and its end.
+    /// <summary>How far the work is, between its beginning and its end.</summary>
     protected override IEnumerable<Widget> Details =>
     [
         _time = new Widget
@@ -46,7 +46,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         Object.Active = false;
     }
 
-    /// The way in is open as soon as the work is done, whenever the next call is due.
+    /// <summary>The way in is open as soon as the work is done, whenever the next call is due.</summary>
     protected override void OnFrame()
     {
         if (_wasInForce && _notice is { IsInForce: false })
@@ -65,11 +65,11 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         Headline = notice.IsInForce ? Texts.BackIn.GetLocalized(Roughly(end - now)) : now < start ? Texts.WorkshopAt.GetLocalized(TimeOfDay(start)) : Texts.WorkIsDone;
     }
 
-    /// Numbers and their units stay together on a line.
+    /// <summary>Numbers and their units stay together on a line.</summary>
     private static string Roughly(TimeSpan time) =>
         (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time)).Replace(' ', '\u00A0');
 
-    /// As the clock on the player's wall shows it.
+    /// <summary>As the clock on the player's wall shows it.</summary>
     private string TimeOfDay(DateTime time) =>
         TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Clock.Source.LocalTimeZone).ToString("t", CultureInfo.CurrentCulture);
 }

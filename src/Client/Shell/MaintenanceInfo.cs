@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Duskroll.Shell;
 
-/// What the servers' keepers have to say: that they are at work, or will be.
+/// <summary>What the servers' keepers have to say: that they are at work, or will be.</summary>
 public sealed class MaintenanceInfo
 {
     public bool needShow;
@@ -11,7 +11,7 @@ public sealed class MaintenanceInfo
     public string maintenanceStartTime = "";
     public string maintenanceEndTime = "";
 
-    /// None when it is no notice: any host on the way may answer with a page of his own.
+    /// <summary>None when it is no notice: any host on the way may answer with a page of his own.</summary>
     public static MaintenanceInfo? Read(string text)
     {
         try
@@ -33,7 +33,7 @@ public sealed class MaintenanceInfo
 
     public bool IsInForce => App.ServerTime > StartTime && App.ServerTime < EndTime;
 
-    /// The times are the server's, whatever zone the text names.
+    /// <summary>The times are the server's, whatever zone the text names.</summary>
     private static DateTime Parse(string text) =>
         DateTimeOffset.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).DateTime;
 }

@@ -12,7 +12,7 @@ public partial class NoticeScreen
     private ModelView _tank = null!;
     private ModelView _wren = null!;
 
-    /// What a kind of notice tells below its sentence.
+    /// <summary>What a kind of notice tells below its sentence.</summary>
     protected virtual IEnumerable<Widget> Details => [];
 
     protected override void Build()

@@ -6,14 +6,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
-/// Says why nobody can play now, in two large words and one sentence, with at most one way on.
+/// <summary>Says why nobody can play now, in two large words and one sentence, with at most one way on.</summary>
 public partial class NoticeScreen(string caption) : Widget
 {
     public string Headline { get => _headline.Text; set => _headline.Text = value; }
 
     public string Sentence { get => _sentence.Text; set => _sentence.Text = value; }
 
-    /// What the button says. Empty for none.
+    /// <summary>What the button says. Empty for none.</summary>
     public string Action
     {
         get => _action.Text;
@@ -22,7 +22,7 @@ public partial class NoticeScreen(string caption) : Widget
 
     public Action? Pressed { get; set; }
 
-    /// Who writes for help is asked for this number.
+    /// <summary>Who writes for help is asked for this number.</summary>
     protected override void OnEnabled()
     {
         _number.Text = App.Env.PublicGUID;

@@ -6,11 +6,11 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Shell;
 
-/// What a player did while the server could not hear of it, on its way into the profile that the server sends. Another
-/// player's profile gets none of it.
+/// <summary>What a player did while the server could not hear of it, on its way into the profile that the server sends. Another
+/// player's profile gets none of it.</summary>
 public sealed class OfflineProgress
 {
-    /// So many battles were fought before the tutorial's crate counts as opened.
+    /// <summary>So many battles were fought before the tutorial's crate counts as opened.</summary>
     private const int BattlesWithCrate = 3;
 
     private readonly UniqueId? _id;
@@ -18,7 +18,7 @@ public sealed class OfflineProgress
     private readonly bool _crateTutorialDone;
     private readonly (Profile.BattleStats Stats, int Hard, int Soft) _afterBattle;
 
-    /// The server has taken over a battle: its account holds more now than the profile that it sent before.
+    /// <summary>The server has taken over a battle: its account holds more now than the profile that it sent before.</summary>
     public bool IsAccountNewer { get; private set; }
 
     public OfflineProgress(LocalProfile? former)

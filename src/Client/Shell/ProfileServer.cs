@@ -4,7 +4,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Shell;
 
-/// Asks the account server what the profile wants by itself.
+/// <summary>Asks the account server what the profile wants by itself.</summary>
 public sealed class ProfileServer : IProfileServer
 {
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

@@ -4,13 +4,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
-/// Tells the player what is wrong with the installation, in the window, instead of letting him wait or lose things unawares.
+/// <summary>Tells the player what is wrong with the installation, in the window, instead of letting him wait or lose things
+/// unawares.</summary>
 internal static class StartFaults
 {
     private const float DiskInterval = 20;
 
-    /// The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
-    /// missing.
+    /// <summary>The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
+    /// missing.</summary>
     public static void TellBroken(Exception error)
     {
         PopUp.Build()
@@ -22,7 +23,7 @@ internal static class StartFaults
             .Show();
     }
 
-    /// The player may go on, but should know it when nothing of it will be there tomorrow. Lasts until he has read it.
+    /// <summary>The player may go on, but should know it when nothing of it will be there tomorrow. Lasts until he has read it.</summary>
     public static IEnumerator TellWhatIsNotKept(StatusScreens screens)
     {
         if (!Host.Current.Has<UserFolder>() || Host.Current.Get<UserFolder>() is not { } folder || (folder.Fault == null && !folder.IsFull))
@@ -35,7 +36,7 @@ internal static class StartFaults
         screens.Connecting = step;
     }
 
-    /// Tells it each time when the disk has become full, but never in the middle of a battle.
+    /// <summary>Tells it each time when the disk has become full, but never in the middle of a battle.</summary>
     public static IEnumerator WatchDisk(UserFolder folder)
     {
         for (var wasFull = folder.IsFull; ; wasFull = folder.IsFull)

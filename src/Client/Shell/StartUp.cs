@@ -12,15 +12,15 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
-/// The way from the first picture to the menus.
+/// <summary>The way from the first picture to the menus.</summary>
 public static class StartUp
 {
     private const float ReachabilityInterval = 5;
 
-    /// So long the game's sign is seen before the first battle.
+    /// <summary>So long the game's sign is seen before the first battle.</summary>
     private const float SignTime = 2;
 
-    /// Shows the game's sign at once, then signs the player in and opens the menus.
+    /// <summary>Shows the game's sign at once, then signs the player in and opens the menus.</summary>
     public static void Run()
     {
         var (host, app) = (Host.Current, App.Instance);
@@ -85,7 +85,7 @@ public static class StartUp
         AssetManager.AllowBackgroundDownloads = true;
     }
 
-    /// Who has never been here fights first. The account comes afterwards.
+    /// <summary>Who has never been here fights first. The account comes afterwards.</summary>
     private static IEnumerator StartOfflineTutorial()
     {
         yield return Wait.Seconds(SignTime);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
-/// What the player sees while the game connects, and when it can't. It lies over all scenes and outlives them.
+/// <summary>What the player sees while the game connects, and when it can't. It lies over all scenes and outlives them.</summary>
 public sealed class StatusScreens : Widget
 {
     private const int InFrontOfScenes = 1100;
@@ -18,12 +18,12 @@ public sealed class StatusScreens : Widget
     private GameKick _kicked = null!;
     private bool _connectSilent;
 
-    /// Pressed on the screens that don't go by themselves.
+    /// <summary>Pressed on the screens that don't go by themselves.</summary>
     public Action? Retry { get; set; }
 
     public Action? ComeBack { get; set; }
 
-    /// How far the way to the server is gone: 1 calling it, 2 it answers, 3 there is an outcome; 0 when nobody is on it.
+    /// <summary>How far the way to the server is gone: 1 calling it, 2 it answers, 3 there is an outcome; 0 when nobody is on it.</summary>
     public int Connecting
     {
         get => Current.Step;
@@ -39,7 +39,7 @@ public sealed class StatusScreens : Widget
         }
     }
 
-    /// Connects unseen, as long as something better is to be seen.
+    /// <summary>Connects unseen, as long as something better is to be seen.</summary>
     public bool ConnectSilent
     {
         set
@@ -50,10 +50,10 @@ public sealed class StatusScreens : Widget
         }
     }
 
-    /// The next connection tells which battle it follows.
+    /// <summary>The next connection tells which battle it follows.</summary>
     public bool IsResyncingAfterBattle { get; private set; }
 
-    /// The server doesn't answer.
+    /// <summary>The server doesn't answer.</summary>
     public bool ConnectionError
     {
         get => Current.IsOffline;
@@ -75,7 +75,7 @@ public sealed class StatusScreens : Widget
 
     public bool IsNoticeShown => _newMaintenance.Object.Active;
 
-    /// A ban that takes longer than a year has no end worth telling.
+    /// <summary>A ban that takes longer than a year has no end worth telling.</summary>
     public TimeSpan BannedEndTime
     {
         set => _banned.Sentence = value.TotalDays <= LongestBanToTell ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value)) : Texts.OffDutyForLong;
@@ -83,7 +83,7 @@ public sealed class StatusScreens : Widget
 
     private Connecting Current => IsResyncingAfterBattle ? _resyncingAfterBattle : _connecting;
 
-    /// Puts them over the scenes of a run.
+    /// <summary>Puts them over the scenes of a run.</summary>
     public static StatusScreens Make(Scene scene)
     {
         var screens = new StatusScreens();
@@ -92,7 +92,7 @@ public sealed class StatusScreens : Widget
         return screens;
     }
 
-    /// The next connection follows a battle in which a life was all one had; none when its map isn't known.
+    /// <summary>The next connection follows a battle in which a life was all one had; none when its map isn't known.</summary>
     public void ShowReturn(PlayData? play)
     {
         IsResyncingAfterBattle = true;

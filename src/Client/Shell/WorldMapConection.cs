@@ -4,15 +4,15 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Shell;
 
-/// Lights over the whole sky that come up and go, one after the other: others are out there, even when nobody answers.
+/// <summary>Lights over the whole sky that come up and go, one after the other: others are out there, even when nobody answers.</summary>
 public sealed class WorldMapConection : Widget
 {
     private const int Lights = 26;
 
-    /// Seconds between two of them.
+    /// <summary>Seconds between two of them.</summary>
     private const float StartInterval = 0.2f;
 
-    /// No two take the same time.
+    /// <summary>No two take the same time.</summary>
     private const float Unrest = 0.1f;
 
     private static readonly Curve _animationCurve = Curve.Linear((0, 0), (0.7f, 1), (1.2f, 0.55f), (1.8f, 0.9f), (3.2f, 0));
@@ -57,7 +57,7 @@ public sealed class WorldMapConection : Widget
         }
     }
 
-    /// Any of those that are dark; none when all are lit.
+    /// <summary>Any of those that are dark; none when all are lit.</summary>
     private void LightOne()
     {
         var dark = 0;

@@ -1,17 +1,17 @@
 namespace Duskroll.Ui;
 
-/// A window that hands out one thing after the other. What comes while something is still shown waits its turn; and however
-/// the window is closed, what it showed is the player's then, once.
+/// <summary>A window that hands out one thing after the other. What comes while something is still shown waits its turn; and however
+/// the window is closed, what it showed is the player's then, once.</summary>
 public abstract class ClaimWindow<T> : Window where T : class
 {
     private readonly Queue<T> _waiting = [];
 
-    /// What is shown and has not been taken yet.
+    /// <summary>What is shown and has not been taken yet.</summary>
     protected T? Current { get; private set; }
 
     protected bool IsMoreWaiting => _waiting.Count > 0;
 
-    /// Puts the window on top of the current screen, unless it is there.
+    /// <summary>Puts the window on top of the current screen, unless it is there.</summary>
     public void Append()
     {
         if (App.ScreenManager is { } manager && !manager.Screens.Any(screen => screen.Windows.Contains(this)))
@@ -42,10 +42,10 @@ public abstract class ClaimWindow<T> : Window where T : class
             _waiting.Enqueue(thing);
     }
 
-    /// Shows it.
+    /// <summary>Shows it.</summary>
     protected abstract void Fill(T thing);
 
-    /// Gives it to the player.
+    /// <summary>Gives it to the player.</summary>
     protected abstract void Claim(T thing);
 
     protected override void DismissInternal()
@@ -54,7 +54,7 @@ public abstract class ClaimWindow<T> : Window where T : class
         GoOn();
     }
 
-    /// Comes back for what waits.
+    /// <summary>Comes back for what waits.</summary>
     protected virtual void GoOn()
     {
         if (IsMoreWaiting && App.ScreenManager is { ActiveInScene: true })

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// The cross at the right end of a window's heading.
+/// <summary>The cross at the right end of a window's heading.</summary>
 public sealed class CloseButton : Button
 {
     public CloseButton() : base(Look.Icon)

@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// The icon of each currency.
+/// <summary>The icon of each currency.</summary>
 public sealed class CurrencyThumbs
 {
     private readonly Picture _soft = Icons.Get("silver");

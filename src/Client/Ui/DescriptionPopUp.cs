@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
-/// A title and an explanation.
+/// <summary>A title and an explanation.</summary>
 public sealed class DescriptionPopUp : Window
 {
     private const int DefaultEntry = 3;
@@ -11,7 +11,7 @@ public sealed class DescriptionPopUp : Window
     private WindowFrame _frame = null!;
     private Label _description = null!;
 
-    /// The titles and texts that belong together, by their places; the fourth is the default.
+    /// <summary>The titles and texts that belong together, by their places; the fourth is the default.</summary>
     public List<LocalizationKey> TitleKeys { get; } = [Texts.AboutSilverTitle, Texts.AboutGoldTitle, Texts.AboutTechPointsTitle, Texts.AboutFuelTitle];
 
     public List<LocalizationKey> DescriptionKeys { get; } = [Texts.AboutSilver, Texts.AboutGold, Texts.AboutTechPoints, Texts.AboutFuel];

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Shows how far a download is.
+/// <summary>Shows how far a download is.</summary>
 public sealed class DownloadWindow : Window
 {
     private Image _bg = null!;
@@ -24,7 +24,7 @@ public sealed class DownloadWindow : Window
         _progressBar.Value = toDownload < 1 ? 1 : (float)((double)downloaded / toDownload);
     }
 
-    /// Dims the ground while nothing goes on without the download.
+    /// <summary>Dims the ground while nothing goes on without the download.</summary>
     public void DownloadRequired(bool required) => _bg.Enabled = required;
 
     protected override void Build()

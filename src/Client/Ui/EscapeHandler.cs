@@ -2,7 +2,7 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Ui;
 
-/// Tells when the back key was released, but not while somebody else has the way back: the server put the player out.
+/// <summary>Tells when the back key was released, but not while somebody else has the way back: the server put the player out.</summary>
 public sealed class EscapeHandler : Component
 {
     public Action? EscapePressed { get; set; }

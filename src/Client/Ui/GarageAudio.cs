@@ -7,14 +7,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
-/// What the menus sound like. Every press, opening and closing, every coin and refusal is heard without a window's doing;
-/// windows only call what nobody else knows of.
+/// <summary>What the menus sound like. Every press, opening and closing, every coin and refusal is heard without a window's doing;
+/// windows only call what nobody else knows of.</summary>
 public sealed class GarageAudio : Component
 {
-    /// The same sound again so soon would only be louder.
+    /// <summary>The same sound again so soon would only be louder.</summary>
     private const double ShortestPause = 0.04;
 
-    /// How long the music makes room for what is won, in seconds.
+    /// <summary>How long the music makes room for what is won, in seconds.</summary>
     private const float Applause = 1.6f;
 
     private readonly Dictionary<string, AudioClip> _clips = [];
@@ -54,13 +54,13 @@ public sealed class GarageAudio : Component
 
     public void PlayClaimUpgrade() => Play("upgrade");
 
-    /// What the player asked for can't be.
+    /// <summary>What the player asked for can't be.</summary>
     public void PlayRefused() => Play("refused");
 
-    /// Each star in a row sounds a little higher than the one before.
+    /// <summary>Each star in a row sounds a little higher than the one before.</summary>
     public void PlayStar(int number) => PlayAtPitch("tick", MathF.Pow(2, number / 6f));
 
-    /// Somebody has called the player by his name.
+    /// <summary>Somebody has called the player by his name.</summary>
     public void PlayCall() => Play("pickup");
 
     public void PlayRewardSound() => PlayWon("reward");
@@ -93,12 +93,12 @@ public sealed class GarageAudio : Component
 
     public void PlayLuckDrawAnimation() => Play("tick");
 
-    /// The light stands still.
+    /// <summary>The light stands still.</summary>
     public void PlayLuckDrawStop() => PlayAtPitch("tick", 0.5f);
 
     public void PlayLuckDrawGetReward() => PlayWon("reward");
 
-    /// The higher the lift, the higher it hums.
+    /// <summary>The higher the lift, the higher it hums.</summary>
     public void PlayMineCleanGoAhead(int floor = 1) => PlayAtPitch("pickup", MathF.Pow(2, (floor - 1) / 12f));
 
     public void PlayMineCleanCardShow() => Play("card");
@@ -111,7 +111,7 @@ public sealed class GarageAudio : Component
 
     public void Stop() => _buttonPressAudioSource.Stop();
 
-    /// At once, whatever was heard just before.
+    /// <summary>At once, whatever was heard just before.</summary>
     private void PlayAtPitch(string name, float pitch)
     {
         _buttonPressAudioSource.Pitch = pitch;

@@ -2,7 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Keeps a window open for its first seconds: no cross and no back key. However it goes, both are there again after that.
+/// <summary>Keeps a window open for its first seconds: no cross and no back key. However it goes, both are there again after
+/// that.</summary>
 public sealed class HeldWindow(float seconds) : Component
 {
     private CloseButton? _close;

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// Describes a popup, and shows it.
+/// <summary>Describes a popup, and shows it.</summary>
 public interface IPopUpBuilder
 {
     SceneObject PopUp { get; }
@@ -13,7 +13,7 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithNoYes(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? yesAction, Action? noAction);
 
-    /// Asks before something is given up, in verbs: "Stay" and "Leave". Only the second one does anything.
+    /// <summary>Asks before something is given up, in verbs: "Stay" and "Leave". Only the second one does anything.</summary>
     IPopUpBuilder WithChoice(PopUpLabel titleLabel, PopUpLabel contentLabel, PopUpLabel keep, PopUpLabel act, Action? action);
 
     IPopUpBuilder WithOk(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? okAction);
@@ -22,10 +22,10 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithContent(PopUpLabel label);
 
-    /// What it is about, above the text.
+    /// <summary>What it is about, above the text.</summary>
     IPopUpBuilder WithPicture(Picture? picture);
 
-    /// None takes the close button away.
+    /// <summary>None takes the close button away.</summary>
     IPopUpBuilder WithCloseButton(PopUpButtonData? closeButton);
 
     IPopUpBuilder WithButtons(List<PopUpButtonData> buttons);
@@ -34,7 +34,7 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithAllowBackgroundClick(bool allow);
 
-    /// What a click beside the popup does instead of closing it.
+    /// <summary>What a click beside the popup does instead of closing it.</summary>
     IPopUpBuilder WithBackgroundClick(Action? action);
 
     IPopUpBuilder WithDisplayer(IPopUpDisplayer displayer);

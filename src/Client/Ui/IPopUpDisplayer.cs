@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// Decides how a finished popup is shown and taken away.
+/// <summary>Decides how a finished popup is shown and taken away.</summary>
 public interface IPopUpDisplayer
 {
     void ShowPopUp(SceneObject popUp);

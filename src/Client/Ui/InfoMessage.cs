@@ -1,19 +1,19 @@
 namespace Duskroll.Ui;
 
-/// One message of a sequence.
+/// <summary>One message of a sequence.</summary>
 public sealed class InfoMessage(LocalizationKey localizationKey)
 {
     public LocalizationKey LocalizationKey { get; } = localizationKey;
 
     public string Message => LocalizationKey.GetLocalized();
 
-    /// The next one follows by itself.
+    /// <summary>The next one follows by itself.</summary>
     public bool Auto { get; init; }
 
-    /// The text jumps in with a sound.
+    /// <summary>The text jumps in with a sound.</summary>
     public bool Animate { get; init; }
 
-    /// Seconds before the next one follows.
+    /// <summary>Seconds before the next one follows.</summary>
     public float DisplayTime { get; init; } = 3;
 
     public Action? OnDisplay { get; set; }

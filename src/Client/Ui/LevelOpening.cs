@@ -5,10 +5,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// Something that can be had from a player level on.
+/// <summary>Something that can be had from a player level on.</summary>
 public sealed record LevelOpening(Picture Picture, string Name, string Note)
 {
-    /// All that a level opens, the greatest news first.
+    /// <summary>All that a level opens, the greatest news first.</summary>
     public static IEnumerable<LevelOpening> Of(PlayerLevelData level)
     {
         foreach (var mode in App.AllLevelUnlockablesDatas.OfType<ModeData>().Where(mode => mode.UnlockedLevel == level))

@@ -2,12 +2,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// A row of a list window.
+/// <summary>A row of a list window.</summary>
 public abstract class ListItem<T> : Panel where T : class
 {
     private T? _data;
 
-    /// The upper edge is what a list scrolls to.
+    /// <summary>The upper edge is what a list scrolls to.</summary>
     protected ListItem() : base(Look.Row) => Pivot = new(0.5f, 1);
 
     public bool Selected { get; protected set; }
@@ -24,6 +24,6 @@ public abstract class ListItem<T> : Panel where T : class
             Configure(_data);
     }
 
-    /// Draws the item.
+    /// <summary>Draws the item.</summary>
     protected abstract void Configure(T data);
 }

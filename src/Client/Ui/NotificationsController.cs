@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Shows short messages one after the other in a panel that slides in. One that comes again while it waits is counted.
+/// <summary>Shows short messages one after the other in a panel that slides in. One that comes again while it waits is counted.</summary>
 public sealed partial class NotificationsController : Widget
 {
     private const string OpenParameter = "Open";
@@ -16,10 +16,10 @@ public sealed partial class NotificationsController : Widget
 
     public NotificationsController() => Anchor = Anchor.Fill;
 
-    /// Which of the three layouts a message has.
+    /// <summary>Which of the three layouts a message has.</summary>
     public enum MessageType { IconText = 0, TextIcon = 1, Text = 2 }
 
-    /// While it is set, something else has the stage: the message that is shown waits unseen, and no other follows.
+    /// <summary>While it is set, something else has the stage: the message that is shown waits unseen, and no other follows.</summary>
     public bool Locked { get; set; }
 
     public void AddNotification(string message, float showTime) => AddNotification(message, null, MessageType.Text, showTime);
@@ -33,7 +33,7 @@ public sealed partial class NotificationsController : Widget
             _notifications.Add(new(message, icon, type, showTime));
     }
 
-    /// Ends the message that is shown.
+    /// <summary>Ends the message that is shown.</summary>
     public void DissmissNotification()
     {
         if (_dismissing || _notifications.Count == 0)
@@ -98,7 +98,7 @@ public sealed partial class NotificationsController : Widget
 
         public float ShowTime { get; } = showTime;
 
-        /// How often it came again while it waited.
+        /// <summary>How often it came again while it waited.</summary>
         public int StackValue { get; set; }
     }
 }

@@ -2,14 +2,14 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Makes generic popups: <c>PopUp.Build().WithOk(title, content, action).Show()</c>. There is one in each scene that needs
-/// one; it goes with its scene.
+/// <summary>Makes generic popups: <c>PopUp.Build().WithOk(title, content, action).Show()</c>. There is one in each scene that needs
+/// one; it goes with its scene.</summary>
 public sealed class PopUp : Manager<PopUp>
 {
-    /// Popups lie over all windows.
+    /// <summary>Popups lie over all windows.</summary>
     private const int CanvasOrder = 100;
 
-    /// Those who show popups their own way; the first one counts.
+    /// <summary>Those who show popups their own way; the first one counts.</summary>
     public static HashSet<IPopUpDisplayer> Displayers => Host.Current.Get<HashSet<IPopUpDisplayer>>();
 
     private static IPopUpDisplayer DefaultDisplayer => Host.Current.Get<DefaultPopupDisplayer>();

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// A popup while it is described, and its object: title, text, a row of buttons.
+/// <summary>A popup while it is described, and its object: title, text, a row of buttons.</summary>
 public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
 {
     private PopUpLocalizationKeys _localizationKeys = new();
@@ -134,14 +134,14 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
 
     public void Hide() => Displayer.HidePopUp(Object);
 
-    /// Whoever turns away from it, by the back key or with a click beside it, has pressed the cross.
+    /// <summary>Whoever turns away from it, by the back key or with a click beside it, has pressed the cross.</summary>
     public void Dismiss()
     {
         Hide();
         _closeData?.Action?.Invoke();
     }
 
-    /// A click beside the popup.
+    /// <summary>A click beside the popup.</summary>
     public void BackgroundClick()
     {
         if (_allowBackgroundClick)

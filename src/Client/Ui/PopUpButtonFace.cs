@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// A row of texts and icons on a popup's button. Its sizes are twice those that are seen.
+/// <summary>A row of texts and icons on a popup's button. Its sizes are twice those that are seen.</summary>
 public sealed class PopUpButtonFace : HorizontalLayout
 {
     private const int SlotCount = 4;
@@ -43,7 +43,7 @@ public sealed class PopUpButtonFace : HorizontalLayout
             slot.Active = false;
     }
 
-    /// Puts elements into the free slots of their kinds, in order; answers how many found one.
+    /// <summary>Puts elements into the free slots of their kinds, in order; answers how many found one.</summary>
     public int Fill(IEnumerable<PopupDataElement?> elements, float textSize, CurrencyThumbs thumbs, Action<PopUpLabel, Label> write)
     {
         var (images, texts) = (0, 0);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// A popup's button whose face is made of texts and currency icons; an activity's has a second face for half the price.
+/// <summary>A popup's button whose face is made of texts and currency icons; an activity's has a second face for half the price.</summary>
 public sealed class PopUpCustomButton : PopUpButton
 {
     private const float SizeWithCaption = 48;

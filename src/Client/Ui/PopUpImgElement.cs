@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// A currency's icon; tokens bring their own.
+/// <summary>A currency's icon; tokens bring their own.</summary>
 public sealed class PopUpImgElement(Store.Currency type, Picture? picture = null) : PopupDataElement
 {
     public Store.Currency Type { get; } = type;

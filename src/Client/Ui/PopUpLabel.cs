@@ -2,17 +2,17 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// A text of a popup. Whatever takes one takes a plain text, too.
+/// <summary>A text of a popup. Whatever takes one takes a plain text, too.</summary>
 public abstract class PopUpLabel : PopupDataElement
 {
     public static implicit operator PopUpLabel(string text) => new PopUpStaticLabel(text);
 
     public static implicit operator PopUpLabel(LocalizationKey text) => new PopUpStaticLabel(text);
 
-    /// Writes the first text.
+    /// <summary>Writes the first text.</summary>
     public abstract void Start(Label text);
 
-    /// Called in every frame while the popup exists.
+    /// <summary>Called in every frame while the popup exists.</summary>
     public virtual void Update(Label text)
     {
     }

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// The words on the buttons of every popup, in the player's language.
+/// <summary>The words on the buttons of every popup, in the player's language.</summary>
 public sealed class PopUpLocalizationKeys
 {
     private readonly LocalizationKey _cancelKey = Texts.Cancel;

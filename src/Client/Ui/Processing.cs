@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui;
 
-/// Lies over the menus while something must run undisturbed, and says at last how it ended. The outcome is only read: it
-/// stands in nobody's way.
+/// <summary>Lies over the menus while something must run undisturbed, and says at last how it ended. The outcome is only read: it
+/// stands in nobody's way.</summary>
 public sealed class Processing : Widget
 {
     private const int InFrontOfWindows = 190;
@@ -16,7 +16,7 @@ public sealed class Processing : Widget
     private Label _label = null!;
     private float _turn;
 
-    /// The one of this run.
+    /// <summary>The one of this run.</summary>
     public static Processing Current => Host.Current.Get<Overlay>().Processing;
 
     public void Show(string message)
@@ -26,7 +26,7 @@ public sealed class Processing : Widget
         (_plate.Anchor, _plate.Position, _plate.Size) = (Anchor.Centre, default, new(520, 190));
     }
 
-    /// Nothing calls this off: what is shown again in the meantime goes, too.
+    /// <summary>Nothing calls this off: what is shown again in the meantime goes, too.</summary>
     public void Hide(string message, float time)
     {
         _label.Text = message;
@@ -68,7 +68,7 @@ public sealed class Processing : Widget
         base.PaintOver(painter);
     }
 
-    /// Made when something first takes its time.
+    /// <summary>Made when something first takes its time.</summary>
     private sealed class Overlay
     {
         public Overlay() => Host.Current.Scenes.Lasting.Add(new Canvas { Order = InFrontOfWindows, TakesKeys = false, Children = [Processing] });

@@ -2,14 +2,14 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// Has something on the same object shown anew: when it is switched on, and in the frame after any change of the player,
-/// also one that the clock brings.
+/// <summary>Has something on the same object shown anew: when it is switched on, and in the frame after any change of the player,
+/// also one that the clock brings.</summary>
 public sealed class ProfileWatch(Action<LocalProfile> refresh) : Component
 {
     private LocalProfile? _shown;
     private int _revision;
 
-    /// Has it shown anew in the next frame, for what changed besides the player.
+    /// <summary>Has it shown anew in the next frame, for what changed besides the player.</summary>
     public void Refresh() => _shown = null;
 
     protected override void OnEnabled()

@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// A row or a bar about the player; it is filled like a <see cref="ProfileWindow"/>.
+/// <summary>A row or a bar about the player; it is filled like a <see cref="ProfileWindow"/>.</summary>
 public abstract class ProfileWidget : Widget
 {
     private readonly ProfileWatch _watch;

@@ -2,16 +2,17 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// A window about the player. It doesn't subscribe to anything: <see cref="Refresh(LocalProfile)"/> shows the whole state.
+/// <summary>A window about the player. It doesn't subscribe to anything: <see cref="Refresh(LocalProfile)"/> shows the whole
+/// state.</summary>
 public abstract class ProfileWindow : Window
 {
     private readonly ProfileWatch _watch;
 
     protected ProfileWindow() => Components.Add(_watch = new ProfileWatch(Refresh));
 
-    /// Fills what the window holds, when it opens and in the frame after any change.
+    /// <summary>Fills what the window holds, when it opens and in the frame after any change.</summary>
     protected abstract void Refresh(LocalProfile profile);
 
-    /// Asks for it, for instance when the player chose another tab.
+    /// <summary>Asks for it, for instance when the player chose another tab.</summary>
     protected void Refresh() => _watch.Refresh();
 }

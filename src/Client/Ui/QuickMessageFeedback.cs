@@ -3,12 +3,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Lets short texts rise from a place of the interface, a few at a time. One that shows there already only shakes.
+/// <summary>Lets short texts rise from a place of the interface, a few at a time. One that shows there already only shakes.</summary>
 public sealed class QuickMessageFeedback : Component
 {
     private readonly Dictionary<SceneObject, (DateTime Since, AnimationPlayer Shaker)> _activeObjects = [];
 
-    /// Makes one floating text.
+    /// <summary>Makes one floating text.</summary>
     public Func<Label> TextPrefab { get; set; } = MakeText;
 
     public int MaxMessages { get; set; } = 6;

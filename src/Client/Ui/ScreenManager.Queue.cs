@@ -11,7 +11,7 @@ public sealed partial class ScreenManager
 {
     private const float RestTime = 0.4f;
 
-    /// Who comes home from another screen is on his way to the next one.
+    /// <summary>Who comes home from another screen is on his way to the next one.</summary>
     private const float RestTimeAfterVisit = 2.5f;
     private const float OfferDelay = 1;
     private const int MostInARow = 2;
@@ -28,8 +28,8 @@ public sealed partial class ScreenManager
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
-    /// Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
-    /// delay runs from when it is the next. What would be gone tomorrow can't wait, and comes before all others.
+    /// <summary>Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
+    /// delay runs from when it is the next. What would be gone tomorrow can't wait, and comes before all others.</summary>
     public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true)
     {
         if (!window.Exists())
@@ -50,9 +50,10 @@ public sealed partial class ScreenManager
         return true;
     }
 
-    /// Lets a window that sells something come up by itself. One does each time the player comes home, the others wait for the
-    /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on
-    /// one day, and what wasn't wanted ever more rarely; what it is called tells offers in the same window apart. Only one can wait under each priority.
+    /// <summary>Lets a window that sells something come up by itself. One does each time the player comes home, the others wait for the
+    /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on one day, and
+    /// what wasn't wanted ever more rarely; what it is called tells offers in the same window apart. Only one can wait under each
+    /// priority.</summary>
     public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "") where T : Window, new() =>
         !IsOpen(typeof(T).Name) && EnqueueOffer(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
         {
@@ -61,17 +62,17 @@ public sealed partial class ScreenManager
             return window;
         }));
 
-    /// The same for a window that its owner has made; it is offered as long as that is there.
+    /// <summary>The same for a window that its owner has made; it is offered as long as that is there.</summary>
     public bool EnqueueOffer(Window window, WindowPriority priority, string what) =>
         !IsOnTop(window) && EnqueueOffer(priority, new($"{window.Name}{what}", () => window.Exists(), _ => window));
 
     private bool EnqueueOffer(WindowPriority priority, WaitingOffers.Offer offer) =>
         !_windows.Keys.Any(key => key.Priority == priority) && Host.Get<WaitingOffers>().Add(priority, offer);
 
-    /// Something at home is worth seeing: for so many seconds nothing pops up over it.
+    /// <summary>Something at home is worth seeing: for so many seconds nothing pops up over it.</summary>
     public void KeepQuiet(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);
 
-    /// The player has found it by himself.
+    /// <summary>The player has found it by himself.</summary>
     public void Dequeue(Window window)
     {
         foreach (var key in _windows.Keys.Where(key => key.Window == window).ToList())
@@ -132,14 +133,14 @@ public sealed partial class ScreenManager
         _poppedUp = Top;
     }
 
-    /// The player is back at the first screen: what waits has its turn, unless he only closed what came up there.
+    /// <summary>The player is back at the first screen: what waits has its turn, unless he only closed what came up there.</summary>
     private void ComeBackFrom(UIScreen left)
     {
         if (Count == 1 && left != _poppedUp)
             (_inARow, _restTime, _restNeeded) = (0, 0, RestTimeAfterVisit);
     }
 
-    /// Nobody asked for it: a press beside it is enough to see it go.
+    /// <summary>Nobody asked for it: a press beside it is enough to see it go.</summary>
     private UIScreen? PopUpWindow(Window window)
     {
         if (AppendNewWindow(window) is not { } screen)
@@ -177,7 +178,7 @@ public sealed partial class ScreenManager
         _poppedUp = Top;
     }
 
-    /// Sorted by priority alone.
+    /// <summary>Sorted by priority alone.</summary>
     public readonly record struct WindowKey(Window Window, WindowPriority Priority) : IComparable<WindowKey>
     {
         public int CompareTo(WindowKey other) => other.Priority - Priority;
@@ -189,7 +190,7 @@ public sealed partial class ScreenManager
 
         public Action<UIScreen>? Action { get; } = action;
 
-        /// Seconds until it may be shown.
+        /// <summary>Seconds until it may be shown.</summary>
         public float Delay { get; set; } = delay;
     }
 }

@@ -8,15 +8,15 @@ namespace Duskroll.Ui;
 // What the player sees when the menus were loaded.
 public sealed partial class ScreenManager
 {
-    /// The screen that can't be left: the garage's home.
+    /// <summary>The screen that can't be left: the garage's home.</summary>
     public UIScreen? BootScreen { get; set; }
 
     public List<ScreenMapping> Mappings { get; } = [];
 
-    /// What is wanted first; written before the manager starts.
+    /// <summary>What is wanted first; written before the manager starts.</summary>
     public App.MenusScreen AwakeScreen { get; set; }
 
-    /// Opened in place of the missions window when that one is due.
+    /// <summary>Opened in place of the missions window when that one is due.</summary>
     public UIScreen? MissionScreen { get; set; }
 
     protected override void OnStart()
@@ -44,7 +44,7 @@ public sealed partial class ScreenManager
             AppendWindow(mapping.Window);
     }
 
-    /// Shows what happened while the player was away from the menus.
+    /// <summary>Shows what happened while the player was away from the menus.</summary>
     private void PresentNotices()
     {
         if (App.UserProfile is not { } profile)

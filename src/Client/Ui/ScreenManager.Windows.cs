@@ -12,13 +12,13 @@ public sealed partial class ScreenManager
 
     public SkillListWindow SkillListPopup => Take<SkillListWindow>();
 
-    /// The menus' one window or screen of a class.
+    /// <summary>The menus' one window or screen of a class.</summary>
     public T Take<T>() where T : Component, new() => (T)Take(typeof(T).Name, typeof(T))!;
 
-    /// The one of a name, or none while no part of the game brings it: for what is asked for from below.
+    /// <summary>The one of a name, or none while no part of the game brings it: for what is asked for from below.</summary>
     public Component? Take(string className) => Take(className, _classes.Value.GetValueOrDefault(className));
 
-    /// Whether the one of a name can be seen now.
+    /// <summary>Whether the one of a name can be seen now.</summary>
     public bool IsOpen(string className) => _made.GetValueOrDefault(className) is { } made && made.Exists() && made.ActiveInScene;
 
     private Component? Take(string name, Type? type)
@@ -36,7 +36,7 @@ public sealed partial class ScreenManager
         return _made[name] = made;
     }
 
-    /// The game's windows and screens by the names of their classes.
+    /// <summary>The game's windows and screens by the names of their classes.</summary>
     private static readonly Lazy<Dictionary<string, Type>> _classes = new(() => typeof(ScreenManager).Assembly.GetTypes()
         .Where(t => !t.IsAbstract && !t.IsGenericType && (t.IsSubclassOf(typeof(Window)) || t.IsSubclassOf(typeof(UIScreen))) && t.GetConstructor([]) != null)
         .GroupBy(t => t.Name)

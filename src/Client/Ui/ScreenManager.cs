@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Decides what the player sees in the menus: a stack of screens, the rules for going back, and the windows that wait to
-/// pop up. It fills the menus' canvas; the windows lie on it.
+/// <summary>Decides what the player sees in the menus: a stack of screens, the rules for going back, and the windows that wait to
+/// pop up. It fills the menus' canvas; the windows lie on it.</summary>
 public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 {
     private readonly ScreenStack _screens = new();
@@ -16,29 +16,29 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         Components.Add(new EscapeHandler { EscapePressed = Escape });
     }
 
-    /// Told of the screen that becomes current, before it is shown.
+    /// <summary>Told of the screen that becomes current, before it is shown.</summary>
     public Action<UIScreen>? ShowScreenEvent { get; set; }
 
-    /// Told of the screen that stops being current, before it is dismissed.
+    /// <summary>Told of the screen that stops being current, before it is dismissed.</summary>
     public Action<UIScreen>? HideScreenEvent { get; set; }
 
     public Action? ShowPopUpEvent { get; set; }
 
     public Action? HidePopUpEvent { get; set; }
 
-    /// False while somebody forbids going back.
+    /// <summary>False while somebody forbids going back.</summary>
     public bool CanDismissExternal { get; set; } = true;
 
     public UIScreen? Top => _screens.Top;
 
     public int Count => _screens.Count;
 
-    /// The open screens, the current one first.
+    /// <summary>The open screens, the current one first.</summary>
     public IReadOnlyList<UIScreen> Screens => _screens.Screens;
 
     private bool CanGoBack => CanDismissExternal && !(_dismissingScreen.Exists() && _dismissingScreen.IsDimissing());
 
-    /// Makes a screen the current one. What lay over the former one goes, and so does the former one itself.
+    /// <summary>Makes a screen the current one. What lay over the former one goes, and so does the former one itself.</summary>
     public void ShowScreen(UIScreen? screen)
     {
         if (!screen.Exists())
@@ -75,7 +75,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 
     public void AppendWindow(Window? window) => AppendNewWindow(window);
 
-    /// Shows a window over the current screen, as a screen of its own; none when there is nothing to lie over.
+    /// <summary>Shows a window over the current screen, as a screen of its own; none when there is nothing to lie over.</summary>
     public UIScreen? AppendNewWindow(Window? window)
     {
         if (Count == 0 || !window.Exists())
@@ -91,7 +91,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         return screen;
     }
 
-    /// Shows a screen over the current one.
+    /// <summary>Shows a screen over the current one.</summary>
     public void AppendScreen(UIScreen? screen)
     {
         if (Count == 0 || !screen.Exists())
@@ -100,7 +100,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         ShowScreen(screen);
     }
 
-    /// Leaves the current screen; never the last one.
+    /// <summary>Leaves the current screen; never the last one.</summary>
     public void Back()
     {
         if (Count < 2)
@@ -113,10 +113,11 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         ShowScreenEvent.Raise(below);
     }
 
-    /// What still closes keeps nobody from leaving who has done what he was there for. A press of the back key waits for it.
+    /// <summary>What still closes keeps nobody from leaving who has done what he was there for. A press of the back key waits for
+    /// it.</summary>
     public void ForgetClosing() => _dismissingScreen = null;
 
-    /// Takes a screen away, wherever it is on the stack. While another one closes, nothing happens.
+    /// <summary>Takes a screen away, wherever it is on the stack. While another one closes, nothing happens.</summary>
     public bool Pop(UIScreen screen)
     {
         if (!CanGoBack || !_screens.Remove(screen))
@@ -125,7 +126,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         return true;
     }
 
-    /// The back key: leaves the current screen if it allows that, and asks at the last one whether to quit.
+    /// <summary>The back key: leaves the current screen if it allows that, and asks at the last one whether to quit.</summary>
     public void Escape()
     {
         if (Count == 1 && CanGoBack)
@@ -136,14 +137,14 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
             Back();
     }
 
-    /// Forgets the screen below the current one.
+    /// <summary>Forgets the screen below the current one.</summary>
     public void RemovePreviewScreen()
     {
         if (Count > 1)
             _screens.RemoveAt(1);
     }
 
-    /// Takes a screen that has closed by itself off the stack, and tells nobody: what lies below was never left.
+    /// <summary>Takes a screen that has closed by itself off the stack, and tells nobody: what lies below was never left.</summary>
     public void Forget(UIScreen screen) => _screens.Remove(screen);
 
     public bool IsOnTop(Window window) => Top?.Windows.Contains(window) == true;
@@ -185,7 +186,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
             KeepShared(screen);
     }
 
-    /// A window of a closed screen stays when one that can still be seen has it too.
+    /// <summary>A window of a closed screen stays when one that can still be seen has it too.</summary>
     private void KeepShared(UIScreen closed)
     {
         foreach (var screen in Screens.ToArray())
@@ -200,7 +201,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         }
     }
 
-    /// What was made or opened later lies over what was there.
+    /// <summary>What was made or opened later lies over what was there.</summary>
     private static void BringToFront(UIScreen screen)
     {
         foreach (var window in screen.Windows)

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// The open screens, the current one first. Screens that were destroyed are no longer on it.
+/// <summary>The open screens, the current one first. Screens that were destroyed are no longer on it.</summary>
 public sealed class ScreenStack
 {
     private readonly List<UIScreen> _stack = [];
@@ -44,7 +44,7 @@ public sealed class ScreenStack
         return true;
     }
 
-    /// Pops down to and including the first that equals a screen on the stack, and tells each.
+    /// <summary>Pops down to and including the first that equals a screen on the stack, and tells each.</summary>
     public bool PopInStack(UIScreen screen, Action<UIScreen> popped)
     {
         if (!Contains(screen))

@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// A skill with its picture and its story.
+/// <summary>A skill with its picture and its story.</summary>
 public sealed class SkillListItem : ListItem<SkillData>
 {
     private Image _skillImage = null!;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui;
 
-/// Windows that open and close together. The screen manager keeps screens on a stack.
+/// <summary>Windows that open and close together. The screen manager keeps screens on a stack.</summary>
 public class UIScreen : Component
 {
     private const float RemainTime = 1;
@@ -12,20 +12,20 @@ public class UIScreen : Component
     private int? _hash;
     private DelayedCall? _end;
 
-    /// It covers the whole view: the main camera rests while it is open.
+    /// <summary>It covers the whole view: the main camera rests while it is open.</summary>
     public bool FullScreen { get; set; }
 
-    /// The back key may leave it.
+    /// <summary>The back key may leave it.</summary>
     public bool AllowEscape { get; set; } = true;
 
     public List<Window> Windows { get; set; } = [];
 
-    /// It lies over the screen below instead of taking its place.
+    /// <summary>It lies over the screen below instead of taking its place.</summary>
     public bool IsAppended { get; set; }
 
     public bool DestroyOnDismiss { get; set; }
 
-    /// A further panel that is there while the screen is.
+    /// <summary>A further panel that is there while the screen is.</summary>
     public SceneObject? ClanWar { get; set; }
 
     public Action? WillShow { get; set; }
@@ -73,7 +73,7 @@ public class UIScreen : Component
 
     public bool IsDimissing() => Windows.Exists(w => w.Dismissing);
 
-    /// Two screens of the same name with the same windows are the same to the stack.
+    /// <summary>Two screens of the same name with the same windows are the same to the stack.</summary>
     public override bool Equals(object? other) =>
         other is UIScreen { Destroyed: false } screen && !Destroyed && screen.GetHashCode() == GetHashCode()
         && screen.Windows.ToHashSet().SetEquals(Windows);

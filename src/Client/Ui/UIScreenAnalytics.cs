@@ -2,7 +2,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Ui;
 
-/// Reports how long each screen of the menus stayed open.
+/// <summary>Reports how long each screen of the menus stayed open.</summary>
 public sealed class UIScreenAnalytics : Component
 {
     private readonly Dictionary<UIScreen, DateTime> _screenTimes = [];
@@ -15,7 +15,7 @@ public sealed class UIScreenAnalytics : Component
         _manager?.HideScreenEvent += OnHideScreen;
     }
 
-    /// Who leaves the menus leaves the screen that he was at.
+    /// <summary>Who leaves the menus leaves the screen that he was at.</summary>
     protected override void OnDisabled()
     {
         if (!_manager.Exists())
@@ -26,7 +26,7 @@ public sealed class UIScreenAnalytics : Component
             OnHideScreen(left);
     }
 
-    /// One that is shown again has been open since the first time.
+    /// <summary>One that is shown again has been open since the first time.</summary>
     private void OnShowScreen(UIScreen screen) => _screenTimes.TryAdd(screen, Clock.UtcNow);
 
     private void OnHideScreen(UIScreen screen)

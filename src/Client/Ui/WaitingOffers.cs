@@ -2,10 +2,10 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Ui;
 
-/// What wants to be sold by itself in this run of the game, the most important first.
+/// <summary>What wants to be sold by itself in this run of the game, the most important first.</summary>
 internal sealed class WaitingOffers
 {
-    /// In days.
+    /// <summary>In days.</summary>
     private const int LongestRest = 7;
     private const int TimeToForget = 30;
 
@@ -15,8 +15,8 @@ internal sealed class WaitingOffers
 
     public bool Add(WindowPriority priority, Offer offer) => _offers.TryAdd(priority, offer);
 
-    /// The next that is still on and wasn't offered lately, by the device's calendar: who was told of something yesterday hears
-    /// of it once more, and then ever more rarely. Taking it marks the day.
+    /// <summary>The next that is still on and wasn't offered lately, by the device's calendar: who was told of something yesterday hears
+    /// of it once more, and then ever more rarely. Taking it marks the day.</summary>
     public Offer? Take()
     {
         var kept = Host.Current.Get<Preferences>();
@@ -39,6 +39,6 @@ internal sealed class WaitingOffers
         return null;
     }
 
-    /// How it is called among those that were offered today.
+    /// <summary>How it is called among those that were offered today.</summary>
     public sealed record Offer(string Name, Func<bool>? IsStillOn, Func<ScreenManager, Window> Make);
 }

@@ -5,14 +5,14 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui;
 
-/// A part of the interface that opens and closes. Its layout is its children; it fills the screen by itself, and fades in
-/// and out unless its class brings other motion. Others open it through the screen manager.
+/// <summary>A part of the interface that opens and closes. Its layout is its children; it fills the screen by itself, and fades in
+/// and out unless its class brings other motion. Others open it through the screen manager.</summary>
 public class Window : Widget
 {
     public const string OpenTransitionName = "Open";
     public const string CloseStateName = "Close";
 
-    /// How long a closed window's object is kept before it is destroyed, when it is.
+    /// <summary>How long a closed window's object is kept before it is destroyed, when it is.</summary>
     private const float RemainTime = 1;
 
     private Widget? _shield;
@@ -24,7 +24,7 @@ public class Window : Widget
 
     public event Action<Window>? EventOnCloseTransitionStarted;
 
-    /// Once a frame with the state's time, 0 to 1.
+    /// <summary>Once a frame with the state's time, 0 to 1.</summary>
     public event Action<Window, float>? EventOnOpenTransitionProgress;
 
     public event Action<Window, float>? EventOnCloseTransitionProgress;
@@ -33,15 +33,15 @@ public class Window : Widget
 
     public event Action<Window>? EventOnCloseTransitionFinished;
 
-    /// The object stays on when the window is hidden.
+    /// <summary>The object stays on when the window is hidden.</summary>
     public bool KeepActiveOnClose { get; set; }
 
-    /// The back key may close it.
+    /// <summary>The back key may close it.</summary>
     public bool AllowEscape { get; set; } = true;
 
     public bool DestroyOnDismiss { get; set; }
 
-    /// It lies over the screen below: the ground is dimmed and can't be pressed.
+    /// <summary>It lies over the screen below: the ground is dimmed and can't be pressed.</summary>
     public bool CoversGround
     {
         get;
@@ -52,10 +52,10 @@ public class Window : Widget
         }
     }
 
-    /// Shown over another screen, it neither dims nor blocks what lies there.
+    /// <summary>Shown over another screen, it neither dims nor blocks what lies there.</summary>
     public bool LeavesGroundFree { get; set; }
 
-    /// Its own screen, when it is a whole page: that takes the place of the one before. None for what lies over others.
+    /// <summary>Its own screen, when it is a whole page: that takes the place of the one before. None for what lies over others.</summary>
     public virtual UIScreen? Screen => null;
 
     protected override Anchor FirstAnchor => Anchor.Fill;
@@ -64,7 +64,7 @@ public class Window : Widget
 
     public bool Dismissing { get; private set; }
 
-    /// Whether it can be seen, also while it opens or closes. Setting it switches the object.
+    /// <summary>Whether it can be seen, also while it opens or closes. Setting it switches the object.</summary>
     public new bool Active
     {
         get => ActiveInScene || Dismissing || Appearing;
@@ -119,14 +119,14 @@ public class Window : Widget
             StartRoutine(Close());
     }
 
-    /// What the window's back buttons do.
+    /// <summary>What the window's back buttons do.</summary>
     public virtual void Back()
     {
         App.ScreenManager?.Back();
         App.GarageAudio?.PlayBackWithoutAnimation();
     }
 
-    /// Goes by itself when what it waited for has come. What the player has opened over it meanwhile stays.
+    /// <summary>Goes by itself when what it waited for has come. What the player has opened over it meanwhile stays.</summary>
     public void BackIfOnTop()
     {
         if (!this.Exists() || App.ScreenManager is not { } menus || !menus.IsOnTop(this))
@@ -136,7 +136,8 @@ public class Window : Widget
         Back();
     }
 
-    /// Goes when what was done here is done, also from under what that has opened. What still closes has to be gone first.
+    /// <summary>Goes when what was done here is done, also from under what that has opened. What still closes has to be gone
+    /// first.</summary>
     public void Withdraw()
     {
         if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
@@ -160,10 +161,10 @@ public class Window : Widget
 
     public void Hide() => Object.Active = KeepActiveOnClose;
 
-    /// The state machine that opens and closes it; none for a window that is simply there or not.
+    /// <summary>The state machine that opens and closes it; none for a window that is simply there or not.</summary>
     protected virtual Animator? MakeMotion() => WindowMotion.Make(this);
 
-    /// Ends the closing.
+    /// <summary>Ends the closing.</summary>
     protected virtual void DismissInternal()
     {
         Hide();
@@ -175,7 +176,7 @@ public class Window : Widget
 
     protected override void OnCreated() => FindMotion();
 
-    /// Something above it was switched off while it closed: it counts as closed, or nobody could ever go back.
+    /// <summary>Something above it was switched off while it closed: it counts as closed, or nobody could ever go back.</summary>
     protected override void OnDisabled()
     {
         if (!Dismissing || Destroyed)
@@ -190,7 +191,7 @@ public class Window : Widget
             painter.Fill(Rect.Inset(-100), Look.Dim);
     }
 
-    /// Waits until a state has played to its end, telling its time once a frame.
+    /// <summary>Waits until a state has played to its end, telling its time once a frame.</summary>
     protected IEnumerator WaitTransition(string name, Action<Window, float>? progress)
     {
         var reached = false;
@@ -213,7 +214,7 @@ public class Window : Widget
         _animator = Get<Animator>() ?? (MakeMotion() is { } motion ? Object.Add(motion) : null);
     }
 
-    /// What fades away can't be pressed a second time.
+    /// <summary>What fades away can't be pressed a second time.</summary>
     private void Shield()
     {
         if (_shield == null)

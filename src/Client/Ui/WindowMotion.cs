@@ -2,8 +2,8 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui;
 
-/// The way windows open and close unless they bring their own: a quick fade, a little larger on opening. Turning round on
-/// the way goes on from what can be seen.
+/// <summary>The way windows open and close unless they bring their own: a quick fade, a little larger on opening. Turning round on
+/// the way goes on from what can be seen.</summary>
 public static class WindowMotion
 {
     private const float OpenTime = 0.2f;
@@ -12,10 +12,10 @@ public static class WindowMotion
 
     public static Animator Make(Window window) => Make(window, x => window.Zoom = Maths.Lerp(Smallest, 1, x));
 
-    /// For a part of a screen, which comes in from its edge.
+    /// <summary>For a part of a screen, which comes in from its edge.</summary>
     public static Animator Slide(Window window, Vector2 way) => Make(window, x => window.Position = way * (1 - x));
 
-    /// For a window that moves in a way of its own, from 0 to 1.
+    /// <summary>For a window that moves in a way of its own, from 0 to 1.</summary>
     public static Animator Make(Window window, Action<float> move)
     {
         var shown = 1f;

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui;
 
-/// What of the waiting windows comes first: the larger value.
+/// <summary>What of the waiting windows comes first: the larger value.</summary>
 public enum WindowPriority
 {
     XsollaPurchase = 0,

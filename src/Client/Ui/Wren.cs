@@ -3,7 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Ui;
 
-/// The head of the workshop, who speaks for the game. She looks along z, and points at what she means.
+/// <summary>The head of the workshop, who speaks for the game. She looks along z, and points at what she means.</summary>
 public sealed class Wren : Component
 {
     private const int Sides = 14;
@@ -21,10 +21,10 @@ public sealed class Wren : Component
 
     private readonly Material _surface = new(Shader.Solid, "Wren");
 
-    /// Turns and nods.
+    /// <summary>Turns and nods.</summary>
     public SceneObject Head { get; private set; } = null!;
 
-    /// Her right arm from the shoulder, stretched out to the side.
+    /// <summary>Her right arm from the shoulder, stretched out to the side.</summary>
     public SceneObject Arm { get; private set; } = null!;
 
     protected override void Build()
@@ -113,7 +113,7 @@ public sealed class Wren : Component
         return arm;
     }
 
-    /// What is turned next stands up, and is flatter from front to back.
+    /// <summary>What is turned next stands up, and is flatter from front to back.</summary>
     private static MeshBuilder Upright(MeshBuilder mesh, float x, float z, float depth)
     {
         mesh.Place = Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateScale(1, 1, depth) * Matrix4x4.CreateTranslation(x, 0, z);
@@ -138,14 +138,14 @@ public sealed class Wren : Component
         return new(place, 0.012f + above + (0.115f * MathF.Sqrt(MathF.Max(0, 1 - (x * x) - (y * y)))));
     }
 
-    /// A line over the face.
+    /// <summary>A line over the face.</summary>
     private static void Draw(MeshBuilder head, float thick, float above, params ReadOnlySpan<Vector2> line)
     {
         for (var i = 1; i < line.Length; i++)
             Limb(head, OnFace(line[i - 1], above), OnFace(line[i], above), thick, thick);
     }
 
-    /// From joint to joint, round at both ends.
+    /// <summary>From joint to joint, round at both ends.</summary>
     private static void Limb(MeshBuilder mesh, Vector3 from, Vector3 to, float thick, float thin)
     {
         var way = to - from;

@@ -3,7 +3,7 @@ using SDL;
 
 namespace Duskroll.Desktop.Native;
 
-/// Which key of the game a key of the keyboard is.
+/// <summary>Which key of the game a key of the keyboard is.</summary>
 internal static class KeyMap
 {
     private static readonly Dictionary<SDL_Scancode, Key> _places = new()
@@ -66,8 +66,8 @@ internal static class KeyMap
         AddRow(SDL_Scancode.SDL_SCANCODE_KP_1, Key.Keypad1, 9);
     }
 
-    /// A letter counts by its place on the keyboard, so that W, A, S and D lie together on every layout; with a control
-    /// key held it counts by what it types.
+    /// <summary>A letter counts by its place on the keyboard, so that W, A, S and D lie together on every layout; with a control
+    /// key held it counts by what it types.</summary>
     public static Key Get(SDL_KeyboardEvent key)
     {
         var typed = (char)(uint)key.key;

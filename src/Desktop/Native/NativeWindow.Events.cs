@@ -11,12 +11,12 @@ public sealed unsafe partial class NativeWindow
     private readonly List<SDL_FingerID> _fingers = [];
     private bool _hasMouse;
 
-    /// Whether the player closed the window.
+    /// <summary>Whether the player closed the window.</summary>
     public bool IsClosed { get; private set; }
 
     public bool IsMinimised { get; private set; }
 
-    /// Takes all events that wait. With a time, it first waits that long for one.
+    /// <summary>Takes all events that wait. With a time, it first waits that long for one.</summary>
     public void ReadEvents(Host host, int waitMilliseconds = 0)
     {
         SDL_Event input;
@@ -26,7 +26,7 @@ public sealed unsafe partial class NativeWindow
             Read(host, input);
     }
 
-    /// Holds the mouse, out of sight, or gives it back; answers whether it is held.
+    /// <summary>Holds the mouse, out of sight, or gives it back; answers whether it is held.</summary>
     public bool CatchMouse(bool caught)
     {
         if (caught != _hasMouse && SDL_SetWindowRelativeMouseMode(_window, caught))
@@ -104,7 +104,7 @@ public sealed unsafe partial class NativeWindow
         devices.Post(InputEvent.KeyDown(key, modifiers, input.repeat));
     }
 
-    /// The system numbers fingers as it likes; the game's numbers are small and used again.
+    /// <summary>The system numbers fingers as it likes; the game's numbers are small and used again.</summary>
     private void ReadFinger(Devices devices, SDL_EventType type, SDL_TouchFingerEvent input)
     {
         var (width, height) = Size;
@@ -133,7 +133,7 @@ public sealed unsafe partial class NativeWindow
         devices.Post(type == SDL_EventType.SDL_EVENT_FINGER_UP ? InputEvent.TouchUp(number, position) : InputEvent.TouchCancelled(number));
     }
 
-    /// From the system's units, counted from the top, to pixels from the lower left.
+    /// <summary>From the system's units, counted from the top, to pixels from the lower left.</summary>
     private Vector2 ToPixels(float x, float y) => new(x * Density, Size.Height - (y * Density));
 
     private static MouseButton GetButton(byte number) => number switch

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// The system's window with its OpenGL context.
+/// <summary>The system's window with its OpenGL context.</summary>
 public sealed unsafe partial class NativeWindow : IDisposable
 {
     private const float UsualFrameRate = 60;
@@ -45,7 +45,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
 
     internal SDL_Window* Handle => _window;
 
-    /// The drawable area in real pixels.
+    /// <summary>The drawable area in real pixels.</summary>
     public (int Width, int Height) Size
     {
         get
@@ -56,12 +56,12 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
     }
 
-    /// Pixels for each of the system's units.
+    /// <summary>Pixels for each of the system's units.</summary>
     public float Density => MathF.Max(0.1f, SDL_GetWindowPixelDensity(_window));
 
     public float DotsPerInch => 96 * SDL_GetWindowDisplayScale(_window);
 
-    /// How many frames a second its display shows.
+    /// <summary>How many frames a second its display shows.</summary>
     public float DisplayRate
     {
         get
@@ -71,14 +71,14 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
     }
 
-    /// The most frames a second that are worth drawing. A little more than the display shows: where frames wait for it anyhow,
-    /// nothing else may hold them up.
+    /// <summary>The most frames a second that are worth drawing. A little more than the display shows: where frames wait for it anyhow,
+    /// nothing else may hold them up.</summary>
     public int FrameRate => (int)(DisplayRate * 1.05f);
 
-    /// What the driver calls the graphics processor.
+    /// <summary>What the driver calls the graphics processor.</summary>
     public string Processor => Gl.GetStringS(StringName.Renderer) ?? "";
 
-    /// Brings the window in line with what the game asks for.
+    /// <summary>Brings the window in line with what the game asks for.</summary>
     public void Apply(Graphics graphics)
     {
         var wanted = (graphics.FullScreen, graphics.VerticalSync, graphics.StaysAwake);
@@ -97,14 +97,15 @@ public sealed unsafe partial class NativeWindow : IDisposable
         SDL_SyncWindow(_window);
     }
 
-    /// Brings the window to the front, also when it was minimised.
+    /// <summary>Brings the window to the front, also when it was minimised.</summary>
     public void Raise()
     {
         SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
     }
 
-    /// Shows a message in a box of the system's own, for when there is no window that could. Without a display nothing is seen.
+    /// <summary>Shows a message in a box of the system's own, for when there is no window that could. Without a display nothing is
+    /// seen.</summary>
     public static void Tell(string title, string text)
     {
         try
@@ -117,10 +118,10 @@ public sealed unsafe partial class NativeWindow : IDisposable
         }
     }
 
-    /// Lets this thread draw into the window.
+    /// <summary>Lets this thread draw into the window.</summary>
     public void Activate() => SDL_GL_MakeCurrent(_window, _context);
 
-    /// Shows what was drawn.
+    /// <summary>Shows what was drawn.</summary>
     public void Swap() => SDL_GL_SwapWindow(_window);
 
     public void Dispose()

@@ -6,7 +6,8 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// Plays a host's sound on the system's device. Without a device the game is silent and its audio clock follows the frames.
+/// <summary>Plays a host's sound on the system's device. Without a device the game is silent and its audio clock follows the
+/// frames.</summary>
 public sealed unsafe class SoundDevice : IDisposable
 {
     private readonly AudioOutput _output;

@@ -4,8 +4,8 @@ using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
-/// The clipboard, and typed text with the system's input methods. A host ends what it holds, so this is not the window
-/// itself, which may show another host afterwards.
+/// <summary>The clipboard, and typed text with the system's input methods. A host ends what it holds, so this is not the window
+/// itself, which may show another host afterwards.</summary>
 internal sealed unsafe class SystemText(NativeWindow window) : IClipboard, ITextEntry
 {
     public string Text

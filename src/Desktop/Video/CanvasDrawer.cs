@@ -6,8 +6,8 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Draws the interface: the canvases' triangles, batch after batch, and the things in space between them. While nothing
-/// changes, one kept picture of all of it serves.
+/// <summary>Draws the interface: the canvases' triangles, batch after batch, and the things in space between them. While nothing
+/// changes, one kept picture of all of it serves.</summary>
 internal sealed class CanvasDrawer : IDisposable
 {
     // So many frames without a change make it worth while to keep a picture.
@@ -74,7 +74,7 @@ internal sealed class CanvasDrawer : IDisposable
         _guests.Dispose();
     }
 
-    /// A number that changes with whatever is painted; none while there are things in space, which may move unseen.
+    /// <summary>A number that changes with whatever is painted; none while there are things in space, which may move unseen.</summary>
     private static int? GetLook(Display display)
     {
         var look = new HashCode();
@@ -135,7 +135,8 @@ internal sealed class CanvasDrawer : IDisposable
         }
     }
 
-    /// Draws the things in space from this batch on, as far as they share a clip and fade alike; answers the last one's place.
+    /// <summary>Draws the things in space from this batch on, as far as they share a clip and fade alike; answers the last one's
+    /// place.</summary>
     private int DrawGuests(IReadOnlyList<PaintBatch> batches, int first, int width, int height, float seconds)
     {
         var alpha = batches[first].Alpha;

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// All canvases as one picture, kept while none of them changes. Only the parts with something on them are drawn.
+/// <summary>All canvases as one picture, kept while none of them changes. Only the parts with something on them are drawn.</summary>
 internal sealed class CanvasLayer(GL gl) : IDisposable
 {
     private const int Columns = 32;
@@ -17,7 +17,7 @@ internal sealed class CanvasLayer(GL gl) : IDisposable
     private readonly List<PaintVertex> _vertices = [];
     private readonly List<int> _indices = [];
 
-    /// Makes the picture what is drawn into.
+    /// <summary>Makes the picture what is drawn into.</summary>
     public void Begin(Display display)
     {
         _picture.Fit(display.Width, display.Height, 0, depth: false);
@@ -36,7 +36,7 @@ internal sealed class CanvasLayer(GL gl) : IDisposable
         Cover(display.Width / (float)Columns, display.Height / (float)Rows);
     }
 
-    /// Draws the kept picture with the interface's program, which is in use.
+    /// <summary>Draws the kept picture with the interface's program, which is in use.</summary>
     public void Draw()
     {
         gl.BindTexture(TextureTarget.Texture2D, _picture.Texture);
@@ -65,7 +65,7 @@ internal sealed class CanvasLayer(GL gl) : IDisposable
         }
     }
 
-    /// One rectangle for each run of used cells in a row.
+    /// <summary>One rectangle for each run of used cells in a row.</summary>
     private void Cover(float width, float height)
     {
         _vertices.Clear();

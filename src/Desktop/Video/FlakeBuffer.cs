@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Particles and ribbons as squares that face the camera, made anew for each picture.
+/// <summary>Particles and ribbons as squares that face the camera, made anew for each picture.</summary>
 internal sealed unsafe class FlakeBuffer : IDisposable
 {
     private readonly GL _gl;
@@ -30,7 +30,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(Corner), (void*)20);
     }
 
-    /// How many squares there are by now.
+    /// <summary>How many squares there are by now.</summary>
     public int Squares { get; private set; }
 
     public void Begin() => Squares = 0;
@@ -125,7 +125,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         }
     }
 
-    /// Corners around the square; the picture's lower edge lies between the first and the last.
+    /// <summary>Corners around the square; the picture's lower edge lies between the first and the last.</summary>
     private void AddSquare(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint color, uint farColor)
     {
         if ((Squares + 1) * 4 > _corners.Length)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Desktop.Video;
 
-/// What all shaders of a picture read, as frame.glsl lays it out.
+/// <summary>What all shaders of a picture read, as frame.glsl lays it out.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct FrameBlock
 {

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// What a camera can see: six planes that look inwards.
+/// <summary>What a camera can see: six planes that look inwards.</summary>
 internal readonly struct Frustum(in Matrix4x4 m)
 {
     private readonly Vector4 _left = new(m.M14 + m.M11, m.M24 + m.M21, m.M34 + m.M31, m.M44 + m.M41);

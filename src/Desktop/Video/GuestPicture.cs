@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// A picture for the things in space on a canvas, so that their edges are smooth, too, and that they fade as one: the window
-/// itself has no samples.
+/// <summary>A picture for the things in space on a canvas, so that their edges are smooth, too, and that they fade as one: the window
+/// itself has no samples.</summary>
 internal sealed class GuestPicture(GL gl) : IDisposable
 {
     private readonly PictureTarget _picture = new(gl);
@@ -25,7 +25,7 @@ internal sealed class GuestPicture(GL gl) : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
-    /// With the interface's program, which is in use.
+    /// <summary>With the interface's program, which is in use.</summary>
     public void Draw(float alpha)
     {
         var (width, height) = (_picture.Width, _picture.Height);

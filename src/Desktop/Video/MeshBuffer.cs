@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// A mesh on the device.
+/// <summary>A mesh on the device.</summary>
 internal sealed unsafe class MeshBuffer : IDisposable
 {
     private readonly GL _gl;
@@ -40,7 +40,7 @@ internal sealed unsafe class MeshBuffer : IDisposable
         }
     }
 
-    /// A small number for sorting.
+    /// <summary>A small number for sorting.</summary>
     public int Id { get; }
 
     public int Version { get; private set; } = -1;
@@ -90,7 +90,7 @@ internal sealed unsafe class MeshBuffer : IDisposable
         _gl.DeleteBuffer(_indices);
     }
 
-    /// Drivers are free to crash over corners that don't exist.
+    /// <summary>Drivers are free to crash over corners that don't exist.</summary>
     private static bool IsSound(ReadOnlySpan<int> triangles, int count)
     {
         foreach (var corner in triangles)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Brings meshes to the device when they are first drawn or have changed, and takes unused ones away.
+/// <summary>Brings meshes to the device when they are first drawn or have changed, and takes unused ones away.</summary>
 internal sealed class MeshStore(GL gl) : IDisposable
 {
     private readonly Shelf<Mesh, MeshBuffer> _shelf = new();

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Triangles of the interface on the device.
+/// <summary>Triangles of the interface on the device.</summary>
 internal sealed unsafe class PaintBuffer : IDisposable
 {
     private readonly GL _gl;
@@ -27,7 +27,7 @@ internal sealed unsafe class PaintBuffer : IDisposable
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, PaintVertex.Size, (void*)16);
     }
 
-    /// The version of the painting that was uploaded.
+    /// <summary>The version of the painting that was uploaded.</summary>
     public int Version { get; set; } = -1;
 
     public void Upload(ReadOnlySpan<PaintVertex> vertices, ReadOnlySpan<int> indices)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Applies cameras' effects to what they drew, and brings the finished picture to the window.
+/// <summary>Applies cameras' effects to what they drew, and brings the finished picture to the window.</summary>
 internal sealed class PictureFinisher(GL gl) : IDisposable
 {
     private readonly Program?[] _programs = new Program?[8];
@@ -12,7 +12,7 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
     private readonly uint _noArray = gl.GenVertexArray();
     private Camera? _moving;
 
-    /// How strong a camera's motion, radial and plain blur are.
+    /// <summary>How strong a camera's motion, radial and plain blur are.</summary>
     public static Vector3 GetEffects(Camera camera)
     {
         var strengths = Vector3.Zero;

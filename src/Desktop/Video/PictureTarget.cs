@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// A picture that is drawn before it goes to the window: smaller, with smoothed edges, or to be changed first.
+/// <summary>A picture that is drawn before it goes to the window: smaller, with smoothed edges, or to be changed first.</summary>
 internal sealed unsafe class PictureTarget(GL gl) : IDisposable
 {
     private (int Width, int Height, int Samples) _made;
@@ -11,10 +11,10 @@ internal sealed unsafe class PictureTarget(GL gl) : IDisposable
     private uint _sampledColor;
     private uint _sampledFrame;
 
-    /// What to draw into.
+    /// <summary>What to draw into.</summary>
     public uint Frame => _made.Samples > 0 ? _sampledFrame : Resolved;
 
-    /// The frame that holds the finished texture.
+    /// <summary>The frame that holds the finished texture.</summary>
     public uint Resolved { get; private set; }
 
     public uint Texture => _color;
@@ -23,7 +23,7 @@ internal sealed unsafe class PictureTarget(GL gl) : IDisposable
 
     public int Height => _made.Height;
 
-    /// Makes it anew when the size or the samples changed.
+    /// <summary>Makes it anew when the size or the samples changed.</summary>
     public bool Fit(int width, int height, int samples, bool depth = true)
     {
         if ((width, height, samples) == _made)
@@ -52,7 +52,7 @@ internal sealed unsafe class PictureTarget(GL gl) : IDisposable
         return true;
     }
 
-    /// Brings the finished picture into the texture.
+    /// <summary>Brings the finished picture into the texture.</summary>
     public void Resolve()
     {
         if (_made.Samples == 0)

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Draws a host's frame: the cameras' pictures, what is done to them, and the interface over all.
+/// <summary>Draws a host's frame: the cameras' pictures, what is done to them, and the interface over all.</summary>
 public sealed unsafe class SceneDrawer : IDisposable
 {
     private const int FramesToKeep = 1200;
@@ -28,7 +28,7 @@ public sealed unsafe class SceneDrawer : IDisposable
         _mostSamples = gl.GetInteger((GetPName)0x8D57);
     }
 
-    /// Draws into the window's own frame, which the display's size tells.
+    /// <summary>Draws into the window's own frame, which the display's size tells.</summary>
     public void Draw(Host host)
     {
         var (display, stage) = (host.Get<Display>(), host.Get<Stage>());
@@ -45,10 +45,11 @@ public sealed unsafe class SceneDrawer : IDisposable
         _canvases.Draw(display, Math.Min(settings.Samples, _mostSamples), _frame, seconds);
     }
 
-    /// Another scene took the place of what was drawn so far: what the new one doesn't show goes as soon as it was drawn once.
+    /// <summary>Another scene took the place of what was drawn so far: what the new one doesn't show goes as soon as it was drawn
+    /// once.</summary>
     public void ReplaceScene() => _sweep ??= _frame + 2;
 
-    /// The window's picture, rows from the top.
+    /// <summary>The window's picture, rows from the top.</summary>
     public Texture Capture(Display display)
     {
         var (width, height) = (display.Width, display.Height);

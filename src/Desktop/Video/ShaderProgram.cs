@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// A compiled pair of shader files with some of their switches on.
+/// <summary>A compiled pair of shader files with some of their switches on.</summary>
 internal sealed class ShaderProgram : IDisposable
 {
     // The units that each map is read from, the same in every program.
@@ -36,7 +36,7 @@ internal sealed class ShaderProgram : IDisposable
         Surface = Find("surface");
     }
 
-    /// Where the values of a material go.
+    /// <summary>Where the values of a material go.</summary>
     public int Surface { get; }
 
     public static int UnitOf(string map) => _units[map];

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// What the sun sees around the camera.
+/// <summary>What the sun sees around the camera.</summary>
 internal sealed unsafe class ShadowMap(GL gl) : IDisposable
 {
     private readonly ShaderProgram _program = new(gl, "shadow.vert", "shadow.frag");
@@ -13,7 +13,7 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
     private uint _map;
     private int _size;
 
-    /// From the world to the map, 0 to 1 along each side and in depth.
+    /// <summary>From the world to the map, 0 to 1 along each side and in depth.</summary>
     public Matrix4x4 ToMap { get; private set; }
 
     public uint Texture => _map;
@@ -71,7 +71,7 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
         gl.DeleteFramebuffer(_frame);
     }
 
-    /// Looks along the sun at the place in front of the camera, moving in whole texels so that edges stand still.
+    /// <summary>Looks along the sun at the place in front of the camera, moving in whole texels so that edges stand still.</summary>
     private Matrix4x4 Fit(Light sun, Camera camera, int size)
     {
         var reach = sun.ShadowDistance;

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Desktop.Video;
 
-/// What the device holds for the engine's things, until it is no longer asked for.
+/// <summary>What the device holds for the engine's things, until it is no longer asked for.</summary>
 internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where TItem : IDisposable
 {
     private readonly Dictionary<TKey, Entry> _entries = new(ReferenceEqualityComparer.Instance);
@@ -22,7 +22,7 @@ internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where 
 
     public void Add(TKey key, TItem item, long frame) => _entries.Add(key, new Entry(item) { LastUsed = frame });
 
-    /// Throws away what was last asked for before this frame.
+    /// <summary>Throws away what was last asked for before this frame.</summary>
     public void Sweep(long oldest)
     {
         foreach (var (key, entry) in _entries)

@@ -2,12 +2,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// A material as its shader reads it.
+/// <summary>A material as its shader reads it.</summary>
 internal sealed class Surface(int id) : IDisposable
 {
     public const int Size = 8;
 
-    /// A small number for sorting.
+    /// <summary>A small number for sorting.</summary>
     public int Id { get; } = id;
 
     public int Version { get; set; } = -1;
@@ -18,7 +18,7 @@ internal sealed class Surface(int id) : IDisposable
 
     public ShaderProgram Program { get; set; } = null!;
 
-    /// As laid out in solid.frag and clear.frag.
+    /// <summary>As laid out in solid.frag and clear.frag.</summary>
     public Vector4[] Values { get; } = new Vector4[Size];
 
     public Texture? MainMap { get; set; }

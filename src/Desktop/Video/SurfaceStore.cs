@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Translates materials, and chooses the cheapest shader program that shows all they have.
+/// <summary>Translates materials, and chooses the cheapest shader program that shows all they have.</summary>
 internal sealed class SurfaceStore(GL gl) : IDisposable
 {
     private readonly Shelf<Material, Surface> _shelf = new();
@@ -21,13 +21,13 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048,
     }
 
-    /// What the picture allows; surfaces follow when they are next asked for.
+    /// <summary>What the picture allows; surfaces follow when they are next asked for.</summary>
     public void SetQuality(GraphicsSettings settings, bool shadows, bool haze) =>
         _quality = (settings.PerPixelLight ? Traits.None : Traits.VertexLight)
             | (haze ? Traits.Haze : Traits.None)
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
-    /// Wide things may have corners so far apart that haze changes between them. Those with a veil are in the way.
+    /// <summary>Wide things may have corners so far apart that haze changes between them. Those with a veil are in the way.</summary>
     public Surface Get(Material? material, long frame, bool isWide = false, Veil veil = Veil.None)
     {
         material ??= _missing;

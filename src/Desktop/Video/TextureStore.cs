@@ -3,12 +3,12 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Brings textures to the device when they are first drawn or have changed.
+/// <summary>Brings textures to the device when they are first drawn or have changed.</summary>
 internal sealed unsafe class TextureStore(GL gl) : IDisposable
 {
     private readonly Shelf<Texture, Item> _shelf = new();
 
-    /// Reads only one size of each texture at a time: a step may be seen on the ground, but it costs half.
+    /// <summary>Reads only one size of each texture at a time: a step may be seen on the ground, but it costs half.</summary>
     public bool IsCheap { get; set; }
 
     public uint Get(Texture texture, long frame)
@@ -31,7 +31,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
 
     public void Dispose() => _shelf.Dispose();
 
-    /// To a unit that no shader reads: what is bound for drawing stays.
+    /// <summary>To a unit that no shader reads: what is bound for drawing stays.</summary>
     private void Bind(Item item)
     {
         gl.ActiveTexture(TextureUnit.Texture7);

@@ -3,10 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Draws what one camera sees, or one thing on a canvas.
+/// <summary>Draws what one camera sees, or one thing on a canvas.</summary>
 internal sealed unsafe class ViewDrawer : IDisposable
 {
-    /// After so many corners the device is told to begin: a main processor that draws has threads that wait for it.
+    /// <summary>After so many corners the device is told to begin: a main processor that draws has threads that wait for it.</summary>
     private const int Portion = 50_000;
 
     private readonly GL _gl;
@@ -71,7 +71,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _surfaces.Sweep(oldest);
     }
 
-    /// Draws into the bound picture; the area is in its pixels.
+    /// <summary>Draws into the bound picture; the area is in its pixels.</summary>
     public void Draw(Stage stage, Camera camera, GraphicsSettings settings, uint target, Rect area, float seconds)
     {
         var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
@@ -107,7 +107,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _gl.DepthMask(true);
     }
 
-    /// Draws one thing between widgets, in the window's pixels.
+    /// <summary>Draws one thing between widgets, in the window's pixels.</summary>
     public void DrawGuest(Renderer guest, int width, int height, float seconds)
     {
         const float Depth = 20000;
@@ -215,7 +215,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         }
     }
 
-    /// Only what may be in the way pays for finding out where it is.
+    /// <summary>Only what may be in the way pays for finding out where it is.</summary>
     private Veil VeilOf(Renderer renderer)
     {
         const float Near = 13;
@@ -337,7 +337,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _places.Draw(item.Mesh!, item.First, item.Indices, firstPlace, places);
     }
 
-    /// Lines around things are what looks out behind them of their widened insides.
+    /// <summary>Lines around things are what looks out behind them of their widened insides.</summary>
     private void DrawOutlines(Rect area)
     {
         var isBegun = false;
@@ -379,7 +379,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
-    /// Draws the things in the decal's box once more, with its picture.
+    /// <summary>Draws the things in the decal's box once more, with its picture.</summary>
     private void Throw(Decal decal)
     {
         var surface = _surfaces.Get(decal.Material, _frame);
@@ -443,7 +443,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _gl.FrontFace(FrontFaceDirection.CW);
     }
 
-    /// Of a cloaked tank only the outside is seen: its depth is drawn before its colours.
+    /// <summary>Of a cloaked tank only the outside is seen: its depth is drawn before its colours.</summary>
     private void HideInsides()
     {
         for (var i = 0; i < _transparents.Count; i++)

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// A component that moves on in the frame's animation phase. Switched off, it holds its pose and its place in time.
+/// <summary>A component that moves on in the frame's animation phase. Switched off, it holds its pose and its place in time.</summary>
 public abstract class Animated : Component
 {
     private protected Animated()

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Animation;
 
-/// Properties that move along curves, and calls at certain times. It is made for the objects that it moves:
-/// <code>new AnimationClip("Open") { { Curve.Ease(0, 1, 0.2f), x => panel.Alpha = x }, { 0.1f, PlayClick } }</code>
+/// <summary>Properties that move along curves, and calls at certain times. It is made for the objects that it moves:
+/// <code>new AnimationClip("Open") { { Curve.Ease(0, 1, 0.2f), x => panel.Alpha = x }, { 0.1f, PlayClick } }</code></summary>
 public sealed class AnimationClip(string name) : System.Collections.IEnumerable
 {
     private readonly List<(Curve Curve, Action<float> Set)> _tracks = [];
@@ -11,7 +11,7 @@ public sealed class AnimationClip(string name) : System.Collections.IEnumerable
 
     public bool Loops { get; init; }
 
-    /// Seconds; as long as its longest curve and its last call, if not set.
+    /// <summary>Seconds; as long as its longest curve and its last call, if not set.</summary>
     public float Length { get; set; }
 
     public void Add(Curve curve, Action<float> set)
@@ -20,14 +20,14 @@ public sealed class AnimationClip(string name) : System.Collections.IEnumerable
         Length = MathF.Max(Length, curve.Length);
     }
 
-    /// Calls code whenever the clip passes this time.
+    /// <summary>Calls code whenever the clip passes this time.</summary>
     public void Add(float time, Action call)
     {
         _calls.Add((time, call));
         Length = MathF.Max(Length, time);
     }
 
-    /// Sets all properties as they are at a time of the clip.
+    /// <summary>Sets all properties as they are at a time of the clip.</summary>
     public void Apply(float time)
     {
         time = Wrap(time);
@@ -37,7 +37,7 @@ public sealed class AnimationClip(string name) : System.Collections.IEnumerable
 
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => _tracks.GetEnumerator();
 
-    /// Makes the calls between two times, the first included and the second not, but for the clip's end.
+    /// <summary>Makes the calls between two times, the first included and the second not, but for the clip's end.</summary>
     internal void Call(float from, float to)
     {
         for (var i = 0; i < _calls.Count; i++)

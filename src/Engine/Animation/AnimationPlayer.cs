@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// Plays clips by name, one at a time.
+/// <summary>Plays clips by name, one at a time.</summary>
 public sealed class AnimationPlayer : Animated
 {
     private AnimationClip? _clip;
@@ -10,12 +10,12 @@ public sealed class AnimationPlayer : Animated
 
     public float Speed { get; set; } = 1;
 
-    /// Plays the first clip whenever it is switched on.
+    /// <summary>Plays the first clip whenever it is switched on.</summary>
     public bool PlaysWhenEnabled { get; set; }
 
     public bool IsPlaying => _clip != null && (_clip.Loops || _time < _clip.Length);
 
-    /// Plays a clip from its start; false when there is none of this name.
+    /// <summary>Plays a clip from its start; false when there is none of this name.</summary>
     public bool Play(string name) => Play(Clips.Find(c => c.Name == name));
 
     public bool Play(AnimationClip? clip)

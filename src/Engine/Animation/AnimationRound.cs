@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// Moves on all that is animated, once a frame.
+/// <summary>Moves on all that is animated, once a frame.</summary>
 internal sealed class AnimationRound
 {
     private readonly Host _host;

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Animation;
 
-/// A state machine: bools and triggers lead from state to state, and each state plays its clip. It starts in the first
-/// state. While its object is off, state, time and parameters are kept; while the component is off, the pose is held.
+/// <summary>A state machine: bools and triggers lead from state to state, and each state plays its clip. It starts in the first
+/// state. While its object is off, state, time and parameters are kept; while the component is off, the pose is held.</summary>
 public sealed class Animator : Animated
 {
     private readonly HashSet<string> _bools = [];
@@ -10,15 +10,15 @@ public sealed class Animator : Animated
 
     public List<AnimatorState> States { get; } = [];
 
-    /// In the order in which they are tried.
+    /// <summary>In the order in which they are tried.</summary>
     public List<AnimatorLink> Links { get; } = [];
 
     public float Speed { get; set; } = 1;
 
-    /// The name of the state it is in; empty without states.
+    /// <summary>The name of the state it is in; empty without states.</summary>
     public string State => Current?.Name ?? "";
 
-    /// 0 at the state's start, 1 at its end; it grows on after that.
+    /// <summary>0 at the state's start, 1 at its end; it grows on after that.</summary>
     public float NormalizedTime { get; private set; }
 
     private AnimatorState? Current => _state ??= States.Count > 0 ? States[0] : null;
@@ -35,12 +35,12 @@ public sealed class Animator : Animated
             _bools.Remove(name);
     }
 
-    /// Stays set until a link uses it up.
+    /// <summary>Stays set until a link uses it up.</summary>
     public void SetTrigger(string name) => _triggers.Add(name);
 
     public void ResetTrigger(string name) => _triggers.Remove(name);
 
-    /// Goes to a state at once, whatever the links say; an unknown one only leaves a warning.
+    /// <summary>Goes to a state at once, whatever the links say; an unknown one only leaves a warning.</summary>
     public void Play(string state, float normalizedTime = 0)
     {
         if (FindState(state) is not { } found)
@@ -51,7 +51,7 @@ public sealed class Animator : Animated
         (_state, NormalizedTime) = (found, normalizedTime);
     }
 
-    /// Shows the pose of now without waiting for the frame's animation phase.
+    /// <summary>Shows the pose of now without waiting for the frame's animation phase.</summary>
     public void Evaluate() => Current?.Clip?.Apply(NormalizedTime * Current.Length);
 
     internal override void Advance(float seconds)

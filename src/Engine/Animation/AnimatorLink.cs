@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Animation;
 
-/// A way from one state of an <see cref="Animator"/> to another, taken once all its conditions hold; from no state means
-/// from any other.
+/// <summary>A way from one state of an <see cref="Animator"/> to another, taken once all its conditions hold; from no state means
+/// from any other.</summary>
 public sealed record AnimatorLink(string? From, string To)
 {
-    /// Names of bool parameters that must be set.
+    /// <summary>Names of bool parameters that must be set.</summary>
     public string[] When { get; init; } = [];
 
-    /// Names of bool parameters that must not be set.
+    /// <summary>Names of bool parameters that must not be set.</summary>
     public string[] Unless { get; init; } = [];
 
-    /// The trigger that sets it off and is used up by it.
+    /// <summary>The trigger that sets it off and is used up by it.</summary>
     public string? On { get; init; }
 
-    /// The state's normalised time from which on it can be taken; 1 for its end.
+    /// <summary>The state's normalised time from which on it can be taken; 1 for its end.</summary>
     public float After { get; init; }
 }

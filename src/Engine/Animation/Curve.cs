@@ -2,17 +2,17 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Animation;
 
-/// A value that changes smoothly from key to key. Before its first key and after its last one it stays, or repeats.
+/// <summary>A value that changes smoothly from key to key. Before its first key and after its last one it stays, or repeats.</summary>
 public sealed class Curve
 {
-    /// In the order of their times.
+    /// <summary>In the order of their times.</summary>
     public List<Key> Keys = [];
 
     public RepeatMode Repeat;
 
     public enum RepeatMode { Hold, Loop, PingPong }
 
-    /// How the asset store reads curves; a missing one rises from 0 to 1 in a second.
+    /// <summary>How the asset store reads curves; a missing one rises from 0 to 1 in a second.</summary>
     public static AssetKind<Curve> Kind { get; } = new()
     {
         Folder = "curves/",
@@ -22,12 +22,12 @@ public sealed class Curve
         LoadsApart = true,
     };
 
-    /// The time of the last key.
+    /// <summary>The time of the last key.</summary>
     public float Length => Keys.Count > 0 ? Keys[^1].Time : 0;
 
     public static Curve Constant(float value) => new() { Keys = { new Key(0, value) } };
 
-    /// Straight from point to point.
+    /// <summary>Straight from point to point.</summary>
     public static Curve Linear(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var curve = new Curve();
@@ -40,7 +40,7 @@ public sealed class Curve
         return curve;
     }
 
-    /// Rounded through the points; it overshoots none of them.
+    /// <summary>Rounded through the points; it overshoots none of them.</summary>
     public static Curve Smooth(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var curve = new Curve();
@@ -57,7 +57,7 @@ public sealed class Curve
         return curve;
     }
 
-    /// Starts and ends gently.
+    /// <summary>Starts and ends gently.</summary>
     public static Curve Ease(float from, float to, float seconds) => Smooth((0, from), (seconds, to));
 
     public float At(float time)
@@ -104,7 +104,7 @@ public sealed class Curve
             + (((3 * t2) - (2 * t3)) * b.Value) + ((t3 - t2) * span * b.In);
     }
 
-    /// In and Out are the slopes before and after the key, as value a second; an infinite one makes a step.
+    /// <summary>In and Out are the slopes before and after the key, as value a second; an infinite one makes a step.</summary>
     public struct Key(float time, float value)
     {
         public float Time = time;

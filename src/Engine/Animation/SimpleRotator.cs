@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Animation;
 
-/// Turns its object about an axis for as long as it is switched on.
+/// <summary>Turns its object about an axis for as long as it is switched on.</summary>
 public class SimpleRotator : Component
 {
     private Quaternion _orignalRotation;
@@ -8,10 +8,10 @@ public class SimpleRotator : Component
 
     public Vector3 Axis { get; init; } = Vector3.UnitY;
 
-    /// Degrees a second.
+    /// <summary>Degrees a second.</summary>
     public float RotationSpeed { get; set; }
 
-    /// Stands as it stood at first.
+    /// <summary>Stands as it stood at first.</summary>
     public void Stop()
     {
         if (!_running)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Engine.Assets;
 
-/// A folder of the content as it is.
+/// <summary>A folder of the content as it is.</summary>
 public sealed class AssetFolder(string folder) : IAssetSource
 {
     public string Name => folder;

@@ -1,20 +1,20 @@
 namespace Duskroll.Engine.Assets;
 
-/// How one kind of asset is made from the files of the content.
+/// <summary>How one kind of asset is made from the files of the content.</summary>
 public sealed class AssetKind<T> where T : class
 {
-    /// Where its files lie, with a slash at the end; names of assets leave it out.
+    /// <summary>Where its files lie, with a slash at the end; names of assets leave it out.</summary>
     public string Folder { get; init; } = "";
 
-    /// The endings that its files may have, the preferred one first; names of assets leave them out, too.
+    /// <summary>The endings that its files may have, the preferred one first; names of assets leave them out, too.</summary>
     public string[] Endings { get; init; } = [""];
 
-    /// Makes the asset from its name and its file; none when the file is no such thing.
+    /// <summary>Makes the asset from its name and its file; none when the file is no such thing.</summary>
     public required Func<string, byte[], T?> Load { get; init; }
 
-    /// What is shown when there is no such asset. It should be seen.
+    /// <summary>What is shown when there is no such asset. It should be seen.</summary>
     public Func<T>? StandIn { get; init; }
 
-    /// Whether it can be made on any thread, that is, from nothing but its file.
+    /// <summary>Whether it can be made on any thread, that is, from nothing but its file.</summary>
     public bool LoadsApart { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Assets;
 
-/// The loading of one asset, or of all of a bundle.
+/// <summary>The loading of one asset, or of all of a bundle.</summary>
 public class AssetLoad : Operation
 {
     private object[] _all = [];
@@ -17,7 +17,7 @@ public class AssetLoad : Operation
 
     internal AssetLoad(params object[] loaded) => End(loaded);
 
-    /// What was loaded, once it is done; none when there is no such asset.
+    /// <summary>What was loaded, once it is done; none when there is no such asset.</summary>
     public object? Asset => _all.FirstOrDefault();
 
     public IReadOnlyList<object> AllAssets => _all;

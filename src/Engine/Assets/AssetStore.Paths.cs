@@ -3,20 +3,20 @@ namespace Duskroll.Engine.Assets;
 // Assets by their path in the content, without its ending: pictures/maps/quarry is the picture maps/quarry.
 public sealed partial class AssetStore
 {
-    /// The folder of bundles that came with the program; it may also be a web address.
+    /// <summary>The folder of bundles that came with the program; it may also be a web address.</summary>
     public string ShippedAssets { get; set; } = AppContext.BaseDirectory;
 
-    /// Finds the templates that code has registered.
+    /// <summary>Finds the templates that code has registered.</summary>
     public Func<string, Template?> Templates { get; set; } = _ => null;
 
-    /// The asset at a path, if it is of the type.
+    /// <summary>The asset at a path, if it is of the type.</summary>
     public object? FindAt(string path, Type type) =>
         IsWanted(typeof(Template), type) && Templates(path) is { } template ? template : Resolve(path, type) is var (kind, name) ? Find(kind, name) : null;
 
     public AssetLoad LoadAt(string path, Type type) =>
         Resolve(path, type) is var (kind, name) ? new(this, kind, name) : FindAt(path, type) is { } found ? new(found) : new();
 
-    /// The same of an open bundle alone; of the templates only those that it unlocks.
+    /// <summary>The same of an open bundle alone; of the templates only those that it unlocks.</summary>
     public object? FindIn(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? FindAt(path, type) : null;
 
     public AssetLoad LoadFrom(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? LoadAt(path, type) : new();

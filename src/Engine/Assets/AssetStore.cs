@@ -8,8 +8,8 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Engine.Assets;
 
-/// The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
-/// gives the same object as long as its place is open.
+/// <summary>The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
+/// gives the same object as long as its place is open.</summary>
 public sealed partial class AssetStore
 {
     private readonly Dictionary<Type, Kind> _kinds = [];
@@ -41,7 +41,7 @@ public sealed partial class AssetStore
         Register(TankDesign.Kind);
     }
 
-    /// Adds a place to look for files; what was opened last is asked first.
+    /// <summary>Adds a place to look for files; what was opened last is asked first.</summary>
     public void Open(IAssetSource source)
     {
         _open.RemoveAll(o => o.Source == source || o.Source is Bundle { IsOpen: false });
@@ -49,7 +49,7 @@ public sealed partial class AssetStore
         _missed.Clear();
     }
 
-    /// Takes a place away. What was made from it stays usable, but is made anew when it is asked for again.
+    /// <summary>Takes a place away. What was made from it stays usable, but is made anew when it is asked for again.</summary>
     public void Close(IAssetSource source)
     {
         _open.RemoveAll(o => o.Source == source);
@@ -60,7 +60,7 @@ public sealed partial class AssetStore
         }
     }
 
-    /// Lets go of what nobody uses any more; it is made anew when it is needed.
+    /// <summary>Lets go of what nobody uses any more; it is made anew when it is needed.</summary>
     public void ForgetUnused()
     {
         foreach (var made in _made.Values)
@@ -69,24 +69,24 @@ public sealed partial class AssetStore
 
     public void Register<T>(AssetKind<T> kind) where T : class => _kinds[typeof(T)] = new FileKind<T>(kind);
 
-    /// Makes a class known whose assets are JSON files, read by stored member name. They refer to other assets by name.
+    /// <summary>Makes a class known whose assets are JSON files, read by stored member name. They refer to other assets by name.</summary>
     public void RegisterRecords<T>(string folder) where T : class, new() => _kinds[typeof(T)] = new RecordKind<T>(this, folder);
 
     public bool Has<T>(string name) where T : class => _kinds.TryGetValue(typeof(T), out var kind) && Locate(kind, name) != null;
 
-    /// The asset of this name, or none.
+    /// <summary>The asset of this name, or none.</summary>
     public T? Find<T>(string name) where T : class => (T?)Find(typeof(T), name);
 
-    /// The asset of this name. In place of a missing one comes a visible stand-in and, once, a line in the log.
+    /// <summary>The asset of this name. In place of a missing one comes a visible stand-in and, once, a line in the log.</summary>
     public T Load<T>(string name) where T : class => Find<T>(name) ?? StandIn<T>(name);
 
-    /// The same without holding up the frame, where the kind of asset allows it.
+    /// <summary>The same without holding up the frame, where the kind of asset allows it.</summary>
     public AssetLoad<T> LoadLater<T>(string name) where T : class => new(this, name);
 
-    /// An asset from a file that came another way; none when it is no such thing.
+    /// <summary>An asset from a file that came another way; none when it is no such thing.</summary>
     public T? Read<T>(string name, byte[] file) where T : class => KindOf(typeof(T)).Make(name, file) as T;
 
-    /// A file's text as it is, from the place that was opened last; none when no place has it.
+    /// <summary>A file's text as it is, from the place that was opened last; none when no place has it.</summary>
     public string? ReadText(string file) =>
         _open.Find(o => o.Source.Has(file))?.Source.Read(file) is { } content ? Encoding.UTF8.GetString(content) : null;
 
@@ -105,7 +105,7 @@ public sealed partial class AssetStore
         return (T?)KindOf(typeof(T)).StandIn() ?? throw new FileNotFoundException($"There is no {typeof(T).Name} '{name}', and nothing to show in its place");
     }
 
-    /// What makes an asset on another thread, if it is not there yet and can be made so.
+    /// <summary>What makes an asset on another thread, if it is not there yet and can be made so.</summary>
     internal Func<Action>? Prepare(Type type, string name)
     {
         var kind = KindOf(type);
@@ -122,7 +122,7 @@ public sealed partial class AssetStore
         };
     }
 
-    /// The asset, or the error that came instead.
+    /// <summary>The asset, or the error that came instead.</summary>
     private static object? Make(Kind kind, string name, Opened opened, string file)
     {
         try
@@ -167,7 +167,7 @@ public sealed partial class AssetStore
 
     private sealed record Opened(IAssetSource Source);
 
-    /// An asset that was made, and whether the store itself keeps it.
+    /// <summary>An asset that was made, and whether the store itself keeps it.</summary>
     private sealed class Made(Opened place, object asset)
     {
         public Opened Place => place;
@@ -214,7 +214,7 @@ public sealed partial class AssetStore
         }
     }
 
-    /// Reads the name of an asset where a record holds the asset itself.
+    /// <summary>Reads the name of an asset where a record holds the asset itself.</summary>
     private sealed class References(AssetStore store) : JsonStrategy
     {
         protected internal override bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)

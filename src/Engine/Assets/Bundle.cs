@@ -5,8 +5,8 @@ using System.Text.Json;
 
 namespace Duskroll.Engine.Assets;
 
-/// A file that holds files of the content and lists the templates and scenes that it unlocks. It is told from others by a
-/// hash and a checksum of all its bytes.
+/// <summary>A file that holds files of the content and lists the templates and scenes that it unlocks. It is told from others by a
+/// hash and a checksum of all its bytes.</summary>
 public sealed class Bundle : IAssetSource, IDisposable
 {
     internal const string ManifestFile = "manifest.json";
@@ -33,7 +33,7 @@ public sealed class Bundle : IAssetSource, IDisposable
 
     public bool IsOpen { get; private set; } = true;
 
-    /// The files that it holds.
+    /// <summary>The files that it holds.</summary>
     public IEnumerable<string> Files
     {
         get
@@ -43,8 +43,8 @@ public sealed class Bundle : IAssetSource, IDisposable
         }
     }
 
-    /// Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not the one of this
-    /// checksum and hash.
+    /// <summary>Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not the one of this
+    /// checksum and hash.</summary>
     public static Bundle? Open(string path, uint crc = 0, string? hash = null) =>
         Open(() => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete), Path.GetFileName(path), crc, hash);
 
@@ -69,7 +69,7 @@ public sealed class Bundle : IAssetSource, IDisposable
         }
     }
 
-    /// Writes a bundle of these files, by name, with their contents.
+    /// <summary>Writes a bundle of these files, by name, with their contents.</summary>
     public static void Write(Stream target, BundleManifest manifest, IEnumerable<KeyValuePair<string, byte[]>> files)
     {
         using var archive = new ZipArchive(target, ZipArchiveMode.Create, leaveOpen: true);
@@ -86,7 +86,7 @@ public sealed class Bundle : IAssetSource, IDisposable
         }
     }
 
-    /// The 128 bits, as 32 hexadecimal digits, and the checksum that tell a bundle file from every other.
+    /// <summary>The 128 bits, as 32 hexadecimal digits, and the checksum that tell a bundle file from every other.</summary>
     public static (string Hash, uint Crc) Measure(Stream file)
     {
         var crc = new Crc32();

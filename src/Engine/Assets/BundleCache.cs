@@ -2,8 +2,8 @@ using System.Threading;
 
 namespace Duskroll.Engine.Assets;
 
-/// Downloaded bundles, kept on disk by name and version. When they take more room than allowed, those go first that were
-/// not used for the longest time. It can be asked from any thread.
+/// <summary>Downloaded bundles, kept on disk by name and version. When they take more room than allowed, those go first that were
+/// not used for the longest time. It can be asked from any thread.</summary>
 public sealed class BundleCache : IDisposable
 {
     private const string Unfinished = ".part";
@@ -15,7 +15,7 @@ public sealed class BundleCache : IDisposable
     private long _limit = long.MaxValue;
     private int _downloads;
 
-    /// A cache that lasts as long as the run.
+    /// <summary>A cache that lasts as long as the run.</summary>
     public BundleCache() : this(Directory.CreateTempSubdirectory("bundles").FullName, Host.Current.Clock.Source) => _isTemporary = true;
 
     public BundleCache(string folder, TimeProvider time)
@@ -26,7 +26,7 @@ public sealed class BundleCache : IDisposable
             File.Delete(rest);
     }
 
-    /// The most bytes that it may take; the bundle that came last stays in any case.
+    /// <summary>The most bytes that it may take; the bundle that came last stays in any case.</summary>
     public long Limit
     {
         get => _limit;
@@ -41,7 +41,7 @@ public sealed class BundleCache : IDisposable
 
     public bool Has(string name, string version) => File.Exists(PathOf(name, version));
 
-    /// Has it kept longer than what is not used.
+    /// <summary>Has it kept longer than what is not used.</summary>
     public void MarkUsed(string name, string version)
     {
         lock (_lock)
@@ -57,7 +57,7 @@ public sealed class BundleCache : IDisposable
             Directory.Delete(_folder, recursive: true);
     }
 
-    /// Opens a kept bundle; a damaged one is forgotten.
+    /// <summary>Opens a kept bundle; a damaged one is forgotten.</summary>
     internal Bundle? Open(string name, string version, uint crc)
     {
         if (!Has(name, version))
@@ -69,10 +69,10 @@ public sealed class BundleCache : IDisposable
         return null;
     }
 
-    /// Where a download may be written.
+    /// <summary>Where a download may be written.</summary>
     internal string NewFile() => Path.Combine(_folder, Interlocked.Increment(ref _downloads) + Unfinished);
 
-    /// Takes over a download that is whole.
+    /// <summary>Takes over a download that is whole.</summary>
     internal void Keep(string file, string name, string version)
     {
         lock (_lock)
@@ -81,7 +81,7 @@ public sealed class BundleCache : IDisposable
         MakeRoom();
     }
 
-    /// What an address and the name of a file have in common is their last part.
+    /// <summary>What an address and the name of a file have in common is their last part.</summary>
     private string PathOf(string name, string version) =>
         Path.Combine(_folder, $"{Uri.EscapeDataString(name[(name.LastIndexOf('/') + 1)..])}_{Uri.EscapeDataString(version)}");
 

@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Engine.Assets;
 
-/// Takes a bundle out of the cache, or downloads it into it. What is not the bundle that was asked for is refused.
+/// <summary>Takes a bundle out of the cache, or downloads it into it. What is not the bundle that was asked for is refused.</summary>
 public sealed class BundleDownload : DownloadHandler
 {
     private const int HashLength = 32;
@@ -13,18 +13,18 @@ public sealed class BundleDownload : DownloadHandler
     private readonly uint _crc;
     private string _file = "";
 
-    /// The version is the hash of the bundle, or a number that its maker counts; without one it is not kept. The checksum
-    /// is not looked at when it is 0.
+    /// <summary>The version is the hash of the bundle, or a number that its maker counts; without one it is not kept. The checksum
+    /// is not looked at when it is 0.</summary>
     public BundleDownload(string name, string? version = null, uint crc = 0)
     {
         (_name, _version, _crc) = (name, version, crc);
         IsCached = version != null && _cache.Has(name, version);
     }
 
-    /// Whether this version was in the cache when it was asked for.
+    /// <summary>Whether this version was in the cache when it was asked for.</summary>
     public bool IsCached { get; }
 
-    /// Open, once the request has succeeded; it belongs to whoever asked.
+    /// <summary>Open, once the request has succeeded; it belongs to whoever asked.</summary>
     public Bundle? Bundle { get; private set; }
 
     protected internal override bool TryServe() => _version != null && (Bundle = _cache.Open(_name, _version, _crc)) != null;

@@ -1,12 +1,12 @@
 namespace Duskroll.Engine.Assets;
 
-/// Holds files of the content, by their path with slashes. It can be asked from any thread.
+/// <summary>Holds files of the content, by their path with slashes. It can be asked from any thread.</summary>
 public interface IAssetSource
 {
     string Name { get; }
 
     bool Has(string file);
 
-    /// The file's bytes, or none when it is not there.
+    /// <summary>The file's bytes, or none when it is not there.</summary>
     byte[]? Read(string file);
 }

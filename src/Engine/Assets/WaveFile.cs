@@ -3,10 +3,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Engine.Assets;
 
-/// Reads sounds as files hold them: WAV with 16-bit samples.
+/// <summary>Reads sounds as files hold them: WAV with 16-bit samples.</summary>
 public static class WaveFile
 {
-    /// None when it is something else.
+    /// <summary>None when it is something else.</summary>
     public static AudioClip? Read(byte[] file, string name)
     {
         var data = file.AsSpan();

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Drawing;
 
-/// The picture is out of focus.
+/// <summary>The picture is out of focus.</summary>
 public sealed class Blur : CameraEffect;

@@ -2,19 +2,19 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Engine.Drawing;
 
-/// Sees the world from its object's place along its forward direction, and draws it into a part of the screen.
+/// <summary>Sees the world from its object's place along its forward direction, and draws it into a part of the screen.</summary>
 public sealed class Camera : Component
 {
-    /// The tag of the scene's main camera.
+    /// <summary>The tag of the scene's main camera.</summary>
     public const string MainTag = "MainCamera";
 
     private Matrix4x4? _view;
     private int _order;
 
-    /// What is there before the camera draws.
+    /// <summary>What is there before the camera draws.</summary>
     public enum Background { Sky, Color, Picture }
 
-    /// The enabled camera with the main camera's tag.
+    /// <summary>The enabled camera with the main camera's tag.</summary>
     public static Camera? Main
     {
         get
@@ -29,18 +29,18 @@ public sealed class Camera : Component
         }
     }
 
-    /// Upright, in degrees.
+    /// <summary>Upright, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
-    /// Nearer things are cut off.
+    /// <summary>Nearer things are cut off.</summary>
     public float Near { get; set; } = 0.3f;
 
     public float Far { get; set; } = 1000;
 
-    /// The part of the screen that it draws into: 0, 0 is the lower left corner, 1, 1 the upper right one.
+    /// <summary>The part of the screen that it draws into: 0, 0 is the lower left corner, 1, 1 the upper right one.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// Cameras of a higher order draw over the others.
+    /// <summary>Cameras of a higher order draw over the others.</summary>
     public int Order
     {
         get => _order;
@@ -54,36 +54,36 @@ public sealed class Camera : Component
         }
     }
 
-    /// What the picture is about, if anything: scenery before it fades.
+    /// <summary>What the picture is about, if anything: scenery before it fades.</summary>
     public Vector3? Subject { get; set; }
 
-    /// How much of the sky's haze lies over the picture.
+    /// <summary>How much of the sky's haze lies over the picture.</summary>
     public float HazeShare { get; set; } = 1;
 
-    /// The layers that it sees, a bit each.
+    /// <summary>The layers that it sees, a bit each.</summary>
     public int Layers { get; set; } = -1;
 
-    /// What it draws on: the sky, a colour, or the picture of the cameras before it.
+    /// <summary>What it draws on: the sky, a colour, or the picture of the cameras before it.</summary>
     public Background Ground { get; set; }
 
     public Color BackgroundColor { get; set; } = Color.Black;
 
-    /// From the world to the camera's view: x right, y up, and what is seen at negative z. It follows the object unless it
-    /// was set.
+    /// <summary>From the world to the camera's view: x right, y up, and what is seen at negative z. It follows the object unless it
+    /// was set.</summary>
     public Matrix4x4 View
     {
         get => _view ?? (Matrix4x4.Invert(Object.World, out var inverse) ? inverse : Matrix4x4.Identity) * Matrix4x4.CreateScale(1, 1, -1);
         set => _view = value;
     }
 
-    /// From the view to its picture, -1 to 1 across and up, 0 to 1 in depth.
+    /// <summary>From the view to its picture, -1 to 1 across and up, 0 to 1 in depth.</summary>
     public Matrix4x4 Projection => Matrix4x4.CreatePerspectiveFieldOfView(
         Math.Clamp(FieldOfView, 0.1f, 179) * Maths.ToRadians, Aspect, MathF.Max(0.001f, Near), MathF.Max(Near + 0.01f, Far));
 
-    /// Width by height of its part of the screen.
+    /// <summary>Width by height of its part of the screen.</summary>
     public float Aspect => Area is { Width: > 0, Height: > 0 } area ? area.Width / area.Height : 1;
 
-    /// Its part of the screen in pixels.
+    /// <summary>Its part of the screen in pixels.</summary>
     public Rect Area
     {
         get
@@ -96,18 +96,18 @@ public sealed class Camera : Component
 
     private Stage Stage => Host.Get<Stage>();
 
-    /// Lets the view follow the object again.
+    /// <summary>Lets the view follow the object again.</summary>
     public void ResetView() => _view = null;
 
-    /// Shifts and turns the picture in the camera's own view (x right, y up, z back, degrees) without moving the camera.
+    /// <summary>Shifts and turns the picture in the camera's own view (x right, y up, z back, degrees) without moving the camera.</summary>
     public void ShiftView(Vector3 offset, Vector3 angles = default)
     {
         ResetView();
         _view = View * Matrix4x4.CreateFromQuaternion(Maths.Euler(angles)) * Matrix4x4.CreateTranslation(offset);
     }
 
-    /// Where a point of the world is on the screen: x and y in pixels from the lower left, z the distance along the view,
-    /// negative behind the camera.
+    /// <summary>Where a point of the world is on the screen: x and y in pixels from the lower left, z the distance along the view,
+    /// negative behind the camera.</summary>
     public Vector3 WorldToScreen(Vector3 point)
     {
         var part = WorldToViewport(point);
@@ -115,7 +115,7 @@ public sealed class Camera : Component
         return new Vector3(area.X + (part.X * area.Width), area.Y + (part.Y * area.Height), part.Z);
     }
 
-    /// The same with x and y from 0 to 1 across the camera's picture.
+    /// <summary>The same with x and y from 0 to 1 across the camera's picture.</summary>
     public Vector3 WorldToViewport(Vector3 point)
     {
         var seen = Vector3.Transform(point, View);
@@ -126,7 +126,7 @@ public sealed class Camera : Component
         return new Vector3((seen.X / (height * Aspect) / 2) + 0.5f, (seen.Y / height / 2) + 0.5f, depth);
     }
 
-    /// The point of the world at a place of the camera's picture, z metres along the view.
+    /// <summary>The point of the world at a place of the camera's picture, z metres along the view.</summary>
     public Vector3 ViewportToWorld(Vector3 place)
     {
         var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2) * place.Z;
@@ -140,7 +140,7 @@ public sealed class Camera : Component
         return ViewportToWorld(new Vector3((place.X - area.X) / area.Width, (place.Y - area.Y) / area.Height, place.Z));
     }
 
-    /// The ray from the camera through a point of the screen, beginning at the near plane.
+    /// <summary>The ray from the camera through a point of the screen, beginning at the near plane.</summary>
     public (Vector3 Origin, Vector3 Direction) ScreenToRay(Vector2 point)
     {
         var origin = ScreenToWorld(new Vector3(point, Near));

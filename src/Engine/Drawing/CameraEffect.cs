@@ -1,8 +1,8 @@
 namespace Duskroll.Engine.Drawing;
 
-/// Changes the finished picture of the camera on the same object while enabled.
+/// <summary>Changes the finished picture of the camera on the same object while enabled.</summary>
 public abstract class CameraEffect : Component
 {
-    /// 0 for no effect.
+    /// <summary>0 for no effect.</summary>
     public float Strength { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// What a quality level trades: shadows, particles, resolution and detail.
+/// <summary>What a quality level trades: shadows, particles, resolution and detail.</summary>
 public sealed record GraphicsSettings(string Name)
 {
     private static readonly GraphicsSettings[] _levels =
@@ -11,31 +11,31 @@ public sealed record GraphicsSettings(string Name)
         new("Ultra") { ShadowSize = 4096, Samples = 8, Particles = 1, SmallestThing = 0.001f, SoftShadows = true },
     ];
 
-    /// For things on the interface: lit, but without shadows.
+    /// <summary>For things on the interface: lit, but without shadows.</summary>
     public static GraphicsSettings Plain { get; } = new("Plain");
 
-    /// The side of the sun's shadow map in texels, 0 for no shadows.
+    /// <summary>The side of the sun's shadow map in texels, 0 for no shadows.</summary>
     public int ShadowSize { get; init; }
 
-    /// Whether a shadow's edge is read many times for a soft one.
+    /// <summary>Whether a shadow's edge is read many times for a soft one.</summary>
     public bool SoftShadows { get; init; }
 
-    /// Samples a pixel that smooth the edges of things, 0 for none.
+    /// <summary>Samples a pixel that smooth the edges of things, 0 for none.</summary>
     public int Samples { get; init; }
 
-    /// In a larger window the world is drawn with so many pixels and enlarged; the interface is always sharp.
+    /// <summary>In a larger window the world is drawn with so many pixels and enlarged; the interface is always sharp.</summary>
     public int MostPixels { get; init; } = int.MaxValue;
 
-    /// The share of an effect's particles that is made.
+    /// <summary>The share of an effect's particles that is made.</summary>
     public float Particles { get; init; } = 1;
 
-    /// Things that would be smaller than this part of the picture's height are left out.
+    /// <summary>Things that would be smaller than this part of the picture's height are left out.</summary>
     public float SmallestThing { get; init; } = 0.002f;
 
-    /// Whether cameras apply their blurs.
+    /// <summary>Whether cameras apply their blurs.</summary>
     public bool Effects { get; init; } = true;
 
-    /// Light computed for each pixel, else for each vertex.
+    /// <summary>Light computed for each pixel, else for each vertex.</summary>
     public bool PerPixelLight { get; init; } = true;
 
     internal static GraphicsSettings OfLevel(int level) => _levels[level];

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// The sun: shines along its object's forward direction on the whole scene.
+/// <summary>The sun: shines along its object's forward direction on the whole scene.</summary>
 public sealed class Light : Component
 {
     public Color Color { get; set; } = new(1, 0.84f, 0.64f);
@@ -9,7 +9,7 @@ public sealed class Light : Component
 
     public bool CastsShadows { get; set; } = true;
 
-    /// Shadows are drawn this far around the camera, in metres.
+    /// <summary>Shadows are drawn this far around the camera, in metres.</summary>
     public float ShadowDistance { get; set; } = 60;
 
     protected override void OnEnabled() => Host.Get<Stage>().Add(this);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// A column of light over its object, to be found from afar and over what hides it.
+/// <summary>A column of light over its object, to be found from afar and over what hides it.</summary>
 public sealed class LightColumn : Component
 {
     private static readonly Material _beam = new(Shader.Glow, "Beam");

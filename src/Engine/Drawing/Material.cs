@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// A shader with its values. Several renderers may share one; <see cref="Copy"/> makes another that changes alone.
+/// <summary>A shader with its values. Several renderers may share one; <see cref="Copy"/> makes another that changes alone.</summary>
 public sealed class Material(Shader shader, string name = "Material")
 {
     private readonly Dictionary<string, Vector4> _values = [];
@@ -10,7 +10,7 @@ public sealed class Material(Shader shader, string name = "Material")
 
     public string Name { get; set; } = name;
 
-    /// Replacing it keeps all values.
+    /// <summary>Replacing it keeps all values.</summary>
     public Shader Shader
     {
         get => _shader;
@@ -27,10 +27,10 @@ public sealed class Material(Shader shader, string name = "Material")
         set => SetColor("_Color", value);
     }
 
-    /// Counts the changes.
+    /// <summary>Counts the changes.</summary>
     public int Version { get; private set; }
 
-    /// Whether the shader reads a value or texture of this name.
+    /// <summary>Whether the shader reads a value or texture of this name.</summary>
     public bool Has(string property) => _shader.Has(property);
 
     public float GetFloat(string property) => GetVector(property).X;
@@ -62,13 +62,13 @@ public sealed class Material(Shader shader, string name = "Material")
         Version++;
     }
 
-    /// Where the texture begins, in its own widths and heights.
+    /// <summary>Where the texture begins, in its own widths and heights.</summary>
     public Vector2 GetOffset(string property) => Place(property) is var p ? new Vector2(p.X, p.Y) : default;
 
     public void SetOffset(string property, Vector2 offset) =>
         SetPlace(property, Place(property) with { X = offset.X, Y = offset.Y });
 
-    /// How often the texture repeats.
+    /// <summary>How often the texture repeats.</summary>
     public Vector2 GetScale(string property) => Place(property) is var p ? new Vector2(p.Z, p.W) : default;
 
     public void SetScale(string property, Vector2 scale) =>

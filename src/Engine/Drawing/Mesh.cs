@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Drawing;
 
-/// Triangles with what their corners carry. Seen from its front, a triangle runs clockwise. The arrays are kept, not
-/// copied: whoever writes into one sets it again, or calls <see cref="Changed"/>.
+/// <summary>Triangles with what their corners carry. Seen from its front, a triangle runs clockwise. The arrays are kept, not
+/// copied: whoever writes into one sets it again, or calls <see cref="Changed"/>.</summary>
 public sealed class Mesh(string name = "Mesh")
 {
     private Vector3[] _vertices = [];
@@ -15,14 +15,14 @@ public sealed class Mesh(string name = "Mesh")
     private Bounds _bounds;
     private bool _boundsAreStale;
 
-    /// One that is built when somebody first looks at it: a run without a window never does.
+    /// <summary>One that is built when somebody first looks at it: a run without a window never does.</summary>
     public Mesh(string name, Action<Mesh> build) : this(name) => _build = build;
 
     public string Name { get; set; } = name;
 
     public Vector3[] Vertices { get => Built._vertices; set => Set(ref _vertices, value); }
 
-    /// Empty, or one for each vertex.
+    /// <summary>Empty, or one for each vertex.</summary>
     public Vector3[] Normals { get => Built._normals; set => Set(ref _normals, value); }
 
     public Vector2[] Uvs { get => Built._uvs; set => Set(ref _uvs, value); }
@@ -31,13 +31,14 @@ public sealed class Mesh(string name = "Mesh")
 
     public Color[] Colors { get => Built._colors; set => Set(ref _colors, value); }
 
-    /// Three indices of vertices each.
+    /// <summary>Three indices of vertices each.</summary>
     public int[] Triangles { get => Built._triangles; set => Set(ref _triangles, value); }
 
-    /// Where the triangles of each further material begin, as indices into <see cref="Triangles"/>; empty for one material.
+    /// <summary>Where the triangles of each further material begin, as indices into <see cref="Triangles"/>; empty for one
+    /// material.</summary>
     public int[] Sections { get; set; } = [];
 
-    /// Counts the changes, so that whoever draws it knows when to look again.
+    /// <summary>Counts the changes, so that whoever draws it knows when to look again.</summary>
     public int Version => Built._version;
 
     public Bounds Bounds
@@ -79,7 +80,7 @@ public sealed class Mesh(string name = "Mesh")
         _boundsAreStale = true;
     }
 
-    /// Normals that are shared by the triangles around each vertex.
+    /// <summary>Normals that are shared by the triangles around each vertex.</summary>
     public void ComputeNormals()
     {
         if (_normals.Length != _vertices.Length)

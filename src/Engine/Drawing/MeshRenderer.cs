@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// Shows a mesh at its object's place.
+/// <summary>Shows a mesh at its object's place.</summary>
 public sealed class MeshRenderer : Renderer
 {
     public MeshRenderer()

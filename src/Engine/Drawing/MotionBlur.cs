@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Drawing;
 
-/// The picture keeps this share of the one before it.
+/// <summary>The picture keeps this share of the one before it.</summary>
 public sealed class MotionBlur : CameraEffect;

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// Smoke, dust, fire, sparks: many small pictures that face the camera. Its object's scale makes all of it larger.
+/// <summary>Smoke, dust, fire, sparks: many small pictures that face the camera. Its object's scale makes all of it larger.</summary>
 public sealed class ParticleEffect : Renderer
 {
     private const int MostAtOnce = 4000;
@@ -17,64 +17,64 @@ public sealed class ParticleEffect : Renderer
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    /// Seconds for which a round makes particles.
+    /// <summary>Seconds for which a round makes particles.</summary>
     public float Duration { get; set; } = 1;
 
-    /// Whether a new round begins after each one.
+    /// <summary>Whether a new round begins after each one.</summary>
     public bool Loops { get; set; }
 
-    /// Whether it plays whenever it is switched on.
+    /// <summary>Whether it plays whenever it is switched on.</summary>
     public bool PlaysWhenEnabled { get; set; }
 
-    /// Particles a second.
+    /// <summary>Particles a second.</summary>
     public float Rate { get; set; }
 
-    /// Particles for each metre that the effect is moved.
+    /// <summary>Particles for each metre that the effect is moved.</summary>
     public float RatePerMetre { get; set; }
 
     public List<ParticleBurst> Bursts { get; } = [];
 
     public ParticleShape Shape { get; set; } = ParticleShape.Cone(15);
 
-    /// Seconds that a particle lives, from its birth on.
+    /// <summary>Seconds that a particle lives, from its birth on.</summary>
     public FloatRange Lifetime { get; set; } = 1;
 
-    /// Metres a second at birth.
+    /// <summary>Metres a second at birth.</summary>
     public FloatRange Speed { get; set; } = 1;
 
-    /// The width at birth in metres.
+    /// <summary>The width at birth in metres.</summary>
     public FloatRange Size { get; set; } = 0.2f;
 
-    /// Degrees at birth.
+    /// <summary>Degrees at birth.</summary>
     public FloatRange Turn { get; set; } = new(0, 360);
 
-    /// Degrees a second.
+    /// <summary>Degrees a second.</summary>
     public FloatRange Spin { get; set; }
 
-    /// The colours that a particle passes through, evenly over its life.
+    /// <summary>The colours that a particle passes through, evenly over its life.</summary>
     public Color[] Colors { get; set; } = [Color.White, Color.White.Fade(0)];
 
-    /// The factors of its size, evenly over its life.
+    /// <summary>The factors of its size, evenly over its life.</summary>
     public float[] Growth { get; set; } = [1];
 
-    /// Downward pull in m/s²; smoke has a negative one.
+    /// <summary>Downward pull in m/s²; smoke has a negative one.</summary>
     public float Gravity { get; set; }
 
-    /// The share of its speed that a particle loses each second.
+    /// <summary>The share of its speed that a particle loses each second.</summary>
     public float Drag { get; set; }
 
-    /// How long a particle is drawn along its way, in seconds of its speed; 0 for a flake.
+    /// <summary>How long a particle is drawn along its way, in seconds of its speed; 0 for a flake.</summary>
     public float Stretch { get; set; }
 
-    /// Whether particles stay behind in the world when the effect moves, else they move with it.
+    /// <summary>Whether particles stay behind in the world when the effect moves, else they move with it.</summary>
     public bool StaysInWorld { get; set; } = true;
 
     public float PlaybackSpeed { get; set; } = 1;
 
-    /// Whether it is making particles, or will in its next burst.
+    /// <summary>Whether it is making particles, or will in its next burst.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// Whether it plays or has particles left.
+    /// <summary>Whether it plays or has particles left.</summary>
     public bool IsAlive => IsPlaying || _count > 0;
 
     public ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, _count);
@@ -101,7 +101,7 @@ public sealed class ParticleEffect : Renderer
         }
     }
 
-    /// Starts from the beginning of a round; with the effects below its object, unless told otherwise.
+    /// <summary>Starts from the beginning of a round; with the effects below its object, unless told otherwise.</summary>
     public void Play(bool withChildren = true)
     {
         IsPlaying = true;
@@ -111,7 +111,7 @@ public sealed class ParticleEffect : Renderer
             ForEachBelow(Object, effect => effect.Play(false));
     }
 
-    /// Makes no more particles; those that are there live on.
+    /// <summary>Makes no more particles; those that are there live on.</summary>
     public void Stop(bool withChildren = true)
     {
         IsPlaying = false;
@@ -119,7 +119,7 @@ public sealed class ParticleEffect : Renderer
             ForEachBelow(Object, effect => effect.Stop(false));
     }
 
-    /// Takes away the particles that are there.
+    /// <summary>Takes away the particles that are there.</summary>
     public void Clear(bool withChildren = true)
     {
         _count = 0;
@@ -127,7 +127,7 @@ public sealed class ParticleEffect : Renderer
             ForEachBelow(Object, effect => effect.Clear(false));
     }
 
-    /// Makes particles now, playing or not.
+    /// <summary>Makes particles now, playing or not.</summary>
     public void Emit(int count)
     {
         _scale = StaysInWorld ? GetScale() : 1;
@@ -225,7 +225,7 @@ public sealed class ParticleEffect : Renderer
         return new Vector3(world.M11, world.M12, world.M13).Length();
     }
 
-    /// Low quality makes fewer of many particles, but never none of a few.
+    /// <summary>Low quality makes fewer of many particles, but never none of a few.</summary>
     private int Thin(int count) =>
         count < 4 ? count : Math.Max(3, (int)MathF.Ceiling(count * Host.Get<Graphics>().Settings.Particles));
 

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Drawing;
 
-/// Reads and writes pictures as files hold them.
+/// <summary>Reads and writes pictures as files hold them.</summary>
 public static class PictureFile
 {
-    /// PNG, JPEG or WebP; none when it is something else or damaged.
+    /// <summary>PNG, JPEG or WebP; none when it is something else or damaged.</summary>
     public static Texture? Read(byte[] file, string name = "Picture")
     {
         using var codec = SKCodec.Create(new MemoryStream(file));

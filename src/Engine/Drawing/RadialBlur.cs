@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Drawing;
 
-/// The picture is drawn outwards from its middle.
+/// <summary>The picture is drawn outwards from its middle.</summary>
 public sealed class RadialBlur : CameraEffect;

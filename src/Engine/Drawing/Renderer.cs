@@ -2,35 +2,35 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Drawing;
 
-/// Something on a scene object that can be seen while it is enabled.
+/// <summary>Something on a scene object that can be seen while it is enabled.</summary>
 public abstract class Renderer : Component, ICanvasGuest
 {
     private Material? _ownCopyOf;
 
-    /// The surface; what has none shows in a colour that nobody can overlook.
+    /// <summary>The surface; what has none shows in a colour that nobody can overlook.</summary>
     public Material? Material { get; set; }
 
-    /// For meshes of several sections: the material of each one; the first is <see cref="Material"/>.
+    /// <summary>For meshes of several sections: the material of each one; the first is <see cref="Material"/>.</summary>
     public Material?[] FurtherMaterials { get; set; } = [];
 
     public bool CastsShadow { get; set; } = true;
 
-    /// Of transparent things, those of a higher order are drawn over the others, whatever their distance.
+    /// <summary>Of transparent things, those of a higher order are drawn over the others, whatever their distance.</summary>
     public short SortingOrder { get; set; }
 
-    /// What the camera does with it where it would hide the camera's subject.
+    /// <summary>What the camera does with it where it would hide the camera's subject.</summary>
     public Veil Veil { get; set; }
 
-    /// A thin line around it in this colour; none by default.
+    /// <summary>A thin line around it in this colour; none by default.</summary>
     public Color Outline { get; set; }
 
-    /// The size of its parts, if it is many small things: where these would be too small to see, it is left out.
+    /// <summary>The size of its parts, if it is many small things: where these would be too small to see, it is left out.</summary>
     public float Detail { get; set; } = float.MaxValue;
 
-    /// The box around it in the world; things outside a camera's view are left out.
+    /// <summary>The box around it in the world; things outside a camera's view are left out.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// Whether it is drawn between the widgets of a canvas instead of by cameras.
+    /// <summary>Whether it is drawn between the widgets of a canvas instead of by cameras.</summary>
     public bool IsOnCanvas
     {
         get
@@ -44,7 +44,7 @@ public abstract class Renderer : Component, ICanvasGuest
         }
     }
 
-    /// This renderer's own material: the first call copies the shared one, so that changes show nowhere else.
+    /// <summary>This renderer's own material: the first call copies the shared one, so that changes show nowhere else.</summary>
     public Material? OwnMaterial()
     {
         if (Material == null || Material == _ownCopyOf)

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// A band through space: the trail that its object leaves behind, or a line through given points.
+/// <summary>A band through space: the trail that its object leaves behind, or a line through given points.</summary>
 public sealed class Ribbon : Renderer
 {
     private Point[] _points = new Point[16];
@@ -11,7 +11,7 @@ public sealed class Ribbon : Renderer
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    /// Metres at the object's end (the newest point), and at the far end.
+    /// <summary>Metres at the object's end (the newest point), and at the far end.</summary>
     public float Width { get; set; } = 0.1f;
 
     public float EndWidth { get; set; }
@@ -20,19 +20,19 @@ public sealed class Ribbon : Renderer
 
     public Color EndColor { get; set; } = Color.White.Fade(0);
 
-    /// Whether it grows as its object moves.
+    /// <summary>Whether it grows as its object moves.</summary>
     public bool IsTrail { get; set; } = true;
 
-    /// Seconds after which a trail's points vanish; 0 for never.
+    /// <summary>Seconds after which a trail's points vanish; 0 for never.</summary>
     public float Lifetime { get; set; } = 0.5f;
 
-    /// Metres between two points of a trail.
+    /// <summary>Metres between two points of a trail.</summary>
     public float Spacing { get; set; } = 0.2f;
 
-    /// The most points; a trail forgets its oldest.
+    /// <summary>The most points; a trail forgets its oldest.</summary>
     public int Capacity { get; set; } = 256;
 
-    /// Which way its face looks; none for towards the camera.
+    /// <summary>Which way its face looks; none for towards the camera.</summary>
     public Vector3? Normal { get; set; }
 
     public int Count => _count;
@@ -54,7 +54,7 @@ public sealed class Ribbon : Renderer
         }
     }
 
-    /// The points in the world, oldest first.
+    /// <summary>The points in the world, oldest first.</summary>
     public Vector3 this[int index] => _points[(_first + index) % _points.Length].Position;
 
     public void Clear() => _count = 0;
@@ -71,7 +71,7 @@ public sealed class Ribbon : Renderer
         _points[(_first + _count++) % _points.Length] = new Point { Position = point };
     }
 
-    /// Makes it a line through these points of the world.
+    /// <summary>Makes it a line through these points of the world.</summary>
     public void SetPoints(ReadOnlySpan<Vector3> points)
     {
         IsTrail = false;

@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Drawing;
 
-/// A picture that materials refer to: rows from the top, four bytes a pixel (red, green, blue, alpha, not premultiplied).
+/// <summary>A picture that materials refer to: rows from the top, four bytes a pixel (red, green, blue, alpha, not
+/// premultiplied).</summary>
 public sealed class Texture
 {
     private readonly Lazy<byte[]> _pixels;
@@ -12,7 +13,7 @@ public sealed class Texture
         (Width, Height, _pixels, Name) = (width, height, new(pixels), name);
     }
 
-    /// One that is painted when somebody first looks at it, on whatever thread: a run without a window never does.
+    /// <summary>One that is painted when somebody first looks at it, on whatever thread: a run without a window never does.</summary>
     public Texture(int width, int height, Func<byte[]> paint, string name = "Texture") =>
         (Width, Height, _pixels, Name) = (width, height, new(paint), name);
 
@@ -24,15 +25,15 @@ public sealed class Texture
 
     public byte[] Pixels => _pixels.Value;
 
-    /// Whether it repeats outside 0 to 1, else its edge goes on.
+    /// <summary>Whether it repeats outside 0 to 1, else its edge goes on.</summary>
     public bool Repeats { get; init; } = true;
 
-    /// Whether it is read smoothly, else in hard squares.
+    /// <summary>Whether it is read smoothly, else in hard squares.</summary>
     public bool Smooth { get; init; } = true;
 
-    /// Counts the changes of the pixels.
+    /// <summary>Counts the changes of the pixels.</summary>
     public int Version { get; private set; }
 
-    /// Tells that <see cref="Pixels"/> was written to.
+    /// <summary>Tells that <see cref="Pixels"/> was written to.</summary>
     public void Changed() => Version++;
 }

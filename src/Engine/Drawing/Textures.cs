@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Drawing;
 
-/// Small pictures that are computed, for what needs no artist: flakes of smoke, sparks, noise.
+/// <summary>Small pictures that are computed, for what needs no artist: flakes of smoke, sparks, noise.</summary>
 public static class Textures
 {
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
 
-    /// What is shown in place of a picture that is missing.
+    /// <summary>What is shown in place of a picture that is missing.</summary>
     public static Texture Missing { get; } = Compute("Missing", 16, (x, y) =>
         ((int)(x * 4) + (int)(y * 4)) % 2 == 0 ? new Color(0xFF00C8) : new Color(0x1A1A1A));
 
-    /// A spot that fades towards its edge.
+    /// <summary>A spot that fades towards its edge.</summary>
     public static Texture Spot { get; } = Compute("Spot", 64, (x, y) => Color.White.Fade(Fall(Radius(x, y))));
 
-    /// A ragged cloud.
+    /// <summary>A ragged cloud.</summary>
     public static Texture Smoke { get; } = Compute("Smoke", 128, (x, y) =>
     {
         var cloud = Noise(x, y, 4) * 0.55f + Noise(x, y, 8) * 0.3f + Noise(x, y, 16) * 0.15f;
@@ -20,14 +20,14 @@ public static class Textures
         return new Color(shade, shade, shade, Maths.Clamp01((Fall(Radius(x, y)) * (0.35f + cloud) * 1.6f) - 0.12f));
     });
 
-    /// A ring of light, as of a shock wave.
+    /// <summary>A ring of light, as of a shock wave.</summary>
     public static Texture Ring { get; } = Compute("Ring", 128, (x, y) =>
     {
         var off = (Radius(x, y) - 0.82f) / 0.16f;
         return Color.White.Fade(MathF.Exp(-off * off * 3));
     });
 
-    /// A fine line around a place, with a breath of light within.
+    /// <summary>A fine line around a place, with a breath of light within.</summary>
     public static Texture Border { get; } = Compute("Border", 512, (x, y) =>
     {
         var off = (Radius(x, y) - 0.94f) / 0.017f;
@@ -35,10 +35,10 @@ public static class Textures
         return Color.White.Fade(MathF.Max(MathF.Exp(-off * off), within * within * 0.24f));
     });
 
-    /// A band that fades towards both long sides.
+    /// <summary>A band that fades towards both long sides.</summary>
     public static Texture Band { get; } = Compute("Band", 32, (x, _) => Color.White.Fade(Fall(MathF.Abs((x * 2) - 1))));
 
-    /// A cross with soft edges, as on a box of bandages.
+    /// <summary>A cross with soft edges, as on a box of bandages.</summary>
     public static Texture Cross { get; } = Compute("Cross", 64, (x, y) =>
     {
         var (across, up) = (MathF.Abs((x * 2) - 1), MathF.Abs((y * 2) - 1));
@@ -47,7 +47,7 @@ public static class Textures
         static float Bar(float thin, float along) => Maths.Clamp01((0.3f - thin) * 12) * Maths.Clamp01((0.88f - along) * 12);
     });
 
-    /// Wavelets on water, with some light on their crests; repeats without a seam.
+    /// <summary>Wavelets on water, with some light on their crests; repeats without a seam.</summary>
     public static Texture Ripples { get; } = Compute("Ripples", 128, (x, y) =>
     {
         var wave = MathF.Sin(MathF.Tau * ((y * 6) + (Noise(x, y, 4) * 1.3f))) * (0.3f + (0.7f * Noise(x + 0.3f, y, 8)));
@@ -55,14 +55,14 @@ public static class Textures
         return new Color(light, light, light);
     });
 
-    /// Even noise that repeats without a seam; the parts of the colour are independent.
+    /// <summary>Even noise that repeats without a seam; the parts of the colour are independent.</summary>
     public static Texture Grain { get; } = Compute("Grain", 128, (x, y) => new Color(
         Layers(x, y), Layers(x + 0.31f, y + 0.47f), Layers(x + 0.63f, y + 0.17f)));
 
     private static float Layers(float x, float y) =>
         (Noise(x, y, 4) * 0.45f) + (Noise(x, y, 8) * 0.25f) + (Noise(x, y, 16) * 0.18f) + (Noise(x, y, 32) * 0.12f);
 
-    /// 0 in the middle, 1 at the edge.
+    /// <summary>0 in the middle, 1 at the edge.</summary>
     private static float Radius(float x, float y) => new Vector2((x * 2) - 1, (y * 2) - 1).Length();
 
     private static float Fall(float radius)
@@ -71,7 +71,7 @@ public static class Textures
         return left * left * (3 - (2 * left));
     }
 
-    /// Smooth chance, so many cells across, the same at both edges.
+    /// <summary>Smooth chance, so many cells across, the same at both edges.</summary>
     private static float Noise(float x, float y, int cells)
     {
         x *= cells;

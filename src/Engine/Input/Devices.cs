@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Engine.Input;
 
-/// The run's input. Whoever owns the devices (the window, a test) posts events; everybody else asks for the state of this
+/// <summary>The run's input. Whoever owns the devices (the window, a test) posts events; everybody else asks for the state of this
 /// frame. A key that went down and up between two frames is pressed and released in the same frame.
 ///
-/// While a text field is edited the game sees no key but Escape.
+/// While a text field is edited the game sees no key but Escape.</summary>
 public sealed class Devices
 {
     private static readonly int _keyCount = Enum.GetValues<Key>().Length;
@@ -25,28 +25,28 @@ public sealed class Devices
 
     public static Devices Current => Host.Current.Get<Devices>();
 
-    /// Where the mouse is, in window pixels from the lower left.
+    /// <summary>Where the mouse is, in window pixels from the lower left.</summary>
     public Vector2 MousePosition { get; private set; }
 
-    /// Notches of the wheel in this frame, up and right positive.
+    /// <summary>Notches of the wheel in this frame, up and right positive.</summary>
     public Vector2 Wheel { get; private set; }
 
-    /// The game wants the mouse to itself: out of sight, held in its place, telling only how it is moved.
+    /// <summary>The game wants the mouse to itself: out of sight, held in its place, telling only how it is moved.</summary>
     public bool CatchesMouse { get; set; }
 
-    /// Whether the devices' owner holds the mouse; then it reaches no element of the interface.
+    /// <summary>Whether the devices' owner holds the mouse; then it reaches no element of the interface.</summary>
     public bool IsMouseCaught { get; set; }
 
-    /// How far the caught mouse was moved in this frame, in its own steps, up and right positive.
+    /// <summary>How far the caught mouse was moved in this frame, in its own steps, up and right positive.</summary>
     public Vector2 MouseWay { get; private set; }
 
-    /// The fingers on the screen, and those that left it in this frame.
+    /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
-    /// Each event, after it changed the state.
+    /// <summary>Each event, after it changed the state.</summary>
     internal event Action<InputEvent>? Received;
 
-    /// A text field takes the keys.
+    /// <summary>A text field takes the keys.</summary>
     internal bool IsEditing
     {
         get => _isEditing;
@@ -58,12 +58,12 @@ public sealed class Devices
         }
     }
 
-    /// Hands an event over; it counts from the next frame on. Only on the host's own thread.
+    /// <summary>Hands an event over; it counts from the next frame on. Only on the host's own thread.</summary>
     public void Post(InputEvent input) => _queue.Enqueue(input);
 
     public bool IsHeld(Key key) => _keys.IsHeld((int)key);
 
-    /// Whether the key went down in this frame.
+    /// <summary>Whether the key went down in this frame.</summary>
     public bool IsPressed(Key key) => _keys.IsPressed((int)key);
 
     public bool IsReleased(Key key) => _keys.IsReleased((int)key);
@@ -147,7 +147,7 @@ public sealed class Devices
         };
     }
 
-    /// Keys or buttons: what is held, and what changed in this frame.
+    /// <summary>Keys or buttons: what is held, and what changed in this frame.</summary>
     private sealed class Switches(int count)
     {
         private readonly bool[] _held = new bool[count];

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that hears each movement while its object is dragged.
+/// <summary>A component that hears each movement while its object is dragged.</summary>
 public interface IDrag
 {
     void OnDrag(PointerEvent pointer);

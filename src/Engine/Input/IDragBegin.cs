@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that hears when its object begins to be dragged.
+/// <summary>A component that hears when its object begins to be dragged.</summary>
 public interface IDragBegin
 {
     void OnDragBegin(PointerEvent pointer);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that hears when its object was dropped.
+/// <summary>A component that hears when its object was dropped.</summary>
 public interface IDragEnd
 {
     void OnDragEnd(PointerEvent pointer);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that hears when a pointer comes over its object or something below it.
+/// <summary>A component that hears when a pointer comes over its object or something below it.</summary>
 public interface IPointerEnter
 {
     void OnPointerEnter(PointerEvent pointer);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that hears when a pointer leaves its object.
+/// <summary>A component that hears when a pointer leaves its object.</summary>
 public interface IPointerExit
 {
     void OnPointerExit(PointerEvent pointer);

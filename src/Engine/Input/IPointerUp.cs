@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that hears when the pointer that pressed its object is released, wherever that is, or was taken away.
+/// <summary>A component that hears when the pointer that pressed its object is released, wherever that is, or was taken away.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent pointer);

@@ -1,8 +1,8 @@
 namespace Duskroll.Engine.Input;
 
-/// A component that answers the wheel over its object.
+/// <summary>A component that answers the wheel over its object.</summary>
 public interface IWheel
 {
-    /// False leaves it to the parents.
+    /// <summary>False leaves it to the parents.</summary>
     bool OnWheel(PointerEvent pointer);
 }

@@ -1,40 +1,40 @@
 namespace Duskroll.Engine.Input;
 
-/// Something that a device reports. Positions are window pixels from the lower left.
+/// <summary>Something that a device reports. Positions are window pixels from the lower left.</summary>
 public readonly record struct InputEvent(InputEventKind Kind)
 {
-    /// The finger's number; the mouse's pointer has none.
+    /// <summary>The finger's number; the mouse's pointer has none.</summary>
     public int Touch { get; init; } = -1;
 
     public Vector2 Position { get; init; }
 
-    /// How far the caught mouse was moved.
+    /// <summary>How far the caught mouse was moved.</summary>
     public Vector2 Way { get; init; }
 
-    /// How hard the finger presses.
+    /// <summary>How hard the finger presses.</summary>
     public float Pressure { get; init; }
 
     public MouseButton Button { get; init; }
 
-    /// Notches of the wheel, up and right positive; parts of one from a touchpad.
+    /// <summary>Notches of the wheel, up and right positive; parts of one from a touchpad.</summary>
     public Vector2 Wheel { get; init; }
 
     public Key Key { get; init; }
 
     public KeyModifiers Modifiers { get; init; }
 
-    /// The key is held and repeats.
+    /// <summary>The key is held and repeats.</summary>
     public bool Repeated { get; init; }
 
-    /// Typed text, or text that an input method still composes.
+    /// <summary>Typed text, or text that an input method still composes.</summary>
     public string Text { get; init; } = "";
 
-    /// Where the caret stands in composed text.
+    /// <summary>Where the caret stands in composed text.</summary>
     public int Caret { get; init; }
 
     public static InputEvent MouseMove(Vector2 position) => new(InputEventKind.Move) { Position = position };
 
-    /// The mouse was moved while the game holds it in its place.
+    /// <summary>The mouse was moved while the game holds it in its place.</summary>
     public static InputEvent MousePush(Vector2 way) => new(InputEventKind.Push) { Way = way };
 
     public static InputEvent MouseDown(Vector2 position, MouseButton button = MouseButton.Left) =>
@@ -54,7 +54,7 @@ public readonly record struct InputEvent(InputEventKind Kind)
 
     public static InputEvent TouchUp(int touch, Vector2 position) => new(InputEventKind.Up) { Touch = touch, Position = position };
 
-    /// The system took the finger away from the game.
+    /// <summary>The system took the finger away from the game.</summary>
     public static InputEvent TouchCancelled(int touch) => new(InputEventKind.Cancelled) { Touch = touch };
 
     public static InputEvent KeyDown(Key key, KeyModifiers modifiers = KeyModifiers.None, bool repeated = false) =>
@@ -65,6 +65,6 @@ public readonly record struct InputEvent(InputEventKind Kind)
 
     public static InputEvent Typed(string text) => new(InputEventKind.Text) { Text = text };
 
-    /// What an input method shows while it composes; empty when it is done or given up.
+    /// <summary>What an input method shows while it composes; empty when it is done or given up.</summary>
     public static InputEvent Composing(string text, int caret) => new(InputEventKind.Composition) { Text = text, Caret = caret };
 }

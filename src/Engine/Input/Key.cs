@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// A key by what it types on the player's layout; the places of W, A, S and D follow the layout's owner, the window.
+/// <summary>A key by what it types on the player's layout; the places of W, A, S and D follow the layout's owner, the window.</summary>
 public enum Key
 {
     None,
@@ -12,6 +12,6 @@ public enum Key
     Minus, Equal, LeftBracket, RightBracket, Backslash, Semicolon, Quote, Backquote, Comma, Period, Slash,
     Keypad0, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
     KeypadEnter, KeypadPlus, KeypadMinus, KeypadMultiply, KeypadDivide, KeypadPeriod,
-    /// The device's own back button.
+    /// <summary>The device's own back button.</summary>
     Back,
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Input;
 
-/// Keeps copied text inside the game.
+/// <summary>Keeps copied text inside the game.</summary>
 internal sealed class LocalClipboard : IClipboard
 {
     public string Text { get; set; } = "";

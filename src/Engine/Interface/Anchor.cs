@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Interface;
 
-/// The part of the parent's rectangle that a widget holds on to, from (0, 0) at the lower left to (1, 1) at the upper
-/// right. A point keeps the widget's size; where it is a span, the widget grows with its parent.
+/// <summary>The part of the parent's rectangle that a widget holds on to, from (0, 0) at the lower left to (1, 1) at the upper
+/// right. A point keeps the widget's size; where it is a span, the widget grows with its parent.</summary>
 public readonly record struct Anchor(Vector2 Min, Vector2 Max)
 {
     public static readonly Anchor TopLeft = new(0, 1);
@@ -14,10 +14,10 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max)
     public static readonly Anchor Bottom = new(0.5f, 0);
     public static readonly Anchor BottomRight = new(1, 0);
 
-    /// The whole parent.
+    /// <summary>The whole parent.</summary>
     public static readonly Anchor Fill = new(new Vector2(0, 0), new Vector2(1, 1));
 
-    /// Along one edge of the parent, growing with it.
+    /// <summary>Along one edge of the parent, growing with it.</summary>
     public static readonly Anchor TopEdge = new(new Vector2(0, 1), new Vector2(1, 1));
     public static readonly Anchor BottomEdge = new(new Vector2(0, 0), new Vector2(1, 0));
     public static readonly Anchor LeftEdge = new(new Vector2(0, 0), new Vector2(0, 1));

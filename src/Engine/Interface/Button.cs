@@ -3,12 +3,13 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// Something to press. A press that comes before anybody can have read it was meant for what was there before, and does nothing.
+/// <summary>Something to press. A press that comes before anybody can have read it was meant for what was there before, and does
+/// nothing.</summary>
 public class Button : Control, IPointerClick
 {
     private const double ReadTime = 0.3;
 
-    /// Who hammers on is believed after this time.
+    /// <summary>Who hammers on is believed after this time.</summary>
     private const double HurryTime = 1;
 
     private double _shownAt = double.NegativeInfinity;
@@ -31,7 +32,7 @@ public class Button : Control, IPointerClick
 
     public Action? Clicked { get; set; }
 
-    /// Lightens under the mouse. Not for a ground that only catches what is pressed beside other things.
+    /// <summary>Lightens under the mouse. Not for a ground that only catches what is pressed beside other things.</summary>
     public bool Shines { get; init; } = true;
 
     public ButtonStyle Style
@@ -46,10 +47,10 @@ public class Button : Control, IPointerClick
         }
     }
 
-    /// Has just appeared where the pointer may rest.
+    /// <summary>Has just appeared where the pointer may rest.</summary>
     public bool IsNew => IsNewAt(Clock.UnscaledTime);
 
-    /// What is written on it; made when there is a text.
+    /// <summary>What is written on it; made when there is a text.</summary>
     public Label? Label { get; private set; }
 
     public string Text
@@ -67,14 +68,14 @@ public class Button : Control, IPointerClick
         }
     }
 
-    /// Raises the click, whether the player could press it now or not.
+    /// <summary>Raises the click, whether the player could press it now or not.</summary>
     public virtual void Click()
     {
         Host.Get<Display>().TellUsed(this);
         Clicked.Raise();
     }
 
-    /// It stands for something else from now on, or where something else stood, and has to be read.
+    /// <summary>It stands for something else from now on, or where something else stood, and has to be read.</summary>
     public void ShowAnew() => _shownAt = Clock.UnscaledTime;
 
     public void OnPointerClick(PointerEvent pointer)
@@ -103,7 +104,7 @@ public class Button : Control, IPointerClick
             painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 
-    /// Tells in which painting of its canvas it is seen.
+    /// <summary>Tells in which painting of its canvas it is seen.</summary>
     internal void SeenIn(int painting)
     {
         if (painting > _painting + 1 || _painting < 0)

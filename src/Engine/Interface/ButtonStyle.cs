@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Interface;
 
-/// A button's shape and the colour of what is written on it.
+/// <summary>A button's shape and the colour of what is written on it.</summary>
 public sealed record ButtonStyle(PanelStyle Panel, Color Text);

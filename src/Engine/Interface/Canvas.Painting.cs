@@ -5,7 +5,7 @@ namespace Duskroll.Engine.Interface;
 // Walks the widgets in the order in which they cover one another.
 public sealed partial class Canvas
 {
-    /// Two for each frame: below and over the children.
+    /// <summary>Two for each frame: below and over the children.</summary>
     private const int PaintsToSettle = 10;
 
     private int _paintings;
@@ -32,7 +32,7 @@ public sealed partial class Canvas
         return alpha;
     }
 
-    /// Tells widgets of their new sizes; true when one heard of it.
+    /// <summary>Tells widgets of their new sizes; true when one heard of it.</summary>
     internal static bool TellSizes(SceneObject item)
     {
         if (!item.Active)
@@ -97,7 +97,7 @@ public sealed partial class Canvas
         (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze) = (alpha, grey, clip, squeeze);
     }
 
-    /// What an object does to all below it: masks, the grey of disabled controls.
+    /// <summary>What an object does to all below it: masks, the grey of disabled controls.</summary>
     private static void Enter(SceneObject item, Placement placement, Painter painter)
     {
         if (placement.Zoom != 1)
@@ -152,8 +152,8 @@ public sealed partial class Canvas
         }
     }
 
-    /// While something grows or shrinks its glyphs are stretched; soon after it came to rest they are drawn sharp. What
-    /// follows a tank changes its size only in every other frame, and is not at rest in between.
+    /// <summary>While something grows or shrinks its glyphs are stretched; soon after it came to rest they are drawn sharp. What
+    /// follows a tank changes its size only in every other frame, and is not at rest in between.</summary>
     private void SetTransform(SceneObject item, Placement placement, Painter painter)
     {
         painter.Move(item.World, placement.IsMirrored);

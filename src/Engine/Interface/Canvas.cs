@@ -2,9 +2,9 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A surface of 1920 × 1080 units that fills the window. A window of another shape shows more units to the sides or above
+/// <summary>A surface of 1920 × 1080 units that fills the window. A window of another shape shows more units to the sides or above
 /// and below, never fewer. A canvas below another is an ordinary rectangle of it; with an <see cref="Order"/> of its own
-/// it is painted before or after the others instead of among its siblings.
+/// it is painted before or after the others instead of among its siblings.</summary>
 public sealed partial class Canvas : Widget
 {
     public static readonly Vector2 Reference = new(1920, 1080);
@@ -13,7 +13,7 @@ public sealed partial class Canvas : Widget
     private Display? _display;
     private int? _order;
 
-    /// Higher ones lie in front; equal ones in the order in which they were switched on.
+    /// <summary>Higher ones lie in front; equal ones in the order in which they were switched on.</summary>
     public int? Order
     {
         get => _order;
@@ -26,10 +26,10 @@ public sealed partial class Canvas : Widget
         }
     }
 
-    /// Whether Tab, arrows, Enter and Space act on its controls. Off for what lies over the battle, where they steer.
+    /// <summary>Whether Tab, arrows, Enter and Space act on its controls. Off for what lies over the battle, where they steer.</summary>
     public bool TakesKeys { get; set; } = true;
 
-    /// Window pixels a unit.
+    /// <summary>Window pixels a unit.</summary>
     public float PixelsPerUnit => Object.World.M22;
 
     internal CanvasPainting Painting => _painting;
@@ -45,20 +45,20 @@ public sealed partial class Canvas : Widget
         }
     } = true;
 
-    /// No canvas above it is switched off.
+    /// <summary>No canvas above it is switched off.</summary>
     internal bool IsShown => Above?.Canvas is not { } above || (above.Enabled && above.IsShown);
 
-    /// The game's language is read from the right.
+    /// <summary>The game's language is read from the right.</summary>
     internal bool FromRight => _display?.FromRight ?? false;
 
     internal bool PaintsItself => _order != null || Above == null;
 
-    /// It is no other canvas' child.
+    /// <summary>It is no other canvas' child.</summary>
     internal bool FillsWindow => Above == null;
 
     private Placement? Above => Object.Parent?.GetAbove<Canvas>(inactive: true)?.Placement;
 
-    /// A point of the window in canvas units from the canvas' centre.
+    /// <summary>A point of the window in canvas units from the canvas' centre.</summary>
     public Vector2 ToLocal(Vector2 pixel) => Placement.ToLocal(pixel);
 
     protected override void OnEnabled()
@@ -83,7 +83,7 @@ public sealed partial class Canvas : Widget
         Placement.Canvas = this;
     }
 
-    /// What turns canvas units into window pixels.
+    /// <summary>What turns canvas units into window pixels.</summary>
     internal float WindowScale
     {
         get

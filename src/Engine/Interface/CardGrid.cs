@@ -1,27 +1,27 @@
 namespace Duskroll.Engine.Interface;
 
-/// Cells that get smaller until all of them fit, in rows of about the same length which lie in the middle.
+/// <summary>Cells that get smaller until all of them fit, in rows of about the same length which lie in the middle.</summary>
 public sealed class CardGrid : LayoutGroup
 {
     private const int FewestColumns = 3;
     private const float Slack = 1.05f;
     private const float FirstScale = 1.3f;
 
-    /// A cell's size while there is room enough.
+    /// <summary>A cell's size while there is room enough.</summary>
     public Vector2 CellSize { get; init; } = new(206, 328);
 
     public Vector2 Spacing { get; init; } = new(70, 24);
 
-    /// The first one takes the middle of its row and is larger there; the others find their places around it.
+    /// <summary>The first one takes the middle of its row and is larger there; the others find their places around it.</summary>
     public bool StartsInMiddle { get; init; }
 
-    /// The first one is larger in the upper of several rows, too, and reaches out above it.
+    /// <summary>The first one is larger in the upper of several rows, too, and reaches out above it.</summary>
     public bool FirstRises { get; init; }
 
-    /// Somewhat more than this are divided into two rows, though one would hold them.
+    /// <summary>Somewhat more than this are divided into two rows, though one would hold them.</summary>
     public int LongestRow { get; init; } = int.MaxValue;
 
-    /// Keeps room for as many as will come, so that none has to move when the next one is there.
+    /// <summary>Keeps room for as many as will come, so that none has to move when the next one is there.</summary>
     public int Planned { get; set => SetMeasured(ref field, value); }
 
     protected override float MeasureWidth(IReadOnlyList<Placement> items) => Extent(Count(items), CellSize.X, Spacing.X);
@@ -60,7 +60,7 @@ public sealed class CardGrid : LayoutGroup
         }
     }
 
-    /// How many lie beside one another, and how much smaller they are for that.
+    /// <summary>How many lie beside one another, and how much smaller they are for that.</summary>
     private (int Columns, float Scale) Fit(int count, Vector2 room)
     {
         if (room.Y > 0 && count > LongestRow && Divide(count, 2) is var half && half <= LongestRow)
@@ -75,7 +75,7 @@ public sealed class CardGrid : LayoutGroup
 
     private int Count(IReadOnlyList<Placement> items) => Math.Max(Planned, items.Count);
 
-    /// The place in a row of the one that comes next: the middle, then right and left of it in turn.
+    /// <summary>The place in a row of the one that comes next: the middle, then right and left of it in turn.</summary>
     private static int FromMiddle(int order, int length) => ((length - 1) / 2) + (order % 2 == 1 ? (order + 1) / 2 : -order / 2);
 
     private static float Extent(int count, float size, float gap) => count <= 0 ? 0 : (count * (size + gap)) - gap;

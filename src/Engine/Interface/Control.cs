@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// Something to press, turn or write into, by pointer and by keyboard.
+/// <summary>Something to press, turn or write into, by pointer and by keyboard.</summary>
 public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IMoving
 {
     private const float PressedScale = 0.96f;
@@ -11,26 +11,26 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     private float _depth;
 
-    /// A pointer went down on it and is not released yet.
+    /// <summary>A pointer went down on it and is not released yet.</summary>
     public bool IsHeld { get; private set; }
 
-    /// The mouse is over it.
+    /// <summary>The mouse is over it.</summary>
     public bool IsHovered { get; private set; }
 
-    /// Whether Tab and the arrows stop here.
+    /// <summary>Whether Tab and the arrows stop here.</summary>
     public bool CanFocus { get; set; } = true;
 
-    /// Enter presses it while the keyboard is nowhere else: the next step of a screen or window.
+    /// <summary>Enter presses it while the keyboard is nowhere else: the next step of a screen or window.</summary>
     public bool TakesEnter { get; set; }
 
     internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
 
     protected override bool IsSolid => true;
 
-    /// Whether there is anything to press. What only shows something answers neither pointer nor keyboard.
+    /// <summary>Whether there is anything to press. What only shows something answers neither pointer nor keyboard.</summary>
     protected internal virtual bool IsLive => true;
 
-    /// Whether it yields when it is pressed.
+    /// <summary>Whether it yields when it is pressed.</summary>
     protected virtual bool Yields => true;
 
     public virtual void OnPointerDown(PointerEvent pointer)
@@ -65,10 +65,10 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
         return _depth != goal;
     }
 
-    /// Enter or Space while it has the focus.
+    /// <summary>Enter or Space while it has the focus.</summary>
     protected internal virtual void Submit() { }
 
-    /// A key while it has the focus; true when it used it.
+    /// <summary>A key while it has the focus; true when it used it.</summary>
     protected internal virtual bool PressKey(Key key, KeyModifiers modifiers) => false;
 
     protected internal virtual void Type(string text) { }
@@ -93,7 +93,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
         Zoom = 1;
     }
 
-    /// Lets the display move it until it rests.
+    /// <summary>Lets the display move it until it rests.</summary>
     private void Move()
     {
         Repaint();

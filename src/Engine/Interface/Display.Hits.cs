@@ -5,10 +5,10 @@ public sealed partial class Display
 {
     private readonly List<SceneObject> _hits = [];
 
-    /// Canvas units to pixels, for a canvas that fills the window.
+    /// <summary>Canvas units to pixels, for a canvas that fills the window.</summary>
     public float PixelsPerUnit => MathF.Min(Width / Canvas.Reference.X, Height / Canvas.Reference.Y);
 
-    /// The topmost element at a point of the window.
+    /// <summary>The topmost element at a point of the window.</summary>
     public SceneObject? GetTop(Vector2 pixel)
     {
         _hits.Clear();
@@ -16,7 +16,7 @@ public sealed partial class Display
         return _hits.Count > 0 ? _hits[0] : null;
     }
 
-    /// All elements at a point of the window that the pointer could hit, the topmost first.
+    /// <summary>All elements at a point of the window that the pointer could hit, the topmost first.</summary>
     public List<SceneObject> GetUnder(Vector2 pixel)
     {
         var found = new List<SceneObject>();
@@ -24,7 +24,7 @@ public sealed partial class Display
         return found;
     }
 
-    /// Fills the list with them.
+    /// <summary>Fills the list with them.</summary>
     public void GetUnder(Vector2 pixel, List<SceneObject> found)
     {
         found.Clear();
@@ -40,7 +40,7 @@ public sealed partial class Display
         }
     }
 
-    /// Walks from the front to the back; true once enough was found.
+    /// <summary>Walks from the front to the back; true once enough was found.</summary>
     private static bool Collect(SceneObject item, Canvas canvas, Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
         if (!item.Active || item.Placement is { Alpha: <= 0.001f } || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))

@@ -3,8 +3,8 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// The window as the game sees it: its size in pixels and what is painted on it. The window's owner sets the size before
-/// the first frame and whenever it changes; after each <see cref="Host.Step"/> it draws <see cref="Paintings"/>.
+/// <summary>The window as the game sees it: its size in pixels and what is painted on it. The window's owner sets the size before
+/// the first frame and whenever it changes; after each <see cref="Host.Step"/> it draws <see cref="Paintings"/>.</summary>
 public sealed partial class Display
 {
     private const double TidyInterval = 10;
@@ -31,7 +31,7 @@ public sealed partial class Display
         host.Scenes.Unloaded += _ => ClearAtlas();
     }
 
-    /// Makes sure that a host has its interface with the devices that speak to it.
+    /// <summary>Makes sure that a host has its interface with the devices that speak to it.</summary>
     internal static Display Open(Host host)
     {
         _ = host.Get<Pointers>();
@@ -45,16 +45,16 @@ public sealed partial class Display
 
     public int Height { get; private set; } = 1080;
 
-    /// 96 on an ordinary screen.
+    /// <summary>96 on an ordinary screen.</summary>
     public float DotsPerInch { get; private set; } = 96;
 
-    /// The game's language is read from the right, and the interface begins there.
+    /// <summary>The game's language is read from the right, and the interface begins there.</summary>
     public bool FromRight => _fonts.FromRight;
 
-    /// The visible canvases, the hindmost first.
+    /// <summary>The visible canvases, the hindmost first.</summary>
     public IReadOnlyList<CanvasPainting> Paintings => _paintings;
 
-    /// While it is off, neither pointer nor keyboard reaches the interface. What is held is let go without a click.
+    /// <summary>While it is off, neither pointer nor keyboard reaches the interface. What is held is let go without a click.</summary>
     public bool TakesInput
     {
         get;
@@ -68,13 +68,13 @@ public sealed partial class Display
 
     public event Action? Resized;
 
-    /// Raised for every control that the player pressed or turned, before it acts; a place for sounds.
+    /// <summary>Raised for every control that the player pressed or turned, before it acts; a place for sounds.</summary>
     public event Action<Control>? Used;
 
-    /// The canvases that are switched on, the hindmost first.
+    /// <summary>The canvases that are switched on, the hindmost first.</summary>
     internal IReadOnlyList<Canvas> Canvases => _canvases;
 
-    /// Tells the size of the drawable area in real pixels (not in points of a scaled desktop).
+    /// <summary>Tells the size of the drawable area in real pixels (not in points of a scaled desktop).</summary>
     public void Resize(int width, int height, float dotsPerInch = 96)
     {
         (width, height) = (Math.Max(1, width), Math.Max(1, height));
@@ -84,7 +84,7 @@ public sealed partial class Display
         Resized.Raise();
     }
 
-    /// Draws a letter's glyph before it is needed, so that the frame that shows it does not wait for it.
+    /// <summary>Draws a letter's glyph before it is needed, so that the frame that shows it does not wait for it.</summary>
     public void Prepare(char letter, TextStyle style)
     {
         var layout = new TextLayout();
@@ -114,7 +114,7 @@ public sealed partial class Display
         }
     }
 
-    /// Moves something in every frame until it rests.
+    /// <summary>Moves something in every frame until it rests.</summary>
     internal void Move(IMoving item)
     {
         if (!_moving.Contains(item))
@@ -123,7 +123,7 @@ public sealed partial class Display
 
     internal void TellUsed(Control control) => Used?.Raise(control);
 
-    /// Has the atlas cleared when it holds much that is no longer seen, but not again and again.
+    /// <summary>Has the atlas cleared when it holds much that is no longer seen, but not again and again.</summary>
     internal void TidySoon() => _tidySoon = true;
 
     private void TurnRound()

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// Distances from the four edges inwards.
+/// <summary>Distances from the four edges inwards.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public Edges(float all) : this(all, all, all, all)

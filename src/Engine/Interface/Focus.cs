@@ -2,8 +2,8 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-/// The control that the keyboard speaks to. Tab and the arrows move it among the controls that nothing covers; Enter and
-/// Space press it. It can be seen from the first such key on until the pointer is used again.
+/// <summary>The control that the keyboard speaks to. Tab and the arrows move it among the controls that nothing covers; Enter and
+/// Space press it. It can be seen from the first such key on until the pointer is used again.</summary>
 public sealed class Focus
 {
     private readonly Display _display;
@@ -21,7 +21,7 @@ public sealed class Focus
 
     public static Focus Current => Host.Current.Get<Focus>();
 
-    /// The focused control, while it is there and the player can reach it.
+    /// <summary>The focused control, while it is there and the player can reach it.</summary>
     public Control? Control
     {
         get => _control is { Destroyed: false, ActiveInScene: true } ? _control : null;
@@ -49,7 +49,7 @@ public sealed class Focus
         }
     }
 
-    /// The pointer went down on something: the control there gets the focus, or nothing has it.
+    /// <summary>The pointer went down on something: the control there gets the focus, or nothing has it.</summary>
     internal void Press(SceneObject? item)
     {
         IsVisible = false;
@@ -85,7 +85,7 @@ public sealed class Focus
         }
     }
 
-    /// Who hasn't gone to a control means the next step of what is in front.
+    /// <summary>Who hasn't gone to a control means the next step of what is in front.</summary>
     private void SubmitMain()
     {
         Collect();
@@ -102,7 +102,7 @@ public sealed class Focus
         Show(_reachable[at < 0 ? (step > 0 ? 0 : _reachable.Count - 1) : (at + step + _reachable.Count) % _reachable.Count]);
     }
 
-    /// The nearest control in a direction; what lies aside counts as further away.
+    /// <summary>The nearest control in a direction; what lies aside counts as further away.</summary>
     private void MoveTowards(Vector2 way)
     {
         Collect();
@@ -157,8 +157,8 @@ public sealed class Focus
             Collect(child, canvas);
     }
 
-    /// Whether a pointer could press it: it is on the screen and nothing lies over its middle. What is scrolled out of a
-    /// list counts as reachable when the list is.
+    /// <summary>Whether a pointer could press it: it is on the screen and nothing lies over its middle. What is scrolled out of a
+    /// list counts as reachable when the list is.</summary>
     private bool IsReachable(Control control)
     {
         if (!control.Placement.IsInteractable)

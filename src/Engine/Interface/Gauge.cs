@@ -2,15 +2,15 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A bar that shows how much there is of something.
+/// <summary>A bar that shows how much there is of something.</summary>
 public class Gauge : Widget
 {
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public float Value { get; set => SetPainted(ref field, Maths.Clamp01(value)); }
 
     public Color Color { get; set => SetPainted(ref field, value); } = Look.Amber;
 
-    /// The unfilled part; fully clear for none.
+    /// <summary>The unfilled part; fully clear for none.</summary>
     public PanelStyle Groove { get; set; } = Look.Bar;
 
     protected internal override float MeasureWidth() => 200;

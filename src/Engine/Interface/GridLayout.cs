@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Interface;
 
-/// Children in equal cells, row by row from the upper left.
+/// <summary>Children in equal cells, row by row from the upper left.</summary>
 public class GridLayout : LayoutGroup
 {
     public Vector2 CellSize { get; set => SetMeasured(ref field, value); } = new(100);
 
     public Vector2 Spacing { get; set => SetMeasured(ref field, value); }
 
-    /// A fixed number of cells beside one another; 0 takes as many as fit.
+    /// <summary>A fixed number of cells beside one another; 0 takes as many as fit.</summary>
     public int Columns { get; set => SetMeasured(ref field, value); }
 
-    /// A fixed number of cells below one another, filled column by column; 0 for none. Columns come first.
+    /// <summary>A fixed number of cells below one another, filled column by column; 0 for none. Columns come first.</summary>
     public int Rows { get; set => SetMeasured(ref field, value); }
 
     protected override float MeasureWidth(IReadOnlyList<Placement> items)

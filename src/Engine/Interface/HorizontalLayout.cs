@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// Children beside one another, from the left.
+/// <summary>Children beside one another, from the left.</summary>
 public class HorizontalLayout : LinearLayout
 {
     protected override float MeasureWidth(IReadOnlyList<Placement> items)

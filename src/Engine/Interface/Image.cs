@@ -2,23 +2,23 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A picture, or plain colour without one.
+/// <summary>A picture, or plain colour without one.</summary>
 public class Image(Picture? picture = null) : Widget
 {
     public Picture? Picture { get; set => SetMeasured(ref field, value); } = picture;
 
-    /// Multiplies the picture's colours.
+    /// <summary>Multiplies the picture's colours.</summary>
     public Color Color { get; set => SetPainted(ref field, value); } = Color.White;
 
-    /// Without colours, as for what is locked.
+    /// <summary>Without colours, as for what is locked.</summary>
     public bool Grey { get; set => SetPainted(ref field, value); }
 
-    /// The picture fits into the rectangle instead of being stretched.
+    /// <summary>The picture fits into the rectangle instead of being stretched.</summary>
     public bool KeepsShape { get; set => SetPainted(ref field, value); } = true;
 
     public ImageFill Fill { get; set => SetPainted(ref field, value); }
 
-    /// How much of it shows, from 0 to 1.
+    /// <summary>How much of it shows, from 0 to 1.</summary>
     public float FillAmount { get; set => SetPainted(ref field, Maths.Clamp01(value)); } = 1;
 
     protected override bool IsSolid => true;
@@ -30,7 +30,7 @@ public class Image(Picture? picture = null) : Widget
     protected internal override void Paint(Painter painter) =>
         painter.Picture(FitPicture(Rect), Picture, Color, Grey, Fill, FillAmount);
 
-    /// Where the picture lies within a rectangle.
+    /// <summary>Where the picture lies within a rectangle.</summary>
     public Rect FitPicture(Rect rect)
     {
         if (Picture == null || !KeepsShape)

@@ -8,7 +8,7 @@ public partial class InputField
 {
     private static readonly Color _selection = Look.Ally.Fade(0.35f);
 
-    /// What is composed stands in the text where it will be inserted.
+    /// <summary>What is composed stands in the text where it will be inserted.</summary>
     private string ShownText
     {
         get
@@ -51,7 +51,7 @@ public partial class InputField
         painter.Clip = clip;
     }
 
-    /// Marks letters: their whole height, or a line below them.
+    /// <summary>Marks letters: their whole height, or a line below them.</summary>
     private void PaintStretch(Painter painter, Vector2 corner, int start, int end, Color color, float thickness)
     {
         foreach (var line in _layout.Lines)
@@ -75,7 +75,7 @@ public partial class InputField
         _layout.Arrange(arranged.Item1, _style, Host.Get<Fonts>().Get(_style.Weight), edited: true, arranged.IsMirrored);
     }
 
-    /// The upper left corner of the text, scrolled so that the caret is in sight.
+    /// <summary>The upper left corner of the text, scrolled so that the caret is in sight.</summary>
     private Vector2 GetCorner(Rect room)
     {
         var top = IsMultiline ? Rect.Top - FirstLine : room.Centre.Y + (_layout.Height / 2);

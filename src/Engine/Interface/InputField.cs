@@ -3,12 +3,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// A line, or several, that the player writes.
+/// <summary>A line, or several, that the player writes.</summary>
 public partial class InputField : Control, IDrag, IMoving
 {
     private const float Margin = 18;
 
-    /// How far below the upper edge several lines begin.
+    /// <summary>How far below the upper edge several lines begin.</summary>
     private const float FirstLine = 12;
     private const double BlinkTime = 0.6;
 
@@ -32,13 +32,13 @@ public partial class InputField : Control, IDrag, IMoving
         Object.AddChild(_placeholder.Object);
     }
 
-    /// Told of every change, also one made by code.
+    /// <summary>Told of every change, also one made by code.</summary>
     public Action<string>? Changed { get; set; }
 
-    /// Told when the player is done: with Enter, or by going elsewhere.
+    /// <summary>Told when the player is done: with Enter, or by going elsewhere.</summary>
     public Action<string>? Ended { get; set; }
 
-    /// Told when the player is done with Enter, after <see cref="Ended"/>.
+    /// <summary>Told when the player is done with Enter, after <see cref="Ended"/>.</summary>
     public Action<string>? Submitted { get; set; }
 
     public string Text
@@ -59,7 +59,7 @@ public partial class InputField : Control, IDrag, IMoving
         set => _placeholder.Text = value;
     }
 
-    /// The most letters; 0 for no limit.
+    /// <summary>The most letters; 0 for no limit.</summary>
     public int Limit
     {
         get => _editor.Limit;
@@ -77,7 +77,7 @@ public partial class InputField : Control, IDrag, IMoving
         }
     }
 
-    /// Enter begins a new line.
+    /// <summary>Enter begins a new line.</summary>
     public bool IsMultiline
     {
         get => _editor.IsMultiline;
@@ -101,7 +101,7 @@ public partial class InputField : Control, IDrag, IMoving
 
     protected override bool Yields => false;
 
-    /// Gives it the keyboard.
+    /// <summary>Gives it the keyboard.</summary>
     public void Edit() => Host.Get<Focus>().Control = this;
 
     public override void OnPointerDown(PointerEvent pointer)

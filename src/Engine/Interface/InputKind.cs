@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Interface;
 
-/// What can be written into an input field.
+/// <summary>What can be written into an input field.</summary>
 public enum InputKind { Text, Number, Password }

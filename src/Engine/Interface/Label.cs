@@ -3,8 +3,8 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// A text. Without a size of its own it is as large as its text needs; in a given size it breaks into lines and shrinks
-/// until it fits.
+/// <summary>A text. Without a size of its own it is as large as its text needs; in a given size it breaks into lines and shrinks
+/// until it fits.</summary>
 public class Label : Widget
 {
     private const float Smallest = 0.4f;
@@ -33,7 +33,7 @@ public class Label : Widget
 
     public TextStyle Style { get => _style; set => SetShaped(ref _style, value); }
 
-    /// The letters' colour where markup does not set another.
+    /// <summary>The letters' colour where markup does not set another.</summary>
     public Color Color
     {
         get => _color ?? _style.Color;
@@ -46,16 +46,16 @@ public class Label : Widget
         }
     }
 
-    /// Whether tags between angle brackets set colours and sizes. Off for texts that players wrote.
+    /// <summary>Whether tags between angle brackets set colours and sizes. Off for texts that players wrote.</summary>
     public bool HasMarkup { get; set => SetShaped(ref field, value); } = true;
 
-    /// Breaks lines where the width ends.
+    /// <summary>Breaks lines where the width ends.</summary>
     public bool Wraps { get; set => SetShaped(ref field, value); } = true;
 
-    /// Gets smaller when there is no room for all of it.
+    /// <summary>Gets smaller when there is no room for all of it.</summary>
     public bool Shrinks { get; set => SetShaped(ref field, value); } = true;
 
-    /// Where the text lies in a rectangle that is larger.
+    /// <summary>Where the text lies in a rectangle that is larger.</summary>
     public Anchor Align
     {
         get => _align;
@@ -69,16 +69,16 @@ public class Label : Widget
         }
     }
 
-    /// The text as it is shown, without markup.
+    /// <summary>The text as it is shown, without markup.</summary>
     public string ShownText => GetLayout().Text;
 
-    /// How far down the text's sizes were brought to make it fit; 1 when it is as large as it should be.
+    /// <summary>How far down the text's sizes were brought to make it fit; 1 when it is as large as it should be.</summary>
     public float Shrinkage => Fit(Rect.Size);
 
-    /// In one line of this width it would be smaller than one can read.
+    /// <summary>In one line of this width it would be smaller than one can read.</summary>
     public bool IsTooLongFor(float width) => MeasureWidth() * Look.SmallestText > width * _style.Size;
 
-    /// All of the text lies in its rectangle.
+    /// <summary>All of the text lies in its rectangle.</summary>
     public bool Fits => FitsAt(Shrinkage, Rect.Size);
 
     protected internal override float MeasureWidth()
@@ -140,7 +140,7 @@ public class Label : Widget
         layout.Arrange(width, _style, Host.Get<Fonts>().Get(_style.Weight));
     }
 
-    /// The largest scale at which the text lies within the size.
+    /// <summary>The largest scale at which the text lies within the size.</summary>
     private float Fit(Vector2 size)
     {
         GetLayout();

@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Interface;
 
-/// Places its children itself: the active ones that do not ignore it, in sibling order.
+/// <summary>Places its children itself: the active ones that do not ignore it, in sibling order.</summary>
 public abstract class LayoutGroup : Widget
 {
     private readonly List<Placement> _items = [];
 
     public Edges Padding { get; set => SetMeasured(ref field, value); }
 
-    /// Where the children lie in room that they do not fill.
+    /// <summary>Where the children lie in room that they do not fill.</summary>
     public Anchor Align { get; set => SetMeasured(ref field, value); } = Anchor.TopLeft;
 
-    /// Puts the children into the rectangle as it is now.
+    /// <summary>Puts the children into the rectangle as it is now.</summary>
     internal void Arrange() => Arrange(GetItems(), Rect.Inset(Padding));
 
     protected internal override float MeasureWidth() => MeasureWidth(GetItems()) + Padding.Horizontal;
@@ -24,7 +24,7 @@ public abstract class LayoutGroup : Widget
 
     protected abstract void Arrange(IReadOnlyList<Placement> items, Rect room);
 
-    /// While it is off, its children lie where they place themselves.
+    /// <summary>While it is off, its children lie where they place themselves.</summary>
     internal override void OnSwitched()
     {
         Placement.ContentChanged();

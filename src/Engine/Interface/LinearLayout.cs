@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Interface;
 
-/// One child after the other.
+/// <summary>One child after the other.</summary>
 public abstract class LinearLayout : LayoutGroup
 {
-    /// The room between two children.
+    /// <summary>The room between two children.</summary>
     public float Spacing { get; set => SetMeasured(ref field, value); }
 
-    /// Across the line, children without a size of their own fill the group.
+    /// <summary>Across the line, children without a size of their own fill the group.</summary>
     public bool Stretch { get; set => SetMeasured(ref field, value); } = true;
 
     protected float GetGaps(int count) => Math.Max(0, count - 1) * Spacing;
 
-    /// What is left over for each share of growth.
+    /// <summary>What is left over for each share of growth.</summary>
     protected static float GetGrowth(IReadOnlyList<Placement> items, float room)
     {
         var shares = 0f;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A filled shape; the pointer does not pass through it.
+/// <summary>A filled shape; the pointer does not pass through it.</summary>
 public class Panel(PanelStyle style) : Widget
 {
     public Panel() : this(Look.Plate)
@@ -11,7 +11,7 @@ public class Panel(PanelStyle style) : Widget
 
     public PanelStyle Style { get; set => SetPainted(ref field, value); } = style;
 
-    /// Multiplies all of the style's colours.
+    /// <summary>Multiplies all of the style's colours.</summary>
     public Color Tint { get; set => SetPainted(ref field, value); } = Color.White;
 
     protected override bool IsSolid => true;

@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Interface;
 
-/// Where a scene object lies on a canvas; all widgets of the object share it. Units are the canvas', y up.
+/// <summary>Where a scene object lies on a canvas; all widgets of the object share it. Units are the canvas', y up.
 ///
 /// Sizes and places are worked out when somebody reads them, and kept until something they follow from changes: what is
-/// read is always up to date.
+/// read is always up to date.</summary>
 public sealed class Placement
 {
     private Vector2 _anchorMin = new(0.5f);
@@ -29,7 +29,7 @@ public sealed class Placement
 
     public SceneObject Object { get; }
 
-    /// The part of the parent that this holds on to. Setting it puts the pivot to the same place.
+    /// <summary>The part of the parent that this holds on to. Setting it puts the pivot to the same place.</summary>
     public Anchor Anchor
     {
         get => new(_anchorMin, _anchorMax);
@@ -40,7 +40,7 @@ public sealed class Placement
         }
     }
 
-    /// The point of the own rectangle that <see cref="Position"/> tells and about which it turns and scales.
+    /// <summary>The point of the own rectangle that <see cref="Position"/> tells and about which it turns and scales.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
@@ -51,8 +51,9 @@ public sealed class Placement
         }
     }
 
-    /// Where one reads from the right, the interface is laid out as for the left and then mirrored: its rectangles, not the texts
-    /// and pictures in them. True leaves this and all below as it is written, as what shows the world; false mirrors it after all.
+    /// <summary>Where one reads from the right, the interface is laid out as for the left and then mirrored: its rectangles, not the texts
+    /// and pictures in them. True leaves this and all below as it is written, as what shows the world; false mirrors it after
+    /// all.</summary>
     public bool? KeepsSides
     {
         get;
@@ -65,7 +66,7 @@ public sealed class Placement
         }
     }
 
-    /// The left is at the right here.
+    /// <summary>The left is at the right here.</summary>
     public bool IsMirrored
     {
         get
@@ -75,8 +76,8 @@ public sealed class Placement
         }
     }
 
-    /// The pivot's distance from the anchor. In a layout group the group sets it; a written one lasts until the group is
-    /// laid out again.
+    /// <summary>The pivot's distance from the anchor. In a layout group the group sets it; a written one lasts until the group is
+    /// laid out again.</summary>
     public Vector2 Position
     {
         get
@@ -98,8 +99,8 @@ public sealed class Placement
         }
     }
 
-    /// The size; along a stretched axis what it is larger than the anchor's span. An axis whose size was never set takes
-    /// its size from the content.
+    /// <summary>The size; along a stretched axis what it is larger than the anchor's span. An axis whose size was never set takes
+    /// its size from the content.</summary>
     public Vector2 Size
     {
         get
@@ -119,7 +120,7 @@ public sealed class Placement
         }
     }
 
-    /// The width in effect. Setting it leaves the height as it is.
+    /// <summary>The width in effect. Setting it leaves the height as it is.</summary>
     public float Width
     {
         get
@@ -150,7 +151,7 @@ public sealed class Placement
         }
     }
 
-    /// Whether the width follows the content; so until a size is set, unless the anchor stretches it.
+    /// <summary>Whether the width follows the content; so until a size is set, unless the anchor stretches it.</summary>
     public bool FitWidth
     {
         get => _fitWidth && _anchorMin.X == _anchorMax.X;
@@ -171,8 +172,8 @@ public sealed class Placement
         }
     }
 
-    /// The distances from the anchor's edges inwards. Along an axis that does not stretch, setting them moves the
-    /// rectangle away from the edge it holds on to and leaves its size.
+    /// <summary>The distances from the anchor's edges inwards. Along an axis that does not stretch, setting them moves the
+    /// rectangle away from the edge it holds on to and leaves its size.</summary>
     public Edges Margins
     {
         get
@@ -192,21 +193,21 @@ public sealed class Placement
         }
     }
 
-    /// The lower left corner, from the anchor's lower left.
+    /// <summary>The lower left corner, from the anchor's lower left.</summary>
     public Vector2 OffsetMin
     {
         get => Position - (Size * _pivot);
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// The upper right corner, from the anchor's upper right.
+    /// <summary>The upper right corner, from the anchor's upper right.</summary>
     public Vector2 OffsetMax
     {
         get => Position + (Size * (Vector2.One - _pivot));
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// The rectangle in effect, from the pivot.
+    /// <summary>The rectangle in effect, from the pivot.</summary>
     public Rect Rect
     {
         get
@@ -216,7 +217,7 @@ public sealed class Placement
         }
     }
 
-    /// Its share of the room that is left over in a layout group; 0 keeps its own size.
+    /// <summary>Its share of the room that is left over in a layout group; 0 keeps its own size.</summary>
     public float Grow
     {
         get => _grow;
@@ -227,7 +228,7 @@ public sealed class Placement
         }
     }
 
-    /// Lies in a layout group without being laid out by it.
+    /// <summary>Lies in a layout group without being laid out by it.</summary>
     public bool IgnoresLayout
     {
         get => _ignoresLayout;
@@ -239,22 +240,22 @@ public sealed class Placement
         }
     }
 
-    /// Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.
+    /// <summary>Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.</summary>
     public float Alpha { get; set => SetPainted(ref field, value); } = 1;
 
-    /// How many things lie over it that fill the view: nothing here and below is painted while there are any.
+    /// <summary>How many things lie over it that fill the view: nothing here and below is painted while there are any.</summary>
     public int Covers { get; set => SetPainted(ref field, value); }
 
-    /// Scales what is painted here and below about its middle. Neither layout nor pointer notice.
+    /// <summary>Scales what is painted here and below about its middle. Neither layout nor pointer notice.</summary>
     public float Zoom { get; set => SetPainted(ref field, value); } = 1;
 
-    /// False makes all controls here and below grey and deaf.
+    /// <summary>False makes all controls here and below grey and deaf.</summary>
     public bool Interactable { get; set => SetPainted(ref field, value); } = true;
 
-    /// Grey and deaf for a moment, whatever <see cref="Interactable"/> says then or is set to meanwhile.
+    /// <summary>Grey and deaf for a moment, whatever <see cref="Interactable"/> says then or is set to meanwhile.</summary>
     public bool IsPaused { get; set => SetPainted(ref field, value); }
 
-    /// Whether neither this nor anything above it is switched off for the player.
+    /// <summary>Whether neither this nor anything above it is switched off for the player.</summary>
     public bool IsInteractable
     {
         get
@@ -268,7 +269,7 @@ public sealed class Placement
         }
     }
 
-    /// No width was set: the content or a layout group decides.
+    /// <summary>No width was set: the content or a layout group decides.</summary>
     internal bool HasFreeWidth => _fitWidth;
 
     internal bool HasFreeHeight => _fitHeight;
@@ -281,21 +282,21 @@ public sealed class Placement
         set;
     }
 
-    /// Set by a canvas that fills the window itself.
+    /// <summary>Set by a canvas that fills the window itself.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// The size when <see cref="Widget.Resized"/> was last called.
+    /// <summary>The size when <see cref="Widget.Resized"/> was last called.</summary>
     internal Vector2 ToldSize { get; set; } = new(float.NaN);
 
     internal float WindowScale => Canvas is { FillsWindow: true } canvas ? canvas.WindowScale : 1;
 
-    /// Pixels a unit when it was last painted.
+    /// <summary>Pixels a unit when it was last painted.</summary>
     internal float PaintedScale { get; set; } = float.NaN;
 
-    /// How often it will be painted with stretched glyphs before its size counts as settled.
+    /// <summary>How often it will be painted with stretched glyphs before its size counts as settled.</summary>
     internal int UnsettledPaints { get; set; }
 
-    /// The pivot in the parent's space; what the object's local position is.
+    /// <summary>The pivot in the parent's space; what the object's local position is.</summary>
     internal Vector2 LocalPoint
     {
         get
@@ -322,7 +323,7 @@ public sealed class Placement
 
     private Vector2 AnchorPoint => Parent?.Rect.At(Vector2.Lerp(_anchorMin, _anchorMax, _pivot)) ?? default;
 
-    /// The four corners in window pixels: lower left, upper left, upper right, lower right, as this rectangle has them.
+    /// <summary>The four corners in window pixels: lower left, upper left, upper right, lower right, as this rectangle has them.</summary>
     public void GetCorners(Span<Vector2> corners)
     {
         var rect = Rect;
@@ -335,7 +336,7 @@ public sealed class Placement
         Vector2 To(Vector2 point) => Vector2.Transform(point, world);
     }
 
-    /// The smallest upright rectangle in window pixels that holds this.
+    /// <summary>The smallest upright rectangle in window pixels that holds this.</summary>
     public Rect GetBounds()
     {
         Span<Vector2> corners = stackalloc Vector2[4];
@@ -346,7 +347,7 @@ public sealed class Placement
         return Rect.Between(min, max);
     }
 
-    /// A point of the window in this rectangle's own space.
+    /// <summary>A point of the window in this rectangle's own space.</summary>
     public Vector2 ToLocal(Vector2 pixel)
     {
         var world = Object.World;
@@ -354,7 +355,7 @@ public sealed class Placement
         return Matrix3x2.Invert(flat, out var inverse) ? Vector2.Transform(pixel, inverse) : new(float.NaN);
     }
 
-    /// Where another widget lies, in this one's own space.
+    /// <summary>Where another widget lies, in this one's own space.</summary>
     public Rect Locate(Widget other)
     {
         var bounds = other.Placement.GetBounds();
@@ -364,10 +365,10 @@ public sealed class Placement
 
     public bool Contains(Vector2 pixel) => Rect.Contains(ToLocal(pixel));
 
-    /// Sizes the rectangle about its pivot, whatever its anchors are.
+    /// <summary>Sizes the rectangle about its pivot, whatever its anchors are.</summary>
     public void Resize(Vector2 size) => Size = size - (IsArranged ? default : Span);
 
-    /// Turns over about the middle what lies the other way round than all around it. Called for parents first.
+    /// <summary>Turns over about the middle what lies the other way round than all around it. Called for parents first.</summary>
     internal Matrix4x4? GetMirror()
     {
         Placement? above = null;
@@ -380,7 +381,7 @@ public sealed class Placement
             : Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(2 * Rect.Centre.X, 0, 0);
     }
 
-    /// Takes over what was set on another.
+    /// <summary>Takes over what was set on another.</summary>
     internal void Take(Placement other)
     {
         (_anchorMin, _anchorMax, _pivot, _position, _size) = (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
@@ -389,8 +390,8 @@ public sealed class Placement
         Invalidate();
     }
 
-    /// The width that the content asks for, or the one that was set. Unlike <see cref="Width"/> it doesn't follow from the
-    /// parent, so a widget can work out its own size by it.
+    /// <summary>The width that the content asks for, or the one that was set. Unlike <see cref="Width"/> it doesn't follow from the
+    /// parent, so a widget can work out its own size by it.</summary>
     public float GetNaturalWidth()
     {
         if (!_fitWidth)
@@ -410,7 +411,7 @@ public sealed class Placement
         return _naturalHeight = Measure(width);
     }
 
-    /// The extent that the object's widgets ask for: their width, or their height at a width.
+    /// <summary>The extent that the object's widgets ask for: their width, or their height at a width.</summary>
     private float Measure(float? width)
     {
         var extent = 0f;
@@ -430,7 +431,7 @@ public sealed class Placement
         return extent;
     }
 
-    /// A layout group puts the rectangle (in the group's own space) here.
+    /// <summary>A layout group puts the rectangle (in the group's own space) here.</summary>
     internal void Arrange(Rect rect)
     {
         var point = rect.At(_pivot);
@@ -444,14 +445,14 @@ public sealed class Placement
         Object.PoseChanged();
     }
 
-    /// What it is laid out by changed: it and all below is worked out anew when next asked for.
+    /// <summary>What it is laid out by changed: it and all below is worked out anew when next asked for.</summary>
     internal void Invalidate()
     {
         MarkStale();
         Repaint();
     }
 
-    /// What the object shows, or the set of its children, needs another size.
+    /// <summary>What the object shows, or the set of its children, needs another size.</summary>
     internal void ContentChanged()
     {
         var top = this;
@@ -476,7 +477,7 @@ public sealed class Placement
             Repaint();
     }
 
-    /// Has the canvas painted again in this frame.
+    /// <summary>Has the canvas painted again in this frame.</summary>
     internal void Repaint() => Object.Repaint();
 
     internal void MarkStale()

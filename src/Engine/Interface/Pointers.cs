@@ -2,10 +2,10 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-/// Brings the mouse and the fingers to the elements under them.
+/// <summary>Brings the mouse and the fingers to the elements under them.</summary>
 internal sealed class Pointers
 {
-    /// Canvas units that a press may move before it becomes a drag.
+    /// <summary>Canvas units that a press may move before it becomes a drag.</summary>
     private const float DragDistance = 10;
     private const double DoubleClickTime = 0.4;
 
@@ -13,7 +13,7 @@ internal sealed class Pointers
     private readonly Display _display;
     private readonly List<Track> _tracks = [];
 
-    /// Where a finger was last, and what lies there: the next press often comes to the same place.
+    /// <summary>Where a finger was last, and what lies there: the next press often comes to the same place.</summary>
     private Vector2 _spot;
     private SceneObject? _atSpot;
 
@@ -24,7 +24,7 @@ internal sealed class Pointers
         host.Get<Devices>().Received += Receive;
     }
 
-    /// Looks again at what lies under the resting mouse, when the screen has changed.
+    /// <summary>Looks again at what lies under the resting mouse, when the screen has changed.</summary>
     public void Refresh()
     {
         if (!_display.TakesInput)
@@ -41,7 +41,7 @@ internal sealed class Pointers
             Announce(_atSpot, _atSpot = _display.GetTop(_spot));
     }
 
-    /// Releases all that is held, without a click.
+    /// <summary>Releases all that is held, without a click.</summary>
     public void LetGo()
     {
         foreach (var track in _tracks.ToArray())
@@ -51,7 +51,7 @@ internal sealed class Pointers
         }
     }
 
-    /// A button that has come to a resting pointer has to be read first. In a list it came because the player scrolled.
+    /// <summary>A button that has come to a resting pointer has to be read first. In a list it came because the player scrolled.</summary>
     private static void Announce(SceneObject? before, SceneObject? now)
     {
         if (now != before && now?.GetAbove<Button>() is { } button && before?.GetAbove<Button>() != button
@@ -168,7 +168,8 @@ internal sealed class Pointers
         }
     }
 
-    /// Gives the drag to the nearest that wants it. What was pressed and is not dragged itself is let go without a click.
+    /// <summary>Gives the drag to the nearest that wants it. What was pressed and is not dragged itself is let go without a
+    /// click.</summary>
     private void BeginDrag(Track track, Vector2 way)
     {
         var dragged = _display.GetTop(track.Event.PressPosition);
@@ -229,7 +230,7 @@ internal sealed class Pointers
         }
     }
 
-    /// Every component of the object hears it, whatever the ones before did or threw.
+    /// <summary>Every component of the object hears it, whatever the ones before did or threw.</summary>
     private static void Tell<T>(SceneObject? item, PointerEvent pointer, Action<T, PointerEvent> tell) where T : class
     {
         if (item is not { Destroyed: false })

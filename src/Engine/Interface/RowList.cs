@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Interface;
 
-/// A row of its own class for each item; below one another, or as another layout puts them. Rows are kept and used again.
+/// <summary>A row of its own class for each item; below one another, or as another layout puts them. Rows are kept and used
+/// again.</summary>
 public class RowList<T> : Widget where T : Widget
 {
     private readonly Func<T> _make;
@@ -15,10 +16,10 @@ public class RowList<T> : Widget where T : Widget
         Object.Add(Layout);
     }
 
-    /// How the rows are placed.
+    /// <summary>How the rows are placed.</summary>
     public LayoutGroup Layout { get; }
 
-    /// The rows that are shown.
+    /// <summary>The rows that are shown.</summary>
     public IEnumerable<T> Rows => _rows.Take(_count);
 
     public int Count
@@ -39,7 +40,7 @@ public class RowList<T> : Widget where T : Widget
 
     public T this[int index] => index < _count ? _rows[index] : throw new ArgumentOutOfRangeException(nameof(index));
 
-    /// Shows one row for each item and fills it.
+    /// <summary>Shows one row for each item and fills it.</summary>
     public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill)
     {
         Count = items.Count;
@@ -48,7 +49,7 @@ public class RowList<T> : Widget where T : Widget
             fill(_rows[index++], item);
     }
 
-    /// One more row at the end. After <see cref="Clear"/> they are those that were there, with all that happens to them.
+    /// <summary>One more row at the end. After <see cref="Clear"/> they are those that were there, with all that happens to them.</summary>
     public T Add()
     {
         if (_count == _rows.Count)
@@ -60,7 +61,7 @@ public class RowList<T> : Widget where T : Widget
         return _rows[_count++];
     }
 
-    /// Begins anew. What isn't added again by the end of the frame goes.
+    /// <summary>Begins anew. What isn't added again by the end of the frame goes.</summary>
     public void Clear()
     {
         _count = 0;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A window onto content that is larger: dragged, flung, turned with the wheel.
+/// <summary>A window onto content that is larger: dragged, flung, turned with the wheel.</summary>
 public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, IDragEnd, IWheel, IMoving
 {
     private const float WheelStep = 120;
@@ -12,7 +12,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private const float SlowSpeed = 10;
     private const float BarWidth = 6;
 
-    /// What the content leaves free beside the bar.
+    /// <summary>What the content leaves free beside the bar.</summary>
     private const float BarRoom = 18;
 
     private static readonly PanelStyle _bar = new(Look.Muted.Fade(0.5f)) { Radius = 3 };
@@ -28,7 +28,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     public ScrollView() => Masks = true;
 
-    /// What is scrolled. It gets as wide as the view, or as high, unless it scrolls that way.
+    /// <summary>What is scrolled. It gets as wide as the view, or as high, unless it scrolls that way.</summary>
     public Widget Content
     {
         get => _content ??= SetContent(new Widget());
@@ -55,7 +55,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     }
 
-    /// Whether it rolls on after a fling.
+    /// <summary>Whether it rolls on after a fling.</summary>
     public bool Inertia
     {
         get;
@@ -67,13 +67,13 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     } = true;
 
-    /// A thin line shows where the view stands in the content.
+    /// <summary>A thin line shows where the view stands in the content.</summary>
     public bool HasBar { get; set => SetPainted(ref field, value); } = true;
 
-    /// Whether the content is kept in the view; when not, whoever moves it sets the limits.
+    /// <summary>Whether the content is kept in the view; when not, whoever moves it sets the limits.</summary>
     public bool KeepsInside { get; set; } = true;
 
-    /// Canvas units a second.
+    /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity
     {
         get => _velocity;
@@ -84,7 +84,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     }
 
-    /// What part is shown: (0, 0) the lower left end of the content, (1, 1) the upper right one.
+    /// <summary>What part is shown: (0, 0) the lower left end of the content, (1, 1) the upper right one.</summary>
     public Vector2 ScrollPosition
     {
         get
@@ -101,13 +101,13 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     }
 
-    /// Told when the content moved.
+    /// <summary>Told when the content moved.</summary>
     public Action? Scrolled { get; set; }
 
-    /// A finger or the mouse moves the content now.
+    /// <summary>A finger or the mouse moves the content now.</summary>
     public bool IsDragged => _isDragged;
 
-    /// Scrolls as little as needed to show all of something in the content, with some room around it.
+    /// <summary>Scrolls as little as needed to show all of something in the content, with some room around it.</summary>
     public void BringIntoView(Widget widget, bool atOnce = false)
     {
         Span<Vector2> corners = stackalloc Vector2[4];
@@ -120,7 +120,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     public virtual void OnPointerDown(PointerEvent pointer) => StopRolling();
 
-    /// Leaves a drag along the axis it does not scroll to a view that contains it, if that one does.
+    /// <summary>Leaves a drag along the axis it does not scroll to a view that contains it, if that one does.</summary>
     public bool WantsDrag(Vector2 way)
     {
         var vertical = MathF.Abs(way.Y) > MathF.Abs(way.X);
@@ -220,7 +220,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         return _velocity != default || at != inside;
     }
 
-    /// Moves the content to a place; limits are the caller's.
+    /// <summary>Moves the content to a place; limits are the caller's.</summary>
     protected void GlideTo(Vector2 position, bool atOnce)
     {
         _velocity = default;
@@ -236,7 +236,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         Roll();
     }
 
-    /// Scrolls an area, told in the view's own space, into sight.
+    /// <summary>Scrolls an area, told in the view's own space, into sight.</summary>
     protected void ShowArea(Rect area, bool atOnce)
     {
         var view = Rect;
@@ -248,7 +248,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             to - from > high - low ? high - to : from < low ? low - from : to > high ? high - to : 0;
     }
 
-    /// Brings the content back to its limits at once.
+    /// <summary>Brings the content back to its limits at once.</summary>
     protected void KeepInside()
     {
         var (low, high) = GetLimits();
@@ -262,7 +262,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     protected internal override float MeasureHeight(float width) => 300;
 
-    /// Content that shrank leaves the view beyond its end: it rolls back.
+    /// <summary>Content that shrank leaves the view beyond its end: it rolls back.</summary>
     protected internal override void Paint(Painter painter)
     {
         if (_content == null || _isDragged || !KeepsInside)
@@ -307,7 +307,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         return content;
     }
 
-    /// Narrower content is never lower, so this comes to rest.
+    /// <summary>Narrower content is never lower, so this comes to rest.</summary>
     private void MakeRoomForBar(Widget content)
     {
         var width = Rect.Width - (HasBar && content.Rect.Height > Rect.Height + 1 ? BarRoom : 0);
@@ -331,7 +331,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         _content.Pivot = new(_horizontal ? 0 : 0.5f, _vertical || !_horizontal ? 1 : 0.5f);
     }
 
-    /// The positions of the content at which it ends with the view.
+    /// <summary>The positions of the content at which it ends with the view.</summary>
     private (Vector2 Low, Vector2 High) GetLimits()
     {
         var (view, content) = (Rect.Size, Content.Rect.Size);

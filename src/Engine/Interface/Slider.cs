@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A value between two limits, set by dragging a knob. Limits in the wrong order allow only the lower one; what is not a
-/// number is ignored.
+/// <summary>A value between two limits, set by dragging a knob. Limits in the wrong order allow only the lower one; what is not a
+/// number is ignored.</summary>
 public class Slider : Control, IDrag, IDragChoice
 {
     private const float KnobWidth = 28;
@@ -14,7 +14,7 @@ public class Slider : Control, IDrag, IDragChoice
     private float _max = 1;
     private bool _whole;
 
-    /// Told of every change, also one made by code.
+    /// <summary>Told of every change, also one made by code.</summary>
     public Action<float>? Changed { get; set; }
 
     public float Value
@@ -55,7 +55,7 @@ public class Slider : Control, IDrag, IDragChoice
         }
     }
 
-    /// The value's place between the limits, 0 to 1.
+    /// <summary>The value's place between the limits, 0 to 1.</summary>
     public float Part => _max > _min ? (_value - _min) / (_max - _min) : 0;
 
     protected override bool Yields => false;

@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Duskroll.Engine.Interface;
 
-/// A text with a caret and a selection, and what keys do to them. Knows nothing of how it looks.
+/// <summary>A text with a caret and a selection, and what keys do to them. Knows nothing of how it looks.</summary>
 internal sealed class TextEditor
 {
     public string Text { get; private set; } = "";
 
     public int Caret { get; private set; }
 
-    /// The other end of the selection.
+    /// <summary>The other end of the selection.</summary>
     public int Mark { get; private set; }
 
-    /// The most letters; 0 for no limit.
+    /// <summary>The most letters; 0 for no limit.</summary>
     public int Limit { get; set; }
 
     public bool IsMultiline { get; set; }
@@ -43,7 +43,7 @@ internal sealed class TextEditor
             Mark = Caret;
     }
 
-    /// Moves by one letter as a reader sees it, or by a word.
+    /// <summary>Moves by one letter as a reader sees it, or by a word.</summary>
     public void Step(int way, bool word, bool select)
     {
         if (HasSelection && !select)
@@ -64,7 +64,7 @@ internal sealed class TextEditor
         (Mark, Caret) = (start, end);
     }
 
-    /// Replaces the selection; what is over the limit is left out.
+    /// <summary>Replaces the selection; what is over the limit is left out.</summary>
     public void Insert(string text)
     {
         text = Clean(text);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A switch with a text beside it.
+/// <summary>A switch with a text beside it.</summary>
 public class Toggle : Control, IPointerClick, IMoving
 {
     private const float SwitchWidth = 92;
@@ -23,7 +23,7 @@ public class Toggle : Control, IPointerClick, IMoving
         Object.AddChild(_label.Object);
     }
 
-    /// Told of every change, also one made by code.
+    /// <summary>Told of every change, also one made by code.</summary>
     public Action<bool>? Changed { get; set; }
 
     public bool IsOn

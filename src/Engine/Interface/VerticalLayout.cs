@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface;
 
-/// Children below one another, from the top.
+/// <summary>Children below one another, from the top.</summary>
 public class VerticalLayout : LinearLayout
 {
     protected override float MeasureWidth(IReadOnlyList<Placement> items)

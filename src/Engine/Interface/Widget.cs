@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// A component with a rectangle on a canvas; by itself an empty one that holds others. Widgets on the same object share
-/// the rectangle. The members that place it are those of <see cref="Interface.Placement"/>.
+/// <summary>A component with a rectangle on a canvas; by itself an empty one that holds others. Widgets on the same object share
+/// the rectangle. The members that place it are those of <see cref="Interface.Placement"/>.</summary>
 public class Widget : Component
 {
     private static readonly ConcurrentDictionary<Type, bool> _listens = new();
@@ -108,74 +108,74 @@ public class Widget : Component
         set => Placement.Interactable = value;
     }
 
-    /// The same scale in width and height.
+    /// <summary>The same scale in width and height.</summary>
     public float Scale
     {
         get => Object.LocalScale.X;
         set => Object.LocalScale = new(value, value, 1);
     }
 
-    /// The turn about the pivot in degrees, counter-clockwise.
+    /// <summary>The turn about the pivot in degrees, counter-clockwise.</summary>
     public float Angle
     {
         get => Object.LocalAngles.Z;
         set => Object.LocalAngles = new(0, 0, value);
     }
 
-    /// The pointer stops here and does not reach what lies behind.
+    /// <summary>The pointer stops here and does not reach what lies behind.</summary>
     public bool StopsPointer
     {
         get => _stopsPointer ?? IsSolid;
         set => _stopsPointer = value;
     }
 
-    /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.
+    /// <summary>Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.</summary>
     public bool Masks { get; set => SetPainted(ref field, value); }
 
-    /// The canvas it is painted on.
+    /// <summary>The canvas it is painted on.</summary>
     public Canvas? Canvas => Object.GetAbove<Canvas>(inactive: true);
 
-    /// Where it holds on to its parent unless it was told.
+    /// <summary>Where it holds on to its parent unless it was told.</summary>
     protected virtual Anchor FirstAnchor => Anchor.Centre;
 
-    /// Whether it stops the pointer unless it was told. No constructor sets that: it would run after <see cref="Component.Build"/>
-    /// and take back what was set there.
+    /// <summary>Whether it stops the pointer unless it was told. No constructor sets that: it would run after <see cref="Component.Build"/>
+    /// and take back what was set there.</summary>
     protected virtual bool IsSolid => false;
 
     internal bool ListensToSize => _listens.GetOrAdd(GetType(), static type =>
         type.GetMethod(nameof(OnResized), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Widget));
 
-    /// Lays out this and all below now, and tells those who hear of their size.
+    /// <summary>Lays out this and all below now, and tells those who hear of their size.</summary>
     public void LayOut()
     {
         Placement.Invalidate();
         Canvas.TellSizes(Object);
     }
 
-    /// The width that the content asks for; used until a size is set, and by layout groups.
+    /// <summary>The width that the content asks for; used until a size is set, and by layout groups.</summary>
     protected internal virtual float MeasureWidth() => 0;
 
     protected internal virtual float MeasureHeight(float width) => 0;
 
-    /// Paints the rectangle's own content, below its children.
+    /// <summary>Paints the rectangle's own content, below its children.</summary>
     protected internal virtual void Paint(Painter painter) { }
 
-    /// Paints over the children.
+    /// <summary>Paints over the children.</summary>
     protected internal virtual void PaintOver(Painter painter) { }
 
-    /// Whether the pointer hits this; asked only when the point lies inside the rectangle.
+    /// <summary>Whether the pointer hits this; asked only when the point lies inside the rectangle.</summary>
     protected internal virtual bool IsHit(Vector2 point) => StopsPointer;
 
-    /// The rectangle got another size; runs before the frame is painted.
+    /// <summary>The rectangle got another size; runs before the frame is painted.</summary>
     protected internal virtual void OnResized() { }
 
-    /// Has it painted again; called by setters that change what it looks like.
+    /// <summary>Has it painted again; called by setters that change what it looks like.</summary>
     protected void Repaint() => OwnObject?.Placement?.Repaint();
 
-    /// The same, and its size may have changed too.
+    /// <summary>The same, and its size may have changed too.</summary>
     protected void ContentChanged() => OwnObject?.Placement?.ContentChanged();
 
-    /// For setters: takes over a value that can be seen, and has the widget painted again if it is new.
+    /// <summary>For setters: takes over a value that can be seen, and has the widget painted again if it is new.</summary>
     protected void SetPainted<T>(ref T painted, T value)
     {
         if (EqualityComparer<T>.Default.Equals(painted, value))
@@ -184,7 +184,7 @@ public class Widget : Component
         Repaint();
     }
 
-    /// For setters of what the widget's size follows from.
+    /// <summary>For setters of what the widget's size follows from.</summary>
     protected void SetMeasured<T>(ref T measured, T value)
     {
         if (EqualityComparer<T>.Default.Equals(measured, value))

@@ -2,13 +2,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// Builds what flies over the battlefields; the nose is along z.
+/// <summary>Builds what flies over the battlefields; the nose is along z.</summary>
 internal static class AircraftKit
 {
     private static readonly Color _glass = new(0x2A3440);
     private static readonly Color _iron = new(0x34302C);
 
-    /// Where a transport's propellers turn.
+    /// <summary>Where a transport's propellers turn.</summary>
     public static readonly Vector3[] Hubs = [new(-3.6f, 0.15f, 3.1f), new(3.6f, 0.15f, 3.1f)];
 
     public static MeshBuilder MakeTransport(Color paint, bool coarse)

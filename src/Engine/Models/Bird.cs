@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// Birds that one meets near by.
+/// <summary>Birds that one meets near by.</summary>
 public enum Bird
 {
     Drake,

@@ -2,8 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// Builds what lives and stands on a farm: birds of about a metre, which look along their z axis, a scarecrow, and the mud
-/// around something that got stuck.
+/// <summary>Builds what lives and stands on a farm: birds of about a metre, which look along their z axis, a scarecrow, and the mud
+/// around something that got stuck.</summary>
 internal static class FarmKit
 {
     private static readonly Color _straw = new(0xD9B45C);
@@ -13,10 +13,10 @@ internal static class FarmKit
     private static readonly Color _dark = new(0x201A17);
     private static readonly Vector3 _upright = new(-90, 0, 0);
 
-    /// Where a wing grows out of the right side of a bird.
+    /// <summary>Where a wing grows out of the right side of a bird.</summary>
     public static Vector3 Shoulder => new(0.15f, 0.2f, 0.04f);
 
-    /// Where a scarecrow's helmet sits.
+    /// <summary>Where a scarecrow's helmet sits.</summary>
     public static Vector3 Crown => new(0, 3.62f, 0);
 
     public static MeshBuilder MakeBird(Bird kind, bool coarse)
@@ -45,7 +45,7 @@ internal static class FarmKit
         return mesh;
     }
 
-    /// A spread wing that reaches out along x, or against it.
+    /// <summary>A spread wing that reaches out along x, or against it.</summary>
     public static MeshBuilder MakeWing(Bird kind, float side, bool coarse)
     {
         var look = LookOf(kind);
@@ -55,7 +55,7 @@ internal static class FarmKit
         return mesh;
     }
 
-    /// A scarecrow, four metres high, in somebody's old coat.
+    /// <summary>A scarecrow, four metres high, in somebody's old coat.</summary>
     public static MeshBuilder MakeScarecrow(bool coarse)
     {
         var random = new RandomSource(7);
@@ -82,7 +82,7 @@ internal static class FarmKit
         return mesh;
     }
 
-    /// What was thrown up around something of this size; the something has sunk into its middle.
+    /// <summary>What was thrown up around something of this size; the something has sunk into its middle.</summary>
     public static MeshBuilder MakeMud(float width, float length, bool coarse)
     {
         var random = new RandomSource(5);
@@ -106,7 +106,7 @@ internal static class FarmKit
         _ => new(new(0x26242A), new(0x2B2930), new(0x26242A), new(0x14131A), new(0x1C1B22), new(0x141318), new(0x1C1B22)),
     };
 
-    /// The outline of a ball, or of an egg that is longer than wide.
+    /// <summary>The outline of a ball, or of an egg that is longer than wide.</summary>
     private static Vector2[] Round(float radius, float length) => [.. Enumerable.Range(0, 11).Select(i =>
     {
         var (sin, cos) = MathF.SinCos((i / 10f * MathF.PI) - (MathF.PI / 2));

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// Builds ice that has grown around a hull, up to the height of its tracks.
+/// <summary>Builds ice that has grown around a hull, up to the height of its tracks.</summary>
 internal static class IceKit
 {
     private const float Spacing = 0.42f;

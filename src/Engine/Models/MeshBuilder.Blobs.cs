@@ -2,7 +2,7 @@ namespace Duskroll.Engine.Models;
 
 public sealed partial class MeshBuilder
 {
-    /// A lump with flat faces: a ball of 80 triangles, 20 when coarse, pushed in and out by chance.
+    /// <summary>A lump with flat faces: a ball of 80 triangles, 20 when coarse, pushed in and out by chance.</summary>
     public MeshBuilder Blob(Vector3 size, float roughness, RandomSource random, bool coarse = false)
     {
         var (points, faces) = Blank ? ([], []) : Ball(coarse || Coarse ? 0 : 1);
@@ -25,7 +25,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// A ball of radius 1 made of an icosahedron whose faces are parted so many times.
+    /// <summary>A ball of radius 1 made of an icosahedron whose faces are parted so many times.</summary>
     private static (List<Vector3> Points, List<(int, int, int)> Faces) Ball(int rounds)
     {
         var t = (1 + MathF.Sqrt(5)) / 2;

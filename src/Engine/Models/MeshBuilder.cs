@@ -2,8 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// Puts solids together to one mesh. Their edges are bevelled, and the bevels shaded from face to face, so that few
-/// triangles look soft.
+/// <summary>Puts solids together to one mesh. Their edges are bevelled, and the bevels shaded from face to face, so that few
+/// triangles look soft.</summary>
 public sealed partial class MeshBuilder
 {
     private readonly List<Vector3> _vertices = [];
@@ -13,27 +13,27 @@ public sealed partial class MeshBuilder
     private readonly List<Color> _colors = [];
     private readonly List<int> _triangles = [];
 
-    /// Where the next solids go.
+    /// <summary>Where the next solids go.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
     public Color Color { get; set; } = Color.White;
 
-    /// The width of the bevels in metres; 0 for sharp edges.
+    /// <summary>The width of the bevels in metres; 0 for sharp edges.</summary>
     public float Bevel { get; set; } = 0.03f;
 
-    /// Leaves out bevels and a third of each round thing's sides, for machines without a graphics card.
+    /// <summary>Leaves out bevels and a third of each round thing's sides, for machines without a graphics card.</summary>
     public bool Coarse { get; init; }
 
-    /// Builds nothing: for those who only ask where things are solid.
+    /// <summary>Builds nothing: for those who only ask where things are solid.</summary>
     public bool Blank { get; init; }
 
-    /// Metres that the texture spans.
+    /// <summary>Metres that the texture spans.</summary>
     public float TextureSize { get; set; } = 3;
 
-    /// Darkens what is low or hidden, as dirt and shade do: the factor for a place and its normal.
+    /// <summary>Darkens what is low or hidden, as dirt and shade do: the factor for a place and its normal.</summary>
     public Func<Vector3, Vector3, float>? Shade { get; set; }
 
-    /// The second texture coordinates of a place and its normal, if it has any.
+    /// <summary>The second texture coordinates of a place and its normal, if it has any.</summary>
     public Func<Vector3, Vector3, Vector2>? SecondUv { get; set; }
 
     public MeshBuilder At(float x, float y, float z)
@@ -42,7 +42,7 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// Turned by pitch, yaw and roll in degrees, then moved.
+    /// <summary>Turned by pitch, yaw and roll in degrees, then moved.</summary>
     public MeshBuilder At(Vector3 position, Vector3 angles)
     {
         Place = Matrix4x4.CreateFromQuaternion(Maths.Euler(angles)) * Matrix4x4.CreateTranslation(position);
@@ -80,8 +80,8 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    /// Turns an outline around the z axis: points of radius and z, from the back to the front. Edges sharper than 35
-    /// degrees stay sharp.
+    /// <summary>Turns an outline around the z axis: points of radius and z, from the back to the front. Edges sharper than 35
+    /// degrees stay sharp.</summary>
     public MeshBuilder Lathe(ReadOnlySpan<Vector2> profile, int sides, Func<int, int, float>? shade = null)
     {
         if (Blank)
@@ -121,7 +121,7 @@ public sealed partial class MeshBuilder
             AddVertex(Vector3.Transform(Around(point, angle), Place), TurnNormal(Around(normal, angle)));
     }
 
-    /// A tube or rod along the z axis, closed at both ends.
+    /// <summary>A tube or rod along the z axis, closed at both ends.</summary>
     public MeshBuilder Rod(float radius, float length, int sides = 8) =>
         Lathe([new(0, -length / 2), new(radius, -length / 2), new(radius, length / 2), new(0, length / 2)], sides);
 
@@ -135,7 +135,7 @@ public sealed partial class MeshBuilder
         return _vertices.Count - 1;
     }
 
-    /// Adds a triangle so that its front looks along the normal.
+    /// <summary>Adds a triangle so that its front looks along the normal.</summary>
     public void AddTriangle(int a, int b, int c, Vector3 normal)
     {
         var cross = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
@@ -144,7 +144,7 @@ public sealed partial class MeshBuilder
         _triangles.AddRange(Vector3.Dot(cross, normal) >= 0 ? [a, b, c] : [a, c, b]);
     }
 
-    /// Puts another builder's parts in, at this builder's place.
+    /// <summary>Puts another builder's parts in, at this builder's place.</summary>
     public MeshBuilder Add(MeshBuilder other)
     {
         var first = _vertices.Count;
@@ -180,7 +180,7 @@ public sealed partial class MeshBuilder
 
     internal static Color Scale(Color color, float by) => color with { R = color.R * by, G = color.G * by, B = color.B * by };
 
-    /// Seen along the axis that the face looks along most.
+    /// <summary>Seen along the axis that the face looks along most.</summary>
     private static Vector2 BoxUv(Vector3 p, Vector3 n)
     {
         var a = Vector3.Abs(n);
@@ -239,7 +239,7 @@ public sealed partial class MeshBuilder
             AddCorner(solid, normals, corners, point, meeting);
     }
 
-    /// Closes the hole that the bevels leave where three or more faces meet.
+    /// <summary>Closes the hole that the bevels leave where three or more faces meet.</summary>
     private void AddCorner(Solid solid, Vector3[] normals, int[][] corners, int point, List<int> meeting)
     {
         if (meeting.Count < 3)

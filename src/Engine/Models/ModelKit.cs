@@ -4,14 +4,14 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Models;
 
-/// Makes things to look at from their descriptions. What it built once it shares between all that look the same. At the
-/// lowest quality it builds with half the triangles, but for the tanks that one looks at from near by.
+/// <summary>Makes things to look at from their descriptions. What it built once it shares between all that look the same. At the
+/// lowest quality it builds with half the triangles, but for the tanks that one looks at from near by.</summary>
 public sealed class ModelKit(Host host)
 {
-    /// What wheels of mills turn in a light wind.
+    /// <summary>What wheels of mills turn in a light wind.</summary>
     private const float DegreesInSecond = -24;
 
-    /// How far before a tower's middle its lift stands.
+    /// <summary>How far before a tower's middle its lift stands.</summary>
     public const float TowerLift = 6.6f;
 
     public const float TowerFloorHeight = TowerKit.FloorHeight;
@@ -27,7 +27,7 @@ public sealed class ModelKit(Host host)
 
     private bool IsCoarse => host.Get<Graphics>().Level == 0;
 
-    /// A tank that belongs to no scene yet; its <see cref="TankModel"/> tells its parts. One for show is never coarse.
+    /// <summary>A tank that belongs to no scene yet; its <see cref="TankModel"/> tells its parts. One for show is never coarse.</summary>
     public TankModel MakeTank(TankDesign design, bool isForShow = false)
     {
         var isCoarse = IsCoarse && !isForShow;
@@ -36,7 +36,7 @@ public sealed class ModelKit(Host host)
         return new TankAssembly(design, parts).Model;
     }
 
-    /// Lets a tank show how far it is built up.
+    /// <summary>Lets a tank show how far it is built up.</summary>
     public void Fit(TankModel tank, TankBuild build)
     {
         var key = (tank.Design, build, tank.IsCoarse);
@@ -55,7 +55,8 @@ public sealed class ModelKit(Host host)
             exhaust.Object.LocalPosition = place;
     }
 
-    /// A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene yet.
+    /// <summary>A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene
+    /// yet.</summary>
     public SceneObject MakeScenery(SceneryDesign design)
     {
         var key = (Json.Text(design), IsCoarse);
@@ -76,7 +77,7 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
-    /// A crate whose lid is the object "Lid": turned about x by -100 degrees it stands open.
+    /// <summary>A crate whose lid is the object "Lid": turned about x by -100 degrees it stands open.</summary>
     public SceneObject MakeCrate(CrateDesign design)
     {
         var meshes = Share(design, coarse =>
@@ -91,7 +92,7 @@ public sealed class ModelKit(Host host)
         return crate;
     }
 
-    /// A heap of coins, told by half its width and depth, and its height.
+    /// <summary>A heap of coins, told by half its width and depth, and its height.</summary>
     public SceneObject MakeCoins(Color metal, Vector2 spread, float height, int seed = 0)
     {
         var heap = new SceneObject("Coins");
@@ -99,7 +100,7 @@ public sealed class ModelKit(Host host)
         return heap;
     }
 
-    /// A can of fuel; its front looks along its z axis.
+    /// <summary>A can of fuel; its front looks along its z axis.</summary>
     public SceneObject MakeCan(Color paint)
     {
         var can = new SceneObject("Can");
@@ -107,7 +108,7 @@ public sealed class ModelKit(Host host)
         return can;
     }
 
-    /// The cup of a tournament; its star looks along its z axis.
+    /// <summary>The cup of a tournament; its star looks along its z axis.</summary>
     public SceneObject MakeCup(Color metal)
     {
         var cup = new SceneObject("Cup");
@@ -115,7 +116,7 @@ public sealed class ModelKit(Host host)
         return cup;
     }
 
-    /// The VIPs' star; its front looks along its z axis.
+    /// <summary>The VIPs' star; its front looks along its z axis.</summary>
     public SceneObject MakeStar(Color metal)
     {
         var star = new SceneObject("Star");
@@ -123,7 +124,7 @@ public sealed class ModelKit(Host host)
         return star;
     }
 
-    /// Something to take along; it stands on the ground, about 2 m high.
+    /// <summary>Something to take along; it stands on the ground, about 2 m high.</summary>
     public SceneObject MakeSupply(Supply kind)
     {
         var item = new SceneObject(kind.ToString());
@@ -131,7 +132,7 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
-    /// Shells with tips of this colour, as they are sold.
+    /// <summary>Shells with tips of this colour, as they are sold.</summary>
     public SceneObject MakeRounds(Color tip)
     {
         var rounds = new SceneObject("Rounds");
@@ -139,7 +140,7 @@ public sealed class ModelKit(Host host)
         return rounds;
     }
 
-    /// What comes when it is called. The parts that turn are objects of their own.
+    /// <summary>What comes when it is called. The parts that turn are objects of their own.</summary>
     public SceneObject MakeSupport(Support kind)
     {
         var meshes = Share(kind, coarse =>
@@ -159,7 +160,7 @@ public sealed class ModelKit(Host host)
         return made;
     }
 
-    /// A transport plane; each "Propeller" turns about its z axis.
+    /// <summary>A transport plane; each "Propeller" turns about its z axis.</summary>
     public SceneObject MakePlane(Color paint)
     {
         var meshes = Share((nameof(MakePlane), paint), coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
@@ -174,7 +175,7 @@ public sealed class ModelKit(Host host)
         return plane;
     }
 
-    /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".
+    /// <summary>A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".</summary>
     public SceneObject MakePig()
     {
         var meshes = Share(nameof(MakePig), coarse => [PigKit.MakeBody(coarse).ToMesh("Pig"), PigKit.MakeHelmet(coarse).ToMesh("Helmet"), PigKit.MakeCoin(coarse).ToMesh("Coin")]);
@@ -192,8 +193,8 @@ public sealed class ModelKit(Host host)
         }
     }
 
-    /// A tower of so many floors, each an object "Floor 1" and so on, with a lamp of its colour; the lift is the object "Lift", and stands
-    /// before the first one.
+    /// <summary>A tower of so many floors, each an object "Floor 1" and so on, with a lamp of its colour; the lift is the object "Lift",
+    /// and stands before the first one.</summary>
     public SceneObject MakeTower(ReadOnlySpan<Color> lamps)
     {
         var meshes = Share(nameof(MakeTower), coarse => [TowerKit.MakeFloor(coarse).ToMesh("Floor"), TowerKit.MakeLift(coarse).ToMesh("Lift"), TowerKit.MakeRoof(coarse).ToMesh("Roof")]);
@@ -210,7 +211,7 @@ public sealed class ModelKit(Host host)
         return tower;
     }
 
-    /// The drive wheel of a tank, two metres across; its front looks along its z axis.
+    /// <summary>The drive wheel of a tank, two metres across; its front looks along its z axis.</summary>
     public SceneObject MakeDriveWheel()
     {
         var wheel = new SceneObject("Drive wheel");
@@ -218,7 +219,7 @@ public sealed class ModelKit(Host host)
         return wheel;
     }
 
-    /// A single coin with a star, a metre across; its front looks along its z axis.
+    /// <summary>A single coin with a star, a metre across; its front looks along its z axis.</summary>
     public SceneObject MakeCoin(Color metal)
     {
         var coin = new SceneObject("Coin");
@@ -226,7 +227,7 @@ public sealed class ModelKit(Host host)
         return coin;
     }
 
-    /// A bird that sits or swims. Its "Left wing" and "Right wing" are off until it flies; they beat about their z axis.
+    /// <summary>A bird that sits or swims. Its "Left wing" and "Right wing" are off until it flies; they beat about their z axis.</summary>
     public SceneObject MakeBird(Bird kind)
     {
         var meshes = Share(kind, coarse => [FarmKit.MakeBird(kind, coarse).ToMesh("Bird"), FarmKit.MakeWing(kind, -1, coarse).ToMesh("Wing"), FarmKit.MakeWing(kind, 1, coarse).ToMesh("Wing")]);
@@ -244,7 +245,7 @@ public sealed class ModelKit(Host host)
         }
     }
 
-    /// A scarecrow, four metres high; its helmet is the object "Helmet".
+    /// <summary>A scarecrow, four metres high; its helmet is the object "Helmet".</summary>
     public SceneObject MakeScarecrow()
     {
         var meshes = Share(nameof(MakeScarecrow), coarse => [FarmKit.MakeScarecrow(coarse).ToMesh("Scarecrow"), PigKit.MakeHelmet(coarse).ToMesh("Helmet")]);
@@ -256,7 +257,7 @@ public sealed class ModelKit(Host host)
         return scarecrow;
     }
 
-    /// The mud that something of this size has thrown up around itself.
+    /// <summary>The mud that something of this size has thrown up around itself.</summary>
     public SceneObject MakeMud(float width, float length)
     {
         var mud = new SceneObject("Mud");
@@ -264,7 +265,7 @@ public sealed class ModelKit(Host host)
         return mud;
     }
 
-    /// Ice that holds the tracks of a tank with a hull of this size.
+    /// <summary>Ice that holds the tracks of a tank with a hull of this size.</summary>
     public SceneObject MakeIce(float width, float length)
     {
         var ice = new SceneObject("Ice");

@@ -2,7 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// Builds a pig with a slot in its back, 1.9 m long, which looks along its z axis. Helmet and coin are parts of their own.
+/// <summary>Builds a pig with a slot in its back, 1.9 m long, which looks along its z axis. Helmet and coin are parts of their
+/// own.</summary>
 internal static class PigKit
 {
     private const float BodyHeight = 1.02f;
@@ -12,10 +13,10 @@ internal static class PigKit
     private static readonly Color _dark = new(0x3A1E1E);
     private static readonly Vector3 _upright = new(-90, 0, 0);
 
-    /// The middle of the head, where the helmet sits.
+    /// <summary>The middle of the head, where the helmet sits.</summary>
     public static Vector3 Head => new(0, 1.2f, 0.86f);
 
-    /// The slot, where the coin stands.
+    /// <summary>The slot, where the coin stands.</summary>
     public static Vector3 Slot => new(0, 1.66f, -0.12f);
 
     public static MeshBuilder MakeBody(bool coarse)
@@ -46,7 +47,7 @@ internal static class PigKit
         return mesh.At(Slot.X, Slot.Y + 0.03f, Slot.Z).Paint(_dark).Box(0.1f, 0.05f, 0.56f, 0.01f);
     }
 
-    /// A steel helmet, its brim around the origin.
+    /// <summary>A steel helmet, its brim around the origin.</summary>
     public static MeshBuilder MakeHelmet(bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse };
@@ -54,7 +55,7 @@ internal static class PigKit
             [new(0.4f, -0.02f), new(0.53f, -0.05f), new(0.54f, -0.02f), new(0.475f, 0.04f), new(0.465f, 0.14f), new(0.41f, 0.27f), new(0.29f, 0.38f), new(0.14f, 0.43f), new(0, 0.44f)], 28);
     }
 
-    /// A coin that stands on its edge.
+    /// <summary>A coin that stands on its edge.</summary>
     public static MeshBuilder MakeCoin(bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse };
@@ -62,7 +63,7 @@ internal static class PigKit
             [new(0, -0.02f), new(0.19f, -0.02f), new(0.2f, -0.035f), new(0.25f, -0.035f), new(0.25f, 0.035f), new(0.2f, 0.035f), new(0.19f, 0.02f), new(0, 0.02f)], 28);
     }
 
-    /// The outline of a ball, or of an egg that is longer than wide.
+    /// <summary>The outline of a ball, or of an egg that is longer than wide.</summary>
     private static Vector2[] Round(float radius, float length)
     {
         const int steps = 14;

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Models;
 
-/// A thing on a map that is no tank, as map makers write it. It stands on its object's origin; its sizes are metres, and 0
-/// takes the kind's own. The same numbers always give the same thing; another seed gives a sibling.
+/// <summary>A thing on a map that is no tank, as map makers write it. It stands on its object's origin; its sizes are metres, and 0
+/// takes the kind's own. The same numbers always give the same thing; another seed gives a sibling.</summary>
 public sealed class SceneryDesign
 {
     public Kind Type;
@@ -9,18 +9,18 @@ public sealed class SceneryDesign
     public float Width;
     public float Height;
 
-    /// Along z.
+    /// <summary>Along z.</summary>
     public float Length;
 
     public int Seed;
 
-    /// The main colour as #RRGGBB, empty for the kind's own.
+    /// <summary>The main colour as #RRGGBB, empty for the kind's own.</summary>
     public string Paint = "";
 
-    /// The colour of roofs and other second parts.
+    /// <summary>The colour of roofs and other second parts.</summary>
     public string Trim = "";
 
-    /// Width, height and length as it will be built.
+    /// <summary>Width, height and length as it will be built.</summary>
     public Vector3 Measure()
     {
         var usual = SceneryKit.UsualSize(Type);
@@ -29,20 +29,20 @@ public sealed class SceneryDesign
 
     public enum Kind
     {
-        /// A dwelling with a gabled roof, door, windows and chimney.
+        /// <summary>A dwelling with a gabled roof, door, windows and chimney.</summary>
         House,
-        /// Tall, of boards, with a wide gate.
+        /// <summary>Tall, of boards, with a wide gate.</summary>
         Barn,
-        /// A nave with a pointed tower.
+        /// <summary>A nave with a pointed tower.</summary>
         Church,
-        /// What is left of a house: broken walls that shells and tanks can't pass.
+        /// <summary>What is left of a house: broken walls that shells and tanks can't pass.</summary>
         Ruin,
-        /// A wall of stone, higher than a tank.
+        /// <summary>A wall of stone, higher than a tank.</summary>
         Wall,
-        /// A low wall: it stops tanks, but no shells.
+        /// <summary>A low wall: it stops tanks, but no shells.</summary>
         LowWall,
         Sandbags,
-        /// Crossed steel beams.
+        /// <summary>Crossed steel beams.</summary>
         Barrier,
         Crate,
         Crates,
@@ -50,47 +50,47 @@ public sealed class SceneryDesign
         Fence,
         Tree,
         Pine,
-        /// Can be driven through.
+        /// <summary>Can be driven through.</summary>
         Bush,
         Rock,
         Well,
         LampPost,
         Haystack,
-        /// A round tower with four sails.
+        /// <summary>A round tower with four sails.</summary>
         Windmill,
-        /// Two wheels and a load of hay.
+        /// <summary>Two wheels and a load of hay.</summary>
         Cart,
-        /// An earth bank with shrubs on it: tanks and shells stay outside.
+        /// <summary>An earth bank with shrubs on it: tanks and shells stay outside.</summary>
         Hedge,
-        /// A round bale that shells don't get through.
+        /// <summary>A round bale that shells don't get through.</summary>
         HayBale,
         Woodpile,
-        /// A table with goods under a cloth roof.
+        /// <summary>A table with goods under a cloth roof.</summary>
         Stall,
         Signpost,
-        /// Can be driven through.
+        /// <summary>Can be driven through.</summary>
         Reeds,
-        /// A face of broken rock, to be set end to end.
+        /// <summary>A face of broken rock, to be set end to end.</summary>
         Cliff,
-        /// A heap of gravel; shells don't get through.
+        /// <summary>A heap of gravel; shells don't get through.</summary>
         Gravel,
-        /// A steel box of the kind that ships carry.
+        /// <summary>A steel box of the kind that ships carry.</summary>
         Container,
-        /// A tall gantry with a jib.
+        /// <summary>A tall gantry with a jib.</summary>
         Crane,
-        /// A goods wagon.
+        /// <summary>A goods wagon.</summary>
         Wagon,
-        /// A tank on four legs; tanks can't pass below, shells can.
+        /// <summary>A tank on four legs; tanks can't pass below, shells can.</summary>
         WaterTower,
-        /// A small vessel that was pulled ashore.
+        /// <summary>A small vessel that was pulled ashore.</summary>
         Boat,
-        /// A lorry with an open bed.
+        /// <summary>A lorry with an open bed.</summary>
         Truck,
-        /// Big tubes in a stack.
+        /// <summary>Big tubes in a stack.</summary>
         Pipes,
-        /// A tree that died long ago.
+        /// <summary>A tree that died long ago.</summary>
         DeadTree,
-        /// Steps up to a long low floor of stone: it stops tanks, but no shells.
+        /// <summary>Steps up to a long low floor of stone: it stops tanks, but no shells.</summary>
         Platform,
     }
 }

@@ -78,7 +78,7 @@ internal sealed partial class SceneryKit
         Solids.Add(new Block(new(0, top / 2, front), new(tower, top, tower)));
     }
 
-    /// Walls whose upper edge broke off, higher at the corners.
+    /// <summary>Walls whose upper edge broke off, higher at the corners.</summary>
     private void MakeRuin()
     {
         foreach (var (from, to) in (ReadOnlySpan<(Vector2, Vector2)>)

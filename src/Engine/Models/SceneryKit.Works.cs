@@ -19,7 +19,7 @@ internal sealed partial class SceneryKit
         StopAll();
     }
 
-    /// A broken block: no corner of it is where a mason would put it.
+    /// <summary>A broken block: no corner of it is where a mason would put it.</summary>
     private void AddCrag(float width, float length, float height)
     {
         var crag = Solid.Loft(Solid.CutRectangle(width, length, width * 0.24f), -0.6f, Solid.CutRectangle(width * 0.74f, length * 0.78f, width * 0.2f), height);
@@ -47,7 +47,7 @@ internal sealed partial class SceneryKit
         Solids.Add(new Block(new(0, 0.35f, 0), new(_width * 0.86f, 0.7f, _length * 0.86f)));
     }
 
-    /// One upon the other, when it is high enough.
+    /// <summary>One upon the other, when it is high enough.</summary>
     private void MakeContainer()
     {
         var levels = Math.Max(1, (int)MathF.Round(_height / 2.7f));
@@ -182,7 +182,7 @@ internal sealed partial class SceneryKit
         StopAll(0.9f);
     }
 
-    /// The house at a ship's stern, with its funnel, and hatches before it.
+    /// <summary>The house at a ship's stern, with its funnel, and hatches before it.</summary>
     private void MakeBridge(float deck)
     {
         var (width, stern) = (_width * 0.56f, -_length * 0.32f);
@@ -262,7 +262,7 @@ internal sealed partial class SceneryKit
         StopAll();
     }
 
-    /// A beam from one point to another.
+    /// <summary>A beam from one point to another.</summary>
     private void Strut(Vector3 from, Vector3 to, float thick = 0.16f)
     {
         var way = to - from;

@@ -4,7 +4,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Engine.Models;
 
-/// Builds the mesh of one thing on a map, and tells what of it is solid.
+/// <summary>Builds the mesh of one thing on a map, and tells what of it is solid.</summary>
 internal sealed partial class SceneryKit
 {
     private static readonly Color _stone = new(0x8B8577);
@@ -22,7 +22,7 @@ internal sealed partial class SceneryKit
     private readonly float _height;
     private readonly float _length;
 
-    /// A blank one has no mesh, but the same solids.
+    /// <summary>A blank one has no mesh, but the same solids.</summary>
     public SceneryKit(SceneryDesign design, bool coarse = false, bool blank = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
@@ -53,17 +53,17 @@ internal sealed partial class SceneryKit
 
     public MeshBuilder Mesh => _mesh;
 
-    /// What turns on the thing, around its hub.
+    /// <summary>What turns on the thing, around its hub.</summary>
     public MeshBuilder? Wheel { get; private set; }
 
     public Vector3 Hub { get; private set; }
 
-    /// The boxes that stop tanks, and shells too unless they are on the layer of short walls.
+    /// <summary>The boxes that stop tanks, and shells too unless they are on the layer of short walls.</summary>
     public List<Block> Solids { get; } = [];
 
     public int Layer { get; }
 
-    /// Crowns and posts have nothing that would keep a camera out of them, nor have the legs of a crane.
+    /// <summary>Crowns and posts have nothing that would keep a camera out of them, nor have the legs of a crane.</summary>
     public Veil Veil { get; }
 
     public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;
@@ -156,11 +156,11 @@ internal sealed partial class SceneryKit
         }
     }
 
-    /// The whole thing stops tanks, as a box a part as wide.
+    /// <summary>The whole thing stops tanks, as a box a part as wide.</summary>
     private void StopAll(float part = 1) => Solids.Add(new Block(new(0, _height / 2, 0), new(_width * part, _height, _length * part)));
 
     private MeshBuilder At(float x, float y, float z) => _mesh.At(x, y, z);
 
-    /// A box in the thing's own space.
+    /// <summary>A box in the thing's own space.</summary>
     internal readonly record struct Block(Vector3 Center, Vector3 Size);
 }

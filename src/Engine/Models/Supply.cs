@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Models;
 
-/// What lies about to be taken along.
+/// <summary>What lies about to be taken along.</summary>
 public enum Supply
 {
-    /// A box of tools with a green cross.
+    /// <summary>A box of tools with a green cross.</summary>
     Toolbox,
-    /// A heavy shell that stands on its base.
+    /// <summary>A heavy shell that stands on its base.</summary>
     Shell,
-    /// Three lighter ones side by side.
+    /// <summary>Three lighter ones side by side.</summary>
     Shells,
     Star,
-    /// Bars of gold.
+    /// <summary>Bars of gold.</summary>
     Bars,
-    /// An open parachute with its lines; what hangs on it is below the origin.
+    /// <summary>An open parachute with its lines; what hangs on it is below the origin.</summary>
     Parachute,
 }

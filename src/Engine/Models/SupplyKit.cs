@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Models;
 
-/// Builds supplies: large and simple, to be known from afar.
+/// <summary>Builds supplies: large and simple, to be known from afar.</summary>
 internal static class SupplyKit
 {
     private static readonly Color _iron = new(0x2A2E33);
@@ -21,7 +21,7 @@ internal static class SupplyKit
         };
     }
 
-    /// A star with five points that looks along the z axis, before and behind.
+    /// <summary>A star with five points that looks along the z axis, before and behind.</summary>
     public static MeshBuilder AddStar(MeshBuilder mesh, Vector3 middle, float radius, float thickness)
     {
         for (var i = 0; i < 5; i++)
@@ -63,7 +63,7 @@ internal static class SupplyKit
         return mesh;
     }
 
-    /// Some shells of one kind: three stand, and one lies before them.
+    /// <summary>Some shells of one kind: three stand, and one lies before them.</summary>
     public static MeshBuilder MakeRounds(Color tip, bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0.03f };
@@ -97,7 +97,7 @@ internal static class SupplyKit
         return mesh;
     }
 
-    /// Stripes of two colours, seen from above and from below.
+    /// <summary>Stripes of two colours, seen from above and from below.</summary>
     private static MeshBuilder MakeParachute(MeshBuilder mesh)
     {
         const int Gores = 12;

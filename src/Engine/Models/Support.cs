@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Models;
 
-/// What can be called onto the battlefield. Each looks along the z axis.
+/// <summary>What can be called onto the battlefield. Each looks along the z axis.</summary>
 public enum Support
 {
-    /// 1.6 m wide, with four rotors.
+    /// <summary>1.6 m wide, with four rotors.</summary>
     Drone,
-    /// Stands on the ground; its gun is the object "Gun" and turns about y.
+    /// <summary>Stands on the ground; its gun is the object "Gun" and turns about y.</summary>
     Turret,
-    /// 9 m long, with the rotors "Rotor" and "Tail rotor".
+    /// <summary>9 m long, with the rotors "Rotor" and "Tail rotor".</summary>
     Helicopter,
     Bomber,
-    /// A plane without a pilot, 5 m wide; its "Propeller" turns about z.
+    /// <summary>A plane without a pilot, 5 m wide; its "Propeller" turns about z.</summary>
     Scout,
     Missile,
-    /// A small vehicle full of explosives.
+    /// <summary>A small vehicle full of explosives.</summary>
     Seeker,
 }

@@ -4,8 +4,8 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Models;
 
-/// Puts the parts of one tank together. What flies off in an explosion is a direct child of the tank's object, with a
-/// body and a box that are off until then.
+/// <summary>Puts the parts of one tank together. What flies off in an explosion is a direct child of the tank's object, with a
+/// body and a box that are off until then.</summary>
 internal sealed class TankAssembly
 {
     private readonly TankDesign _design;

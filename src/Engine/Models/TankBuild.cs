@@ -2,8 +2,8 @@ using static Duskroll.Engine.Models.TankDesign;
 
 namespace Duskroll.Engine.Models;
 
-/// How far the parts of a tank are built up, each from 0 to 1. A new one carries half of what its design tells; what it gains
-/// is mounted on it step by step, and when all is built it carries more. Its measures stay.
+/// <summary>How far the parts of a tank are built up, each from 0 to 1. A new one carries half of what its design tells; what it gains
+/// is mounted on it step by step, and when all is built it carries more. Its measures stay.</summary>
 public readonly record struct TankBuild(float Muzzle, float Turret, float Chassis, float Engine, float Track)
 {
     private const int FewestSteps = 3;
@@ -13,7 +13,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
     private static readonly Fitting[] _ofEngine = [Fitting.Cargo, Fitting.Drums, Fitting.Stacks];
     private static readonly Fitting[] _ofTrack = [Fitting.SpareLinks, Fitting.Cables];
 
-    /// What the hull is built after.
+    /// <summary>What the hull is built after.</summary>
     internal TankDesign ApplyToHull(TankDesign design)
     {
         var built = Copy(design);
@@ -25,7 +25,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
         return built;
     }
 
-    /// What the belts are built after: they become wider.
+    /// <summary>What the belts are built after: they become wider.</summary>
     internal TankDesign ApplyToTracks(TankDesign design)
     {
         var built = Copy(design);
@@ -33,7 +33,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
         return built;
     }
 
-    /// What the turret with its gun is built after.
+    /// <summary>What the turret with its gun is built after.</summary>
     internal TankDesign ApplyToTurret(TankDesign design)
     {
         var built = Copy(design);
@@ -46,7 +46,7 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
 
     private static TankDesign Copy(TankDesign design) => Json.Read<TankDesign>(Json.Write(design))!;
 
-    /// Its own fittings come first.
+    /// <summary>Its own fittings come first.</summary>
     private static void Mount(TankDesign design, Fitting[] kinds, float part)
     {
         var own = design.Fittings.FindAll(kinds.Contains);

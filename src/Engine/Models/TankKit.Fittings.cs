@@ -112,10 +112,10 @@ internal sealed partial class TankKit
 
     private float NoseLength => Vector2.Distance(NoseEdge, NoseTop);
 
-    /// A point on the upper nose plate, 0 at its lower edge and 1 at the deck, as z and y.
+    /// <summary>A point on the upper nose plate, 0 at its lower edge and 1 at the deck, as z and y.</summary>
     private Vector2 OnNose(float part) => Vector2.Lerp(NoseEdge, NoseTop, part);
 
-    /// Rows of boxes that lie on the nose plate.
+    /// <summary>Rows of boxes that lie on the nose plate.</summary>
     private void AddOnNose(MeshBuilder builder, Color color, int rows, int columns, Vector3 size, float middle)
     {
         var lean = MathF.Atan2(NoseTop.Y - NoseEdge.Y, NoseEdge.X - NoseTop.X) * Maths.ToDegrees;
@@ -177,7 +177,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// The mouths of the exhaust pipes.
+    /// <summary>The mouths of the exhaust pipes.</summary>
     public IEnumerable<Vector3> Exhausts
     {
         get

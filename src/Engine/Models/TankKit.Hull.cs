@@ -21,7 +21,7 @@ internal sealed partial class TankKit
     public MeshBuilder MakePlate() =>
         Start(0.02f).Box(0.06f, _design.Tracks.Height * 0.6f, _design.Hull.Length * 0.2f);
 
-    /// Thin plates over the parts of the tracks that the hull doesn't cover.
+    /// <summary>Thin plates over the parts of the tracks that the hull doesn't cover.</summary>
     private void AddFenders(MeshBuilder builder, Vector2[] above)
     {
         var front = above.Max(p => p.X);

@@ -2,8 +2,8 @@ namespace Duskroll.Engine.Models;
 
 internal sealed partial class TankKit
 {
-    /// The closed line of a track's outside from the side, as z and y, in the order in which it runs when driving
-    /// forwards: back along the ground.
+    /// <summary>The closed line of a track's outside from the side, as z and y, in the order in which it runs when driving
+    /// forwards: back along the ground.</summary>
     public Vector2[] Belt { get; }
 
     public float WheelRadius => MathF.Min(_design.Tracks.WheelRadius, WheelSpacing * 0.49f);
@@ -12,7 +12,8 @@ internal sealed partial class TankKit
 
     public float EndRadius => MathF.Min(_design.Tracks.Height * 0.27f, WheelRadius * 0.95f);
 
-    /// The middles of one track's wheels as z and y, and their radii: road wheels from front to back, then idler and sprocket.
+    /// <summary>The middles of one track's wheels as z and y, and their radii: road wheels from front to back, then idler and
+    /// sprocket.</summary>
     public IEnumerable<(Vector2 Place, float Radius)> Wheels
     {
         get
@@ -27,7 +28,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// A wheel around its x axis; shaded sectors let one see it turn.
+    /// <summary>A wheel around its x axis; shaded sectors let one see it turn.</summary>
     public MeshBuilder MakeWheel(float radius)
     {
         var width = _design.Tracks.Width * 0.88f;
@@ -44,7 +45,7 @@ internal sealed partial class TankKit
         return builder;
     }
 
-    /// The belt of one track around x = 0, its texture running along it, one round a whole number of metres.
+    /// <summary>The belt of one track around x = 0, its texture running along it, one round a whole number of metres.</summary>
     public MeshBuilder MakeTrack()
     {
         var builder = new MeshBuilder();
@@ -97,7 +98,7 @@ internal sealed partial class TankKit
         }
     }
 
-    /// The tightest line around all wheels.
+    /// <summary>The tightest line around all wheels.</summary>
     private Vector2[] MakeBelt()
     {
         var points = new List<Vector2>();

@@ -131,7 +131,7 @@ internal sealed partial class TankKit
         builder.Color = color;
     }
 
-    /// Decals lie on the turret's cheeks: one square on either side.
+    /// <summary>Decals lie on the turret's cheeks: one square on either side.</summary>
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
         var turret = _design.Turret;

@@ -2,8 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// Builds the meshes of one design. The hull stands on the ground around the origin, its nose along z; the turret's
-/// origin is the middle of its ring.
+/// <summary>Builds the meshes of one design. The hull stands on the ground around the origin, its nose along z; the turret's
+/// origin is the middle of its ring.</summary>
 internal sealed partial class TankKit
 {
     private const float BeltThickness = 0.075f;
@@ -28,17 +28,17 @@ internal sealed partial class TankKit
 
     public bool IsCoarse { get; }
 
-    /// The hull from the side, as z and y.
+    /// <summary>The hull from the side, as z and y.</summary>
     public Vector2[] Profile { get; }
 
     public float Half => _design.Hull.Length / 2;
 
     public float Clearance => MathF.Min(0.42f, _design.Hull.Height * 0.24f);
 
-    /// Where the hull spreads over the tracks.
+    /// <summary>Where the hull spreads over the tracks.</summary>
     public float FenderHeight => _design.Tracks.Height + 0.06f;
 
-    /// From the middle to the middle of a track.
+    /// <summary>From the middle to the middle of a track.</summary>
     public float TrackPlace => (_design.Hull.Width - _design.Tracks.Width) / 2;
 
     public float TurretBack => -_design.Turret.Length * (0.5f + (_design.Turret.Bustle / 2));

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// The meshes of one design, and the places where they go.
+/// <summary>The meshes of one design, and the places where they go.</summary>
 internal sealed class TankParts(TankKit kit)
 {
     public TankKit Kit { get; } = kit;
@@ -17,6 +17,6 @@ internal sealed class TankParts(TankKit kit)
 
     public Mesh EndWheel { get; } = kit.MakeWheel(kit.EndRadius).ToMesh("End wheel");
 
-    /// A torn-off side plate.
+    /// <summary>A torn-off side plate.</summary>
     public Mesh Plate { get; } = kit.MakePlate().ToMesh("Plate");
 }

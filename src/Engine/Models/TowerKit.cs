@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Models;
 
-/// Builds a tower of steel floors with a lift before its front, which looks against the z axis. A floor is five metres high.
+/// <summary>Builds a tower of steel floors with a lift before its front, which looks against the z axis. A floor is five metres
+/// high.</summary>
 internal static class TowerKit
 {
     public const float FloorHeight = 5;
@@ -16,7 +17,7 @@ internal static class TowerKit
     private static readonly Color _warning = new(0xF2962E);
     private static readonly Color _black = new(0x22262B);
 
-    /// One floor, which one stands on at its origin. The columns carry the next one.
+    /// <summary>One floor, which one stands on at its origin. The columns carry the next one.</summary>
     public static MeshBuilder MakeFloor(bool coarse)
     {
         var mesh = Begin(coarse);
@@ -47,7 +48,7 @@ internal static class TowerKit
         static float Length(float half) => MathF.Sqrt((4 * half * half) + (FloorHeight * FloorHeight));
     }
 
-    /// The lamps below a floor's ceiling.
+    /// <summary>The lamps below a floor's ceiling.</summary>
     public static MeshBuilder MakeLamps(Color light, bool coarse)
     {
         var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0 };
@@ -56,7 +57,7 @@ internal static class TowerKit
         return mesh;
     }
 
-    /// What stands on the last floor: a roof, and a mast on it.
+    /// <summary>What stands on the last floor: a roof, and a mast on it.</summary>
     public static MeshBuilder MakeRoof(bool coarse)
     {
         var mesh = Begin(coarse).At(0, 0, 0).Paint(_beam).Box((2 * HalfWidth) + 1.6f, 0.6f, (2 * HalfDepth) + 1.2f);
@@ -64,7 +65,7 @@ internal static class TowerKit
         return mesh.At(0, 3.4f, 0).Paint(_column).Box(0.14f, 6, 0.14f, 0).At(0, 4.6f, 0).Box(1.3f, 0.08f, 0.08f, 0).At(0, 5.5f, 0).Box(0.8f, 0.08f, 0.08f, 0);
     }
 
-    /// A platform with a striped edge, and a post at each end; one stands on it at its origin.
+    /// <summary>A platform with a striped edge, and a post at each end; one stands on it at its origin.</summary>
     public static MeshBuilder MakeLift(bool coarse)
     {
         const float width = 9, depth = 4.6f, height = 0.5f;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Models;
 
-/// Builds what players win and buy: crates bound with metal, and heaps of coins. A crate is 1.6 m wide.
+/// <summary>Builds what players win and buy: crates bound with metal, and heaps of coins. A crate is 1.6 m wide.</summary>
 internal static class TreasureKit
 {
     private const float Width = 1.6f;
@@ -14,16 +14,16 @@ internal static class TreasureKit
     private const float CanDepth = 0.3f;
     private const int MostCoins = 420;
 
-    /// Each coin lies beside the one before it, as seeds do in a sunflower.
+    /// <summary>Each coin lies beside the one before it, as seeds do in a sunflower.</summary>
     private const float Turn = 2.39996f;
 
     private static readonly Color _iron = new(0x1E2125);
     private static readonly Color _inside = new(0x3A2C1C);
 
-    /// Where the lid turns.
+    /// <summary>Where the lid turns.</summary>
     public static Vector3 Hinge => new(0, BodyHeight, -Depth / 2);
 
-    /// The lid's outline from the side, its hinge at the origin.
+    /// <summary>The lid's outline from the side, its hinge at the origin.</summary>
     private static ReadOnlySpan<Vector2> LidProfile => new Vector2[]
     {
         new(0, 0), new(0, LidHeight * 0.42f), new(Depth * 0.2f, LidHeight), new(Depth * 0.8f, LidHeight), new(Depth, LidHeight * 0.42f), new(Depth, 0),
@@ -74,7 +74,7 @@ internal static class TreasureKit
         return mesh.At(0, -0.03f, Depth / 2).Paint(_inside).Box(Width * 0.86f, 0.02f, Depth * 0.78f, 0);
     }
 
-    /// Coins on one another; at no height they fill a crate to its rim.
+    /// <summary>Coins on one another; at no height they fill a crate to its rim.</summary>
     public static MeshBuilder MakeCoins(Color metal, Vector2 spread, float height, int seed, bool coarse)
     {
         var (mesh, random) = (Begin(coarse), new RandomSource((ulong)seed + 1));
@@ -106,7 +106,7 @@ internal static class TreasureKit
         return mesh;
     }
 
-    /// A jerry can with a flash on its front, 1.1 m high.
+    /// <summary>A jerry can with a flash on its front, 1.1 m high.</summary>
     public static MeshBuilder MakeCan(Color paint, bool coarse)
     {
         var (mesh, dark) = (Begin(coarse), MeshBuilder.Scale(paint, 0.8f));
@@ -133,7 +133,7 @@ internal static class TreasureKit
         return mesh.At(new(-0.33f, 0.85f, 0), new(0, 0, 45)).Paint(new(0xD9DCDA)).Box(0.2f, 0.16f, 0.2f, 0.03f);
     }
 
-    /// A cup on its pedestal, 1.6 m high, with two handles and a star.
+    /// <summary>A cup on its pedestal, 1.6 m high, with two handles and a star.</summary>
     public static MeshBuilder MakeCup(Color metal, bool coarse)
     {
         var mesh = Begin(coarse).Paint(_iron);
@@ -160,7 +160,7 @@ internal static class TreasureKit
         return SupplyKit.AddStar(mesh.Paint(new(0xFFF3C2)), new(0, 1.28f, 0.5f), 0.17f, 0.05f);
     }
 
-    /// The sign of the VIPs: a star of eight points, 2 m across, with a V on its shield. It looks along its z axis.
+    /// <summary>The sign of the VIPs: a star of eight points, 2 m across, with a V on its shield. It looks along its z axis.</summary>
     public static MeshBuilder MakeStar(Color metal, bool coarse)
     {
         var mesh = Begin(coarse).Paint(metal);

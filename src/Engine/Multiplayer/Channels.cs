@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// The numbered channels of a connection.
+/// <summary>The numbered channels of a connection.</summary>
 public static class Channels
 {
-    /// In order, and sent again until it arrives.
+    /// <summary>In order, and sent again until it arrives.</summary>
     public const int Reliable = 0;
 
-    /// May be lost. What is older than the newest of the same object is dropped.
+    /// <summary>May be lost. What is older than the newest of the same object is dropped.</summary>
     public const int Unreliable = 1;
 
-    /// In order and reliable, apart from the first: neither waits for the other.
+    /// <summary>In order and reliable, apart from the first: neither waits for the other.</summary>
     public const int Events = 2;
 }

@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// What a transport tells of its connections.
+/// <summary>What a transport tells of its connections.</summary>
 public interface INetworkListener
 {
-    /// Somebody wants to connect, and says this to be let in.
+    /// <summary>Somebody wants to connect, and says this to be let in.</summary>
     bool Accepts(ReadOnlySpan<byte> request);
 
-    /// What it said is empty at the end that asked.
+    /// <summary>What it said is empty at the end that asked.</summary>
     void Connected(int connection, ReadOnlyMemory<byte> request);
 
     void Disconnected(int connection);
 
     void Failed(int connection, int errorCode);
 
-    /// The datagram is valid during the call.
+    /// <summary>The datagram is valid during the call.</summary>
     void Received(int connection, ReadOnlyMemory<byte> datagram, int channel);
 }

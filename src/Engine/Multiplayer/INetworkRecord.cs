@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// A record that knows its own wire layout: its fields in a fixed order, without tags or lengths.
+/// <summary>A record that knows its own wire layout: its fields in a fixed order, without tags or lengths.</summary>
 public interface INetworkRecord
 {
     void Serialize(NetworkWriter writer);

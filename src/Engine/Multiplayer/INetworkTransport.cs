@@ -1,34 +1,34 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// Carries bytes between one end of a match and the other: one connection for a client, many for a server. All calls come
-/// from the host's thread.
+/// <summary>Carries bytes between one end of a match and the other: one connection for a client, many for a server. All calls come
+/// from the host's thread.</summary>
 public interface INetworkTransport : IDisposable
 {
-    /// How many bytes an unreliable datagram may have on the way to its receiver.
+    /// <summary>How many bytes an unreliable datagram may have on the way to its receiver.</summary>
     int LargestDatagram { get; }
 
-    /// How long the other side may be silent before the connection counts as lost.
+    /// <summary>How long the other side may be silent before the connection counts as lost.</summary>
     TimeSpan DisconnectTimeout { get; set; }
 
-    /// The port that it listens at.
+    /// <summary>The port that it listens at.</summary>
     int Port { get; }
 
-    /// The request tells the other side who asks.
+    /// <summary>The request tells the other side who asks.</summary>
     void Connect(string address, int port, ReadOnlySpan<byte> request);
 
-    /// Port 0 takes a free one.
+    /// <summary>Port 0 takes a free one.</summary>
     void Listen(int port);
 
-    /// Tells the listener what has happened since the last call.
+    /// <summary>Tells the listener what has happened since the last call.</summary>
     void Poll(INetworkListener listener);
 
-    /// Has all that was sent go out now. Called at the end of each frame.
+    /// <summary>Has all that was sent go out now. Called at the end of each frame.</summary>
     void Flush();
 
     void Send(int connection, ReadOnlySpan<byte> datagram, int channel);
 
     void Disconnect(int connection);
 
-    /// The time to the other side and back, in milliseconds.
+    /// <summary>The time to the other side and back, in milliseconds.</summary>
     int PingOf(int connection);
 }

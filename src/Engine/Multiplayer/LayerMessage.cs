@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// The numbers of the messages that belong to the layer itself.
+/// <summary>The numbers of the messages that belong to the layer itself.</summary>
 internal static class LayerMessage
 {
     public const ushort RemoteCall = 2;

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// A player's end of a match: it makes the objects that the authority tells of, and keeps them as the authority does.
+/// <summary>A player's end of a match: it makes the objects that the authority tells of, and keeps them as the authority does.</summary>
 public sealed class NetworkClient : NetworkPeer
 {
     private readonly Dictionary<uint, (NetworkObject Item, Action<SceneObject>? Unspawn)> _objects = [];
@@ -20,16 +20,16 @@ public sealed class NetworkClient : NetworkPeer
         });
     }
 
-    /// The way to the server, while there is one.
+    /// <summary>The way to the server, while there is one.</summary>
     public NetworkConnection? Connection { get; private set; }
 
     public IEnumerable<NetworkObject> Objects => _objects.Values.Select(o => o.Item);
 
-    /// Sets how objects of a template are made, and how they go. Without a handler of its own an object is destroyed.
+    /// <summary>Sets how objects of a template are made, and how they go. Without a handler of its own an object is destroyed.</summary>
     public void RegisterSpawn(Guid templateId, Func<Vector3, Guid, SceneObject?> spawn, Action<SceneObject>? unspawn = null) =>
         _makers[templateId] = (spawn, unspawn);
 
-    /// Tells the server that the match is loaded here; it answers with all objects.
+    /// <summary>Tells the server that the match is loaded here; it answers with all objects.</summary>
     public void Ready()
     {
         if (Connection is not { IsReady: false } connection)
@@ -38,12 +38,12 @@ public sealed class NetworkClient : NetworkPeer
         connection.Send(LayerMessage.Ready);
     }
 
-    /// Asks for an object to steer.
+    /// <summary>Asks for an object to steer.</summary>
     public void AddPlayer(short player = 0) => AddPlayer(player, static _ => { });
 
     public void AddPlayer<T>(short player, T extra) where T : INetworkRecord => AddPlayer(player, frame => frame.Write(extra));
 
-    /// Gives up the object that it steers.
+    /// <summary>Gives up the object that it steers.</summary>
     public void RemovePlayer() => Connection?.Send(LayerMessage.RemovePlayer);
 
     public override void Dispose()

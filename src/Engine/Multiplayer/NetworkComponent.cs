@@ -1,65 +1,65 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// A component of a networked object. The match authority writes its state, the clients read it. Where no role is
-/// started, as in an offline match, it is a component like any other.
+/// <summary>A component of a networked object. The match authority writes its state, the clients read it. Where no role is
+/// started, as in an offline match, it is a component like any other.</summary>
 public abstract class NetworkComponent : Component
 {
-    /// The networked object that this component belongs to; added to the scene object when it has none.
+    /// <summary>The networked object that this component belongs to; added to the scene object when it has none.</summary>
     public NetworkObject Network => field ??= Get<NetworkObject>() ?? Object.Add(new NetworkObject());
 
-    /// Whether this run is the authority over the object.
+    /// <summary>Whether this run is the authority over the object.</summary>
     public bool IsServer => Network.IsServer;
 
-    /// Whether this run received the object from an authority.
+    /// <summary>Whether this run received the object from an authority.</summary>
     public bool IsClient => Network.IsClient;
 
-    /// Whether the object is the local player's own.
+    /// <summary>Whether the object is the local player's own.</summary>
     public bool IsOwner => Network.IsOwner;
 
-    /// What changes of the state travel on.
+    /// <summary>What changes of the state travel on.</summary>
     public virtual int Channel => Channels.Reliable;
 
-    /// The least time between two sendings of the state, in seconds.
+    /// <summary>The least time between two sendings of the state, in seconds.</summary>
     public virtual float SendInterval => 0.1f;
 
     internal bool IsDirty { get; set; }
 
     internal double NextSend { get; set; }
 
-    /// The number of the last state that was sent.
+    /// <summary>The number of the last state that was sent.</summary>
     internal ushort Sequence { get; set; }
 
-    /// The number of the newest state that was read.
+    /// <summary>The number of the newest state that was read.</summary>
     private ushort? Newest { get; set; }
 
-    /// Has the state sent when the interval is over.
+    /// <summary>Has the state sent when the interval is over.</summary>
     public void MarkDirty() => IsDirty = true;
 
-    /// Writes the state, whole for a client that sees the object for the first time. Answers whether there was
-    /// anything to write.
+    /// <summary>Writes the state, whole for a client that sees the object for the first time. Answers whether there was
+    /// anything to write.</summary>
     public virtual bool WriteState(NetworkWriter writer, bool initial) => false;
 
     public virtual void ReadState(NetworkReader reader, bool initial) { }
 
-    /// Has all clients run a call on their copy of the object.
+    /// <summary>Has all clients run a call on their copy of the object.</summary>
     protected void SendRemoteCall(uint call, NetworkWriter arguments, int channel = Channels.Events) =>
         Network.Server?.SendCall(Network, call, arguments, channel);
 
-    /// Reads the arguments of a remote call; answers false when the call is none of this component's.
+    /// <summary>Reads the arguments of a remote call; answers false when the call is none of this component's.</summary>
     protected internal virtual bool OnRemoteCall(uint call, NetworkReader arguments) => false;
 
     protected internal virtual void OnServerStart() { }
 
-    /// After the initial state has been read.
+    /// <summary>After the initial state has been read.</summary>
     protected internal virtual void OnClientStart() { }
 
-    /// After the start as a client, or later when the authority gives the object to the local player.
+    /// <summary>After the start as a client, or later when the authority gives the object to the local player.</summary>
     protected internal virtual void OnOwnerStart() { }
 
-    /// On a client, before the object goes because the authority removed it or the connection ended.
+    /// <summary>On a client, before the object goes because the authority removed it or the connection ended.</summary>
     protected internal virtual void OnNetworkDestroyed() { }
 
-    /// Writes the state; nothing when there is none, or when that fails.
+    /// <summary>Writes the state; nothing when there is none, or when that fails.</summary>
     internal bool TryWriteState(NetworkWriter writer, bool initial)
     {
         var begin = writer.Length;
@@ -76,7 +76,7 @@ public abstract class NetworkComponent : Component
         return false;
     }
 
-    /// Reads a change of the state, unless a newer one has overtaken it.
+    /// <summary>Reads a change of the state, unless a newer one has overtaken it.</summary>
     internal void Receive(ushort sequence, NetworkReader state)
     {
         if (Newest is { } newest && (short)(sequence - newest) <= 0)

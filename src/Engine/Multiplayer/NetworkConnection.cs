@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// The way to one client, or from a client to its server.
+/// <summary>The way to one client, or from a client to its server.</summary>
 public sealed class NetworkConnection
 {
     private readonly NetworkPeer _peer;
@@ -9,21 +9,21 @@ public sealed class NetworkConnection
 
     public int Id { get; }
 
-    /// What a client said to be let in.
+    /// <summary>What a client said to be let in.</summary>
     public ReadOnlyMemory<byte> Request { get; internal init; }
 
     public bool IsConnected { get; internal set; } = true;
 
-    /// The client has loaded what the match needs, and is told of its objects.
+    /// <summary>The client has loaded what the match needs, and is told of its objects.</summary>
     public bool IsReady { get; internal set; }
 
-    /// The object that the client steers.
+    /// <summary>The object that the client steers.</summary>
     public NetworkObject? Player { get; internal set; }
 
-    /// The time to the other side and back, in milliseconds.
+    /// <summary>The time to the other side and back, in milliseconds.</summary>
     public int Ping => IsConnected ? _peer.Transport.PingOf(Id) : 0;
 
-    /// How many messages have come that could not be read.
+    /// <summary>How many messages have come that could not be read.</summary>
     internal int Damaged { get; set; }
 
     internal PieceJoiner Pieces { get; } = new();

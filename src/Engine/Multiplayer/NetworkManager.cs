@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// Starts and ends a run's roles in a match, and is told what happens to its connections. A game derives from it. Without
-/// a role no message is sent and no connection opened.
+/// <summary>Starts and ends a run's roles in a match, and is told what happens to its connections. A game derives from it. Without
+/// a role no message is sent and no connection opened.</summary>
 public class NetworkManager : Component
 {
     private readonly Action _poll;
@@ -13,10 +13,10 @@ public class NetworkManager : Component
 
     public int Port { get; set; }
 
-    /// What a client says to be let in.
+    /// <summary>What a client says to be let in.</summary>
     public byte[] Request { get; set; } = [];
 
-    /// Makes the way to the other side for each role that is started.
+    /// <summary>Makes the way to the other side for each role that is started.</summary>
     public Func<INetworkTransport>? Transport { get; set; }
 
     public TimeSpan DisconnectTimeout { get; set; } = TimeSpan.FromSeconds(5);
@@ -27,7 +27,7 @@ public class NetworkManager : Component
 
     public bool IsActive => LocalClient != null || Server != null;
 
-    /// Connects to the server at <see cref="Address"/> and <see cref="Port"/>.
+    /// <summary>Connects to the server at <see cref="Address"/> and <see cref="Port"/>.</summary>
     public void StartClient()
     {
         if (LocalClient != null)
@@ -46,7 +46,7 @@ public class NetworkManager : Component
         OnClientStopped();
     }
 
-    /// Waits for clients at <see cref="Port"/>; at 0 it becomes one that is free.
+    /// <summary>Waits for clients at <see cref="Port"/>; at 0 it becomes one that is free.</summary>
     public void StartServer()
     {
         if (Server != null)
@@ -63,27 +63,27 @@ public class NetworkManager : Component
         server?.Dispose();
     }
 
-    /// The place to register handlers: the connection is not up yet.
+    /// <summary>The place to register handlers: the connection is not up yet.</summary>
     protected internal virtual void OnClientStarted() { }
 
     protected internal virtual void OnClientStopped() { }
 
     protected internal virtual void OnClientConnected(NetworkConnection connection) { }
 
-    /// The server ended the connection, or it was lost: the role ends.
+    /// <summary>The server ended the connection, or it was lost: the role ends.</summary>
     protected internal virtual void OnClientDisconnected(NetworkConnection connection) => StopClient();
 
     protected internal virtual void OnClientError(NetworkConnection connection, int errorCode) { }
 
-    /// Somebody wants to connect, and says this to be let in.
+    /// <summary>Somebody wants to connect, and says this to be let in.</summary>
     protected internal virtual bool OnServerRequested(ReadOnlySpan<byte> request) => true;
 
     protected internal virtual void OnServerConnected(NetworkConnection connection) { }
 
-    /// A client has loaded the match. Only who is let in here is told of its objects.
+    /// <summary>A client has loaded the match. Only who is let in here is told of its objects.</summary>
     protected internal virtual bool OnServerReady(NetworkConnection connection) => true;
 
-    /// Destroys the object that the client steered.
+    /// <summary>Destroys the object that the client steered.</summary>
     protected internal virtual void OnServerDisconnected(NetworkConnection connection)
     {
         if (connection.Player.Exists())
@@ -121,7 +121,7 @@ public class NetworkManager : Component
         return transport;
     }
 
-    /// Messages come with what other threads hand over, after the devices' events.
+    /// <summary>Messages come with what other threads hand over, after the devices' events.</summary>
     private void Receive()
     {
         if (IsActive)

@@ -1,18 +1,18 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// Makes a scene object known to the authority and all clients of a match under one number. The state of its
-/// <see cref="NetworkComponent"/>s travels in slices: one that reads too little or too much disturbs no other.
+/// <summary>Makes a scene object known to the authority and all clients of a match under one number. The state of its
+/// <see cref="NetworkComponent"/>s travels in slices: one that reads too little or too much disturbs no other.</summary>
 public sealed class NetworkObject : Component
 {
     private NetworkComponent[]? _parts;
 
-    /// The object's number in the match; 0 while it is not spawned.
+    /// <summary>The object's number in the match; 0 while it is not spawned.</summary>
     public uint Id { get; private set; }
 
-    /// The registered template that clients make the object from.
+    /// <summary>The registered template that clients make the object from.</summary>
     public Guid TemplateId { get; set; }
 
-    /// The number of an object that every client has in its scene already; 0 for others.
+    /// <summary>The number of an object that every client has in its scene already; 0 for others.</summary>
     public uint SceneId { get; set; }
 
     public bool IsServer => Server != null;
@@ -21,15 +21,15 @@ public sealed class NetworkObject : Component
 
     public bool IsOwner { get; private set; }
 
-    /// On the authority: the client whose own it is.
+    /// <summary>On the authority: the client whose own it is.</summary>
     public NetworkConnection? Owner { get; internal set; }
 
     internal NetworkServer? Server { get; private set; }
 
-    /// The networked components, as they stood when the object was first sent or received.
+    /// <summary>The networked components, as they stood when the object was first sent or received.</summary>
     internal NetworkComponent[] Parts => _parts ??= [.. Object.Components.OfType<NetworkComponent>()];
 
-    /// Writes the whole state, for a client that sees the object for the first time.
+    /// <summary>Writes the whole state, for a client that sees the object for the first time.</summary>
     public void WriteInitialState(NetworkWriter writer)
     {
         foreach (var part in Parts)
@@ -59,7 +59,7 @@ public sealed class NetworkObject : Component
             part.Guard("the start as authority", part.OnServerStart);
     }
 
-    /// The player's own object knows it from the beginning.
+    /// <summary>The player's own object knows it from the beginning.</summary>
     internal void StartClient(uint id, bool isOwner)
     {
         (Id, IsClient, IsOwner) = (id, true, isOwner);
@@ -89,7 +89,7 @@ public sealed class NetworkObject : Component
             Log.Warning($"{this} knows no remote call {call:X8}");
     }
 
-    /// The match has nothing to do with it any more.
+    /// <summary>The match has nothing to do with it any more.</summary>
     internal void EndNetwork()
     {
         if (IsClient)

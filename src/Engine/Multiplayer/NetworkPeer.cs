@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// One end of a match: sends and receives messages, each a frame of a 16-bit length, a 16-bit id and its payload.
+/// <summary>One end of a match: sends and receives messages, each a frame of a 16-bit length, a 16-bit id and its payload.</summary>
 public abstract class NetworkPeer : INetworkListener, IDisposable
 {
     private const int HeaderLength = 4;
@@ -19,7 +19,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     public IReadOnlyCollection<NetworkConnection> Connections => _connections.Values;
 
-    /// Whether messages with infinities and not-a-numbers are refused.
+    /// <summary>Whether messages with infinities and not-a-numbers are refused.</summary>
     public bool FiniteOnly
     {
         get => _payload.FiniteOnly;
@@ -30,7 +30,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     private protected NetworkManager Manager { get; }
 
-    /// Sets what is called for the messages of this id.
+    /// <summary>Sets what is called for the messages of this id.</summary>
     public void Handle(ushort id, Action<NetworkMessage> handler) => _handlers[id] = handler;
 
     public virtual void Dispose()
@@ -69,10 +69,10 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     internal void Poll() => Transport.Poll(this);
 
-    /// Sends what has changed.
+    /// <summary>Sends what has changed.</summary>
     internal virtual void Update(double now) { }
 
-    /// A frame without payload. It is valid until the next one is made.
+    /// <summary>A frame without payload. It is valid until the next one is made.</summary>
     internal ReadOnlySpan<byte> Frame(ushort id)
     {
         Begin(id);
@@ -146,7 +146,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         Guard("a lost connection", () => OnDisconnected(connection));
     }
 
-    /// One failing handler does not keep the transport from telling the rest.
+    /// <summary>One failing handler does not keep the transport from telling the rest.</summary>
     private static void Guard(string what, Action handle)
     {
         try
@@ -159,7 +159,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
     }
 
-    /// Only what travels unreliably is ever split, and what was joined is no piece again: that could go on without end.
+    /// <summary>Only what travels unreliably is ever split, and what was joined is no piece again: that could go on without end.</summary>
     private void Read(NetworkConnection from, ReadOnlyMemory<byte> datagram, bool mayBePiece)
     {
         try
@@ -182,7 +182,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
     }
 
-    /// The first few tell enough.
+    /// <summary>The first few tell enough.</summary>
     private void Refuse(NetworkConnection from, string text)
     {
         if (++from.Damaged <= MostTold)

@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Duskroll.Engine.Multiplayer;
 
-/// Reads what a <see cref="NetworkWriter"/> wrote. What comes from the wire can be anything: a value that is not
-/// there or cannot be is refused with an <see cref="InvalidDataException"/>, and never read from beyond the message.
+/// <summary>Reads what a <see cref="NetworkWriter"/> wrote. What comes from the wire can be anything: a value that is not
+/// there or cannot be is refused with an <see cref="InvalidDataException"/>, and never read from beyond the message.</summary>
 public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 {
     private ReadOnlyMemory<byte> _data = data;
@@ -20,10 +20,10 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 
     public int Left => _data.Length - Position;
 
-    /// Whether infinities and not-a-numbers are refused. A position that holds one would spread through a simulation.
+    /// <summary>Whether infinities and not-a-numbers are refused. A position that holds one would spread through a simulation.</summary>
     public bool FiniteOnly { get; set; }
 
-    /// Starts again with other data.
+    /// <summary>Starts again with other data.</summary>
     public void Reset(ReadOnlyMemory<byte> data)
     {
         _data = data;
@@ -60,7 +60,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 
     public Quaternion ReadQuaternion() => new(ReadFloat(), ReadFloat(), ReadFloat(), ReadFloat());
 
-    /// The bytes themselves, valid as long as the message is.
+    /// <summary>The bytes themselves, valid as long as the message is.</summary>
     public ReadOnlySpan<byte> ReadBytes(int count) => Take(count);
 
     public string ReadString()
@@ -69,7 +69,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         return count == 0 ? "" : Encoding.UTF8.GetString(Take(count));
     }
 
-    /// An enumeration written as 16 bits.
+    /// <summary>An enumeration written as 16 bits.</summary>
     public T ReadEnum<T>() where T : struct, Enum
     {
         var value = ReadInt16();
@@ -82,7 +82,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         };
     }
 
-    /// A record's fields into a new record.
+    /// <summary>A record's fields into a new record.</summary>
     public T Read<T>() where T : INetworkRecord, new()
     {
         var record = new T();
@@ -90,7 +90,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         return record;
     }
 
-    /// A 32-bit number of things that follow; refused when negative or when so many cannot be left in the message.
+    /// <summary>A 32-bit number of things that follow; refused when negative or when so many cannot be left in the message.</summary>
     public int ReadCount(int smallestItem = 1)
     {
         var count = ReadInt32();
@@ -113,7 +113,7 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
         };
     }
 
-    /// A stretch with its 16-bit length before it, for another reader; this one goes on behind it.
+    /// <summary>A stretch with its 16-bit length before it, for another reader; this one goes on behind it.</summary>
     public ReadOnlyMemory<byte> ReadSlice()
     {
         var length = ReadUInt16();

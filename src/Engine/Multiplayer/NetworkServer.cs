@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// The authority of a match: it spawns the networked objects, tells them to all clients that are ready, and sends them
-/// what changes.
+/// <summary>The authority of a match: it spawns the networked objects, tells them to all clients that are ready, and sends them
+/// what changes.</summary>
 public sealed class NetworkServer : NetworkPeer
 {
     private const int MostDamaged = 20;
@@ -33,10 +33,10 @@ public sealed class NetworkServer : NetworkPeer
 
     public IReadOnlyCollection<NetworkObject> Objects => _objects.Values;
 
-    /// Clients that steer an object.
+    /// <summary>Clients that steer an object.</summary>
     public int PlayerCount => Connections.Count(c => c.Player.Exists());
 
-    /// Makes an object known to all clients. The owner sees it as its own.
+    /// <summary>Makes an object known to all clients. The owner sees it as its own.</summary>
     public void Spawn(NetworkObject item, NetworkConnection? owner = null)
     {
         if (item.IsServer)
@@ -51,7 +51,7 @@ public sealed class NetworkServer : NetworkPeer
         }
     }
 
-    /// Spawns what stands in the open scenes and has a number there.
+    /// <summary>Spawns what stands in the open scenes and has a number there.</summary>
     public void SpawnSceneObjects()
     {
         foreach (var item in Manager.Host.Scenes.FindAll<NetworkObject>())
@@ -61,7 +61,7 @@ public sealed class NetworkServer : NetworkPeer
         }
     }
 
-    /// Gives an object to a client to steer; it is spawned if it was not yet.
+    /// <summary>Gives an object to a client to steer; it is spawned if it was not yet.</summary>
     public void AddPlayer(NetworkConnection connection, NetworkObject item)
     {
         connection.Player = item;
@@ -75,7 +75,7 @@ public sealed class NetworkServer : NetworkPeer
         Send(connection, End(), Channels.Reliable);
     }
 
-    /// Takes an object from all clients; here it stays.
+    /// <summary>Takes an object from all clients; here it stays.</summary>
     public void Unspawn(NetworkObject item)
     {
         if (!_objects.Remove(item.Id))
@@ -85,7 +85,7 @@ public sealed class NetworkServer : NetworkPeer
         item.EndNetwork();
     }
 
-    /// To all who are ready.
+    /// <summary>To all who are ready.</summary>
     public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable) where T : INetworkRecord => SendToReady(Frame(id, record), channel);
 
     public override void Dispose()
@@ -128,7 +128,7 @@ public sealed class NetworkServer : NetworkPeer
 
     private protected override void OnFailed(NetworkConnection connection, int errorCode) => Manager.OnServerError(connection, errorCode);
 
-    /// Nobody's game sends so much that makes no sense.
+    /// <summary>Nobody's game sends so much that makes no sense.</summary>
     private protected override void OnDamaged(NetworkConnection connection, int count)
     {
         if (count == MostDamaged)

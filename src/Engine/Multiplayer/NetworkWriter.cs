@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Duskroll.Engine.Multiplayer;
 
-/// Writes values for the wire: little-endian, without padding. It can be cleared and used again, and then allocates
-/// nothing until a message is longer than all before.
+/// <summary>Writes values for the wire: little-endian, without padding. It can be cleared and used again, and then allocates
+/// nothing until a message is longer than all before.</summary>
 public sealed class NetworkWriter(int capacity = 64)
 {
     private const int LongestText = short.MaxValue;
@@ -61,10 +61,10 @@ public sealed class NetworkWriter(int capacity = 64)
         Write(value.W);
     }
 
-    /// The bytes as they are, without their number.
+    /// <summary>The bytes as they are, without their number.</summary>
     public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Take(bytes.Length));
 
-    /// A 16-bit number of bytes, then the text as UTF-8. No text is written like an empty one.
+    /// <summary>A 16-bit number of bytes, then the text as UTF-8. No text is written like an empty one.</summary>
     public void Write(string? text)
     {
         var count = text == null ? 0 : Encoding.UTF8.GetByteCount(text);
@@ -75,7 +75,7 @@ public sealed class NetworkWriter(int capacity = 64)
             Encoding.UTF8.GetBytes(text, Take(count));
     }
 
-    /// An enumeration's value as 16 bits.
+    /// <summary>An enumeration's value as 16 bits.</summary>
     public void WriteEnum<T>(T value) where T : struct, Enum => Write(Unsafe.SizeOf<T>() switch
     {
         1 => (short)Unsafe.BitCast<T, sbyte>(value),
@@ -84,10 +84,10 @@ public sealed class NetworkWriter(int capacity = 64)
         _ => (short)Unsafe.BitCast<T, long>(value),
     });
 
-    /// The fields of a record, in its own order.
+    /// <summary>The fields of a record, in its own order.</summary>
     public void Write<T>(T record) where T : INetworkRecord => record.Serialize(this);
 
-    /// One to five bytes, fewer for smaller values.
+    /// <summary>One to five bytes, fewer for smaller values.</summary>
     public void WritePacked(uint value)
     {
         switch (value)
@@ -116,7 +116,7 @@ public sealed class NetworkWriter(int capacity = 64)
         }
     }
 
-    /// Begins a stretch whose 16-bit length precedes it; what this answers is for <see cref="EndSlice"/>.
+    /// <summary>Begins a stretch whose 16-bit length precedes it; what this answers is for <see cref="EndSlice"/>.</summary>
     public int BeginSlice()
     {
         Write((ushort)0);
@@ -131,10 +131,10 @@ public sealed class NetworkWriter(int capacity = 64)
         WriteAt(begin - 2, (ushort)length);
     }
 
-    /// Forgets what was written after this length.
+    /// <summary>Forgets what was written after this length.</summary>
     public void Truncate(int length) => Length = Math.Min(Length, length);
 
-    /// Writes over what stands there.
+    /// <summary>Writes over what stands there.</summary>
     internal void WriteAt(int position, ushort value) => BinaryPrimitives.WriteUInt16LittleEndian(_buffer.AsSpan(position), value);
 
     private Span<byte> Take(int count)

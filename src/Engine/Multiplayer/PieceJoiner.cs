@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// Puts messages together that were too large for one datagram. When pieces of a newer message come, what is missing of
-/// the older one is lost.
+/// <summary>Puts messages together that were too large for one datagram. When pieces of a newer message come, what is missing of
+/// the older one is lost.</summary>
 internal sealed class PieceJoiner
 {
     private readonly List<byte[]?> _pieces = [];
     private ushort _number;
     private int _missing;
 
-    /// The whole message with its last missing piece, else none.
+    /// <summary>The whole message with its last missing piece, else none.</summary>
     public byte[]? Add(NetworkReader piece)
     {
         var (number, index, count) = (piece.ReadUInt16(), piece.ReadByte(), piece.ReadByte());

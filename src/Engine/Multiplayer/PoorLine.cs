@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Multiplayer;
 
-/// Makes a good connection as bad as a player's: what goes through it is late, irregular, and sometimes lost. With the same
-/// seed it is so in the same way each time.
+/// <summary>Makes a good connection as bad as a player's: what goes through it is late, irregular, and sometimes lost. With the same
+/// seed it is so in the same way each time.</summary>
 public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong seed = 1) : INetworkTransport, INetworkListener
 {
     private readonly RandomSource _random = new(seed);
@@ -11,13 +11,14 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
     private INetworkListener? _listener;
     private int _order;
 
-    /// From one end to the other; the way back takes as long.
+    /// <summary>From one end to the other; the way back takes as long.</summary>
     public TimeSpan Delay { get; set; } = TimeSpan.FromMilliseconds(75);
 
-    /// How much a datagram may be earlier or later than that.
+    /// <summary>How much a datagram may be earlier or later than that.</summary>
     public TimeSpan Jitter { get; set; }
 
-    /// The share of datagrams that don't arrive. Reliable ones are sent again and come later, and what follows waits for them.
+    /// <summary>The share of datagrams that don't arrive. Reliable ones are sent again and come later, and what follows waits for
+    /// them.</summary>
     public float Loss { get; set; }
 
     public int LargestDatagram => line.LargestDatagram;
@@ -88,7 +89,7 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
     private void Later(int connection, Action<INetworkListener> tell) =>
         _down.Enqueue(tell, (Arrival(false, connection, Channels.Reliable)!.Value, _order++));
 
-    /// When a datagram that leaves now arrives; none when it is lost.
+    /// <summary>When a datagram that leaves now arrives; none when it is lost.</summary>
     private long? Arrival(bool isUp, int connection, int channel)
     {
         var isLost = _random.Value < Loss;

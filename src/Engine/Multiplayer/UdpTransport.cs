@@ -6,15 +6,15 @@ using LiteNetLib;
 
 namespace Duskroll.Engine.Multiplayer;
 
-/// Connections over UDP. A client's stays alive while its run is paused or makes a scene: a timer answers for it.
+/// <summary>Connections over UDP. A client's stays alive while its run is paused or makes a scene: a timer answers for it.</summary>
 public sealed class UdpTransport : INetworkTransport
 {
     private const int ChannelCount = 3;
 
-    /// What every path on the way lets through.
+    /// <summary>What every path on the way lets through.</summary>
     private const int SafeDatagram = 1020;
 
-    /// The longest message there is, in datagrams; whoever announces more is lying.
+    /// <summary>The longest message there is, in datagrams; whoever announces more is lying.</summary>
     private const int MostFragments = 80;
 
     private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
@@ -160,7 +160,7 @@ public sealed class UdpTransport : INetworkTransport
         }
     }
 
-    /// Something that happened, on its way to the host's thread.
+    /// <summary>Something that happened, on its way to the host's thread.</summary>
     private readonly record struct Event(Event.Kind What, int Connection, int Code, byte[]? Data = null, int Length = 0)
     {
         public enum Kind { Connected, Disconnected, Failed, Received }
@@ -186,7 +186,7 @@ public sealed class UdpTransport : INetworkTransport
         }
     }
 
-    /// Keeps what the library tells until the host asks.
+    /// <summary>Keeps what the library tells until the host asks.</summary>
     private sealed class Events : INetEventListener
     {
         private readonly Queue<Event> _queue = [];

@@ -10,8 +10,8 @@ public sealed partial class NavigationMap
     private int[] _seen = [];
     private int _search;
 
-    /// Finds the way between two points; ends where no tank can stand move to the nearest place where one can. Without a
-    /// way it answers false, and the path stays as it was.
+    /// <summary>Finds the way between two points; ends where no tank can stand move to the nearest place where one can. Without a
+    /// way it answers false, and the path stays as it was.</summary>
     public bool FindPath(Vector3 start, Vector3 goal, NavigationPath path)
     {
         if (!start.IsFinite() || !goal.IsFinite())
@@ -28,7 +28,7 @@ public sealed partial class NavigationMap
         return true;
     }
 
-    /// The nearest cell with room, in a region if one is given; -1 when there is none near.
+    /// <summary>The nearest cell with room, in a region if one is given; -1 when there is none near.</summary>
     private int Snap(Vector3 point, int region)
     {
         var own = CellAt(point);
@@ -100,7 +100,7 @@ public sealed partial class NavigationMap
         return false;
     }
 
-    /// Orders by cost, then by cell, so that every run finds the same way: positive floats sort like their bits.
+    /// <summary>Orders by cost, then by cell, so that every run finds the same way: positive floats sort like their bits.</summary>
     private static ulong Rank(int cell, float cost) => ((ulong)BitConverter.SingleToUInt32Bits(cost) << 32) | (uint)cell;
 
     private float Guess(int cell, int goal)
@@ -110,7 +110,7 @@ public sealed partial class NavigationMap
         return Math.Max(x, y) + (0.41421356f * Math.Min(x, y));
     }
 
-    /// The free cell on one of the eight sides, or -1; never across a corner.
+    /// <summary>The free cell on one of the eight sides, or -1; never across a corner.</summary>
     private int Neighbour(int cell, int side)
     {
         var (x, y) = side switch { 0 => (1, 0), 1 => (0, 1), 2 => (-1, 0), 3 => (0, -1), 4 => (1, 1), 5 => (-1, 1), 6 => (-1, -1), _ => (1, -1) };
@@ -142,7 +142,7 @@ public sealed partial class NavigationMap
         }
     }
 
-    /// Whether the straight line between the middles of two cells touches free cells only.
+    /// <summary>Whether the straight line between the middles of two cells touches free cells only.</summary>
     private bool CanSee(int from, int to)
     {
         var (x, y) = (from % _width, from / _width);

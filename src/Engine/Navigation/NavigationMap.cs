@@ -3,16 +3,16 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Navigation;
 
-/// Knows where a tank can drive: the flat ground of the loaded map, as far from its walls as half a tank's diagonal. It
-/// looks at the walls again by itself when some came or went.
+/// <summary>Knows where a tank can drive: the flat ground of the loaded map, as far from its walls as half a tank's diagonal. It
+/// looks at the walls again by itself when some came or went.</summary>
 public sealed partial class NavigationMap(Host host)
 {
-    /// How far a start or goal that no tank can stand on may be from the nearest place where one can.
+    /// <summary>How far a start or goal that no tank can stand on may be from the nearest place where one can.</summary>
     public const float SnapDistance = 12;
 
     private const int MostCells = 700;
 
-    /// Square metres of places to stand on.
+    /// <summary>Square metres of places to stand on.</summary>
     private const float LargestNook = 20;
 
     private static readonly int _walls = Layers.Mask(Layers.Wall, Layers.ShortWall);
@@ -28,7 +28,7 @@ public sealed partial class NavigationMap(Host host)
     private float[] _room = [];
     private int[] _region = [];
 
-    /// The distance that paths keep from walls, in metres.
+    /// <summary>The distance that paths keep from walls, in metres.</summary>
     public float Clearance
     {
         get => _clearance;
@@ -39,7 +39,7 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// Whether a tank has room to stand there.
+    /// <summary>Whether a tank has room to stand there.</summary>
     public bool IsFree(Vector3 point)
     {
         Refresh();
@@ -47,7 +47,7 @@ public sealed partial class NavigationMap(Host host)
         return cell >= 0 && _region[cell] != 0;
     }
 
-    /// Whether a tank has room in both places and can drive from one to the other.
+    /// <summary>Whether a tank has room in both places and can drive from one to the other.</summary>
     public bool AreJoined(Vector3 a, Vector3 b)
     {
         Refresh();
@@ -55,7 +55,7 @@ public sealed partial class NavigationMap(Host host)
         return from >= 0 && to >= 0 && _region[from] != 0 && _region[from] == _region[to];
     }
 
-    /// Changes with the walls.
+    /// <summary>Changes with the walls.</summary>
     public int Version
     {
         get
@@ -65,7 +65,7 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// Fills the list with places, so far apart, where a tank has room and a wall is near.
+    /// <summary>Fills the list with places, so far apart, where a tank has room and a wall is near.</summary>
     public void FindBesideWalls(float near, float apart, List<Vector3> found)
     {
         found.Clear();
@@ -116,7 +116,7 @@ public sealed partial class NavigationMap(Host host)
         NumberRegions();
     }
 
-    /// Marks the cells that a wall stands on, at the height of a tank.
+    /// <summary>Marks the cells that a wall stands on, at the height of a tank.</summary>
     private void Block(ColliderShape solid)
     {
         var bounds = solid.Bounds;
@@ -136,7 +136,7 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// From the blocked cells on, how far away the nearest one is: along rows, then exactly across them.
+    /// <summary>From the blocked cells on, how far away the nearest one is: along rows, then exactly across them.</summary>
     private void SpreadRoom()
     {
         var across = new float[_width];
@@ -167,8 +167,8 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// Gives cells that can be reached from one another the same number; 0 stands for no room. A nook is none either: a
-    /// tank can be pushed into it, but there is no way out of it or into it.
+    /// <summary>Gives cells that can be reached from one another the same number; 0 stands for no room. A nook is none either: a
+    /// tank can be pushed into it, but there is no way out of it or into it.</summary>
     private void NumberRegions()
     {
         var open = new Stack<int>();

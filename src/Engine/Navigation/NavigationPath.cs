@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Navigation;
 
-/// A way over the ground. It stays as it is until another one is found.
+/// <summary>A way over the ground. It stays as it is until another one is found.</summary>
 public sealed class NavigationPath
 {
     internal List<Vector3> Points { get; } = [];
 
-    /// From the start to the goal, both included; between two of them the way is straight and free.
+    /// <summary>From the start to the goal, both included; between two of them the way is straight and free.</summary>
     public IReadOnlyList<Vector3> Corners => Points;
 
     public float Length

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Objects;
 
-/// The order of the after-frame steps: what follows something comes after it.
+/// <summary>The order of the after-frame steps: what follows something comes after it.</summary>
 public enum AfterFramePlace { World, Cameras, Screen, Meshes }

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Engine.Objects;
 
-/// A behaviour on a scene object. Made without an object, it gets one of its own when it first needs it, so that a
-/// layout can be written as a tree of components.
+/// <summary>A behaviour on a scene object. Made without an object, it gets one of its own when it first needs it, so that a
+/// layout can be written as a tree of components.</summary>
 public abstract class Component
 {
     private SceneObject? _object;
@@ -34,7 +34,7 @@ public abstract class Component
         set => Object.Name = value;
     }
 
-    /// The object's own active flag.
+    /// <summary>The object's own active flag.</summary>
     public bool Active
     {
         get => Object.Active;
@@ -43,7 +43,7 @@ public abstract class Component
 
     public bool ActiveInScene => _object is { ActiveInScene: true };
 
-    /// The component's own switch; its steps run while it is on and its object is active in a scene.
+    /// <summary>The component's own switch; its steps run while it is on and its object is active in a scene.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -60,7 +60,7 @@ public abstract class Component
 
     public bool Destroyed { get; internal set; }
 
-    /// The first component of each child. Setting it adds children; it takes none away.
+    /// <summary>The first component of each child. Setting it adds children; it takes none away.</summary>
     public IReadOnlyList<Component> Children
     {
         get => [.. Object.Children.Where(c => c.Components.Count > 0).Select(c => c.Components[0])];
@@ -71,7 +71,7 @@ public abstract class Component
         }
     }
 
-    /// The object's components; written in an initialiser, it puts more of them on the same object.
+    /// <summary>The object's components; written in an initialiser, it puts more of them on the same object.</summary>
     public ComponentList Components => new(Object);
 
     public Host Host => _object?.Scene?.Host ?? Host.Current;
@@ -86,7 +86,7 @@ public abstract class Component
 
     internal bool Started { get; set; }
 
-    /// The routines and the delayed calls that it has now; their runner keeps them.
+    /// <summary>The routines and the delayed calls that it has now; their runner keeps them.</summary>
     internal List<Routine>? Routines { get; set; }
 
     internal List<DelayedCall>? Calls { get; set; }
@@ -99,8 +99,8 @@ public abstract class Component
 
     public List<T> GetAllBelow<T>(bool inactive = false) where T : class => Object.GetAllBelow<T>(inactive);
 
-    /// Runs a routine; its first step runs now. On an inactive owner it counts as stopped at once. Whoever asks to be
-    /// told of its end takes care of its error, too; otherwise the error is logged.
+    /// <summary>Runs a routine; its first step runs now. On an inactive owner it counts as stopped at once. Whoever asks to be
+    /// told of its end takes care of its error, too; otherwise the error is logged.</summary>
     public Routine StartRoutine(IEnumerator steps, Action<Routine>? ended = null)
     {
         var routine = new Routine(this, steps, ended);
@@ -113,20 +113,20 @@ public abstract class Component
 
     public void StopRoutines() => RoutineRunner.StopAll(this);
 
-    /// Calls back after some game time, also while the object is off.
+    /// <summary>Calls back after some game time, also while the object is off.</summary>
     public DelayedCall After(float seconds, Action action) => AddCall(seconds, null, action);
 
-    /// The same again and again, at most once a frame.
+    /// <summary>The same again and again, at most once a frame.</summary>
     public DelayedCall Every(float first, float interval, Action action) => AddCall(first, interval, action);
 
-    /// Runs the start step once more; one that has not started yet starts in its turn.
+    /// <summary>Runs the start step once more; one that has not started yet starts in its turn.</summary>
     public void StartAgain()
     {
         if (Running && Started)
             Run(ComponentStep.Start);
     }
 
-    /// Destroys this component alone.
+    /// <summary>Destroys this component alone.</summary>
     public void Destroy()
     {
         if (Destroyed)
@@ -141,15 +141,15 @@ public abstract class Component
 
     public override string ToString() => _object == null ? GetType().Name : $"{GetType().Name} ({_object.Path})";
 
-    /// Runs inside new: makes the children, fills the fields, binds the component's own controls.
+    /// <summary>Runs inside new: makes the children, fills the fields, binds the component's own controls.</summary>
     protected virtual void Build() { }
 
-    /// Once, when the component first is in a scene under active parents; all others of the scene can be found by then.
+    /// <summary>Once, when the component first is in a scene under active parents; all others of the scene can be found by then.</summary>
     protected virtual void OnCreated() { }
 
     protected virtual void OnEnabled() { }
 
-    /// Once, before the first physics step or frame.
+    /// <summary>Once, before the first physics step or frame.</summary>
     protected virtual void OnStart() { }
 
     protected virtual void OnPhysicsStep() { }
@@ -183,14 +183,14 @@ public abstract class Component
         OnAttached(former);
     }
 
-    /// Runs when the component gets its object, before anything else sees it there. The former one is the object of its
-    /// own that it had until now.
+    /// <summary>Runs when the component gets its object, before anything else sees it there. The former one is the object of its
+    /// own that it had until now.</summary>
     internal virtual void OnAttached(SceneObject? former) { }
 
-    /// Runs when the component's own switch was turned, also outside a scene.
+    /// <summary>Runs when the component's own switch was turned, also outside a scene.</summary>
     internal virtual void OnSwitched() { }
 
-    /// Brings created, enabled and disabled in line with the object and the switch.
+    /// <summary>Brings created, enabled and disabled in line with the object and the switch.</summary>
     internal void Sync()
     {
         var active = ActiveInScene && !Destroyed;
@@ -216,7 +216,7 @@ public abstract class Component
         }
     }
 
-    /// The last steps of a destroyed component.
+    /// <summary>The last steps of a destroyed component.</summary>
     internal void End()
     {
         if (Running)
@@ -269,7 +269,7 @@ public abstract class Component
         return call;
     }
 
-    /// Adds to the components of one object; what <c>Components = { … }</c> writes to.
+    /// <summary>Adds to the components of one object; what <c>Components = { … }</c> writes to.</summary>
     public sealed class ComponentList(SceneObject item) : IEnumerable<Component>
     {
         public void Add(Component component) => item.Add(component);

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Duskroll.Engine.Objects;
 
-/// Names the objects of a layout after the fields that hold them, so that a test can find and press them.
+/// <summary>Names the objects of a layout after the fields that hold them, so that a test can find and press them.</summary>
 internal static class FieldNames
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> _fields = new();

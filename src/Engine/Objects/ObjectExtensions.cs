@@ -4,7 +4,7 @@ namespace Duskroll.Engine.Objects;
 
 public static class ObjectExtensions
 {
-    /// Whether something that lives in a scene is there and not destroyed; also through its interfaces.
+    /// <summary>Whether something that lives in a scene is there and not destroyed; also through its interfaces.</summary>
     public static bool Exists<T>([NotNullWhen(true)] this T? x) where T : class => x switch
     {
         null => false,

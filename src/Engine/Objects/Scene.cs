@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// Objects that come and go together.
+/// <summary>Objects that come and go together.</summary>
 public sealed class Scene
 {
     private double _opened;
@@ -17,15 +17,15 @@ public sealed class Scene
 
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// False while the scene is being made: its objects' steps begin once all of them are there.
+    /// <summary>False while the scene is being made: its objects' steps begin once all of them are there.</summary>
     public bool IsOpen { get; private set; }
 
-    /// The game time since the scene was opened, in seconds.
+    /// <summary>The game time since the scene was opened, in seconds.</summary>
     public double Time => Host.Clock.Time - _opened;
 
     internal List<SceneObject> RootList { get; } = [];
 
-    /// Puts the object and all below it into this scene, as a root.
+    /// <summary>Puts the object and all below it into this scene, as a root.</summary>
     public SceneObject Add(SceneObject item)
     {
         item.Enter(this);
@@ -45,7 +45,7 @@ public sealed class Scene
         SceneObject.Wake([.. RootList]);
     }
 
-    /// What came last goes first: it may need what was there before it.
+    /// <summary>What came last goes first: it may need what was there before it.</summary>
     internal void Close()
     {
         foreach (var root in RootList.AsEnumerable().Reverse().ToArray())

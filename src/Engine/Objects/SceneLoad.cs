@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// The loading of a scene. It rests at 0.9 until its activation is allowed.
+/// <summary>The loading of a scene. It rests at 0.9 until its activation is allowed.</summary>
 public sealed class SceneLoad : Operation
 {
     internal SceneLoad(string name, bool additive)
@@ -15,7 +15,7 @@ public sealed class SceneLoad : Operation
 
     public bool AllowActivation { get; set; } = true;
 
-    /// The scene, once it is there; none when it could not be made.
+    /// <summary>The scene, once it is there; none when it could not be made.</summary>
     public Scene? Scene { get; private set; }
 
     public override float Progress => IsDone ? 1 : 0.9f;

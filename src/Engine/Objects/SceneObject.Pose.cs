@@ -13,10 +13,10 @@ public sealed partial class SceneObject
     private Quaternion _worldRotation = Quaternion.Identity;
     private bool _worldIsStale = true;
 
-    /// Raised at the first change of the world pose after it was last read.
+    /// <summary>Raised at the first change of the world pose after it was last read.</summary>
     internal event Action? PoseMoved;
 
-    /// Where the object lies on a canvas; none for a thing in space. On a canvas the world is the window in pixels.
+    /// <summary>Where the object lies on a canvas; none for a thing in space. On a canvas the world is the window in pixels.</summary>
     public Placement? Placement { get; private set; }
 
     public Vector3 LocalPosition
@@ -51,7 +51,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// The local rotation as pitch, yaw and roll in degrees, each 0 to 360 when read.
+    /// <summary>The local rotation as pitch, yaw and roll in degrees, each 0 to 360 when read.</summary>
     public Vector3 LocalAngles
     {
         get => Maths.ToEuler(_localRotation);
@@ -80,7 +80,7 @@ public sealed partial class SceneObject
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
-    /// From this object's space to the world's.
+    /// <summary>From this object's space to the world's.</summary>
     public Matrix4x4 World
     {
         get
@@ -134,7 +134,7 @@ public sealed partial class SceneObject
         return Placement = new Placement(this);
     }
 
-    /// Has the canvas around it, if there is one, painted again.
+    /// <summary>Has the canvas around it, if there is one, painted again.</summary>
     internal void Repaint()
     {
         for (var item = this; item != null; item = item.Parent)
@@ -162,7 +162,7 @@ public sealed partial class SceneObject
             child.PoseChanged(painted);
     }
 
-    /// The order of this object's siblings or children, or which of them are active, changed.
+    /// <summary>The order of this object's siblings or children, or which of them are active, changed.</summary>
     private void OrderChanged()
     {
         Placement?.ChildrenChanged();

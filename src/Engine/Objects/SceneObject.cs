@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// A thing in a scene: a name, a place in space, components, children.
+/// <summary>A thing in a scene: a name, a place in space, components, children.</summary>
 public sealed partial class SceneObject(string name)
 {
     private readonly List<SceneObject> _children = [];
@@ -25,17 +25,17 @@ public sealed partial class SceneObject(string name)
 
     public IReadOnlyList<Component> Components => _components;
 
-    /// The same lists, to be walked every frame without allocating.
+    /// <summary>The same lists, to be walked every frame without allocating.</summary>
     internal List<SceneObject> ChildList => _children;
 
     internal List<Component> ComponentList => _components;
 
-    /// What made this object, if a template did.
+    /// <summary>What made this object, if a template did.</summary>
     public Template? Template { get; internal set; }
 
     public bool Destroyed { get; private set; }
 
-    /// The object's own flag.
+    /// <summary>The object's own flag.</summary>
     public bool Active
     {
         get => _active;
@@ -49,13 +49,13 @@ public sealed partial class SceneObject(string name)
         }
     }
 
-    /// Whether it is in a scene and active with all its parents.
+    /// <summary>Whether it is in a scene and active with all its parents.</summary>
     public bool ActiveInScene { get; private set; }
 
-    /// The names from the root down to this object.
+    /// <summary>The names from the root down to this object.</summary>
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
-    /// The place among the parent's children, or among the scene's roots.
+    /// <summary>The place among the parent's children, or among the scene's roots.</summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -84,8 +84,8 @@ public sealed partial class SceneObject(string name)
 
     public void AddChild(SceneObject child) => child.SetParent(this, keepPlace: false);
 
-    /// Moves the object below another, or to the roots of its scene. It keeps its place in the world, or else its
-    /// place relative to the parent.
+    /// <summary>Moves the object below another, or to the roots of its scene. It keeps its place in the world, or else its
+    /// place relative to the parent.</summary>
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
         for (var above = parent; above != null; above = above.Parent)
@@ -106,7 +106,7 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
-    /// The first on this object or below it, depth first.
+    /// <summary>The first on this object or below it, depth first.</summary>
     public T? GetBelow<T>(bool inactive = false) where T : class
     {
         if (!inactive && !_active)
@@ -128,7 +128,7 @@ public sealed partial class SceneObject(string name)
         return found;
     }
 
-    /// The nearest on this object or among its parents.
+    /// <summary>The nearest on this object or among its parents.</summary>
     public T? GetAbove<T>(bool inactive = false) where T : class
     {
         for (var item = this; item != null; item = item.Parent)
@@ -139,7 +139,7 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
-    /// Whether it is the other object or lies below it.
+    /// <summary>Whether it is the other object or lies below it.</summary>
     public bool IsWithin(SceneObject other)
     {
         var item = this;
@@ -148,7 +148,7 @@ public sealed partial class SceneObject(string name)
         return item != null;
     }
 
-    /// The first child, grandchild and so on with this name; names joined by slashes tell the way.
+    /// <summary>The first child, grandchild and so on with this name; names joined by slashes tell the way.</summary>
     public SceneObject? Find(string name)
     {
         var slash = name.IndexOf('/');
@@ -167,11 +167,11 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
-    /// Makes another object from the same template; what was changed since is not copied.
+    /// <summary>Makes another object from the same template; what was changed since is not copied.</summary>
     public SceneObject Copy() =>
         Template?.Make() ?? throw new InvalidOperationException($"{Path} was not made from a template");
 
-    /// Takes the object and all below it out of the game. Their last steps run at the end of the frame.
+    /// <summary>Takes the object and all below it out of the game. Their last steps run at the end of the frame.</summary>
     public void Destroy()
     {
         if (Depart() is { } host)
@@ -186,7 +186,7 @@ public sealed partial class SceneObject(string name)
             (Scene?.Host ?? Host.Current).Scenes.DestroyLater(this, delay);
     }
 
-    /// Destroys with the last steps inside the call.
+    /// <summary>Destroys with the last steps inside the call.</summary>
     public void DestroyNow()
     {
         if (Depart() != null)
@@ -203,8 +203,8 @@ public sealed partial class SceneObject(string name)
 
     internal void Enter(Scene scene) => Move(null, scene, keepPlace: Parent != null);
 
-    /// Runs the steps that follow from a change of the active flags above or of the scene. One that was moved by such a
-    /// step may have been left out of them.
+    /// <summary>Runs the steps that follow from a change of the active flags above or of the scene. One that was moved by such a
+    /// step may have been left out of them.</summary>
     internal void Refresh(bool moved = false)
     {
         var active = _active && !Destroyed && (Parent?.ActiveInScene ?? Scene is { IsOpen: true });
@@ -215,7 +215,7 @@ public sealed partial class SceneObject(string name)
         SyncBelow();
     }
 
-    /// The same for all roots of a scene that opens: whatever wakes first can find the others.
+    /// <summary>The same for all roots of a scene that opens: whatever wakes first can find the others.</summary>
     internal static void Wake(SceneObject[] roots)
     {
         foreach (var root in roots)
@@ -310,7 +310,7 @@ public sealed partial class SceneObject(string name)
             child.MarkDestroyed();
     }
 
-    /// Ends the routines and delayed calls here and below. They may change anything while they end.
+    /// <summary>Ends the routines and delayed calls here and below. They may change anything while they end.</summary>
     private void StopRoutines()
     {
         for (var i = 0; i < _components.Count; i++)
@@ -366,8 +366,8 @@ public sealed partial class SceneObject(string name)
         }
     }
 
-    /// Where a loop over a list stands after a step of this item, which may have changed the list: none that follows is
-    /// left out.
+    /// <summary>Where a loop over a list stands after a step of this item, which may have changed the list: none that follows is
+    /// left out.</summary>
     private static int PlaceOf<T>(T item, List<T> list, int place) where T : class
     {
         if (place < list.Count && list[place] == item)

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Objects;
 
-/// A host's scenes, and the recipes of those that can be loaded by name.
+/// <summary>A host's scenes, and the recipes of those that can be loaded by name.</summary>
 public sealed class Scenes
 {
     private readonly Host _host;
@@ -19,15 +19,15 @@ public sealed class Scenes
         _open.AddRange([Lasting, Current]);
     }
 
-    /// The scene that no load takes away.
+    /// <summary>The scene that no load takes away.</summary>
     public Scene Lasting { get; }
 
-    /// The scene that was loaded last by itself; new objects go there.
+    /// <summary>The scene that was loaded last by itself; new objects go there.</summary>
     public Scene Current { get; private set; }
 
     public IReadOnlyList<Scene> Open => _open;
 
-    /// Raised when all objects of a scene are there, before they start.
+    /// <summary>Raised when all objects of a scene are there, before they start.</summary>
     public event Action<Scene>? Loaded;
 
     public event Action<Scene>? Unloaded;
@@ -36,8 +36,8 @@ public sealed class Scenes
 
     public bool Knows(string name) => Recipe(name) != null;
 
-    /// Loads a scene at the start of the next frame, in place of those that are open, or beside them. A scene that was
-    /// registered under a path is also known by the last part of it.
+    /// <summary>Loads a scene at the start of the next frame, in place of those that are open, or beside them. A scene that was
+    /// registered under a path is also known by the last part of it.</summary>
     public SceneLoad Load(string name, bool additive = false)
     {
         var load = new SceneLoad(name, additive);
@@ -55,10 +55,10 @@ public sealed class Scenes
         Unloaded.Raise(scene);
     }
 
-    /// Lets an object survive scene loads.
+    /// <summary>Lets an object survive scene loads.</summary>
     public void Keep(SceneObject item) => Lasting.Add(item);
 
-    /// The first active one in the open scenes.
+    /// <summary>The first active one in the open scenes.</summary>
     public T? Find<T>() where T : class
     {
         foreach (var scene in _open)
@@ -80,7 +80,7 @@ public sealed class Scenes
 
     internal void DestroyLater(SceneObject item, float delay) => _condemned.Add((item, _host.Clock.Time + delay));
 
-    /// Makes the scenes that may be activated. One that is held back holds back no other.
+    /// <summary>Makes the scenes that may be activated. One that is held back holds back no other.</summary>
     internal void Advance()
     {
         for (var i = 0; i < _loads.Count; i++)

@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Duskroll.Engine.Objects;
 
-/// Calls the per-frame steps of the enabled components, in the order in which they were enabled, and ends what was
-/// destroyed. Components whose class has no such step cost nothing.
+/// <summary>Calls the per-frame steps of the enabled components, in the order in which they were enabled, and ends what was
+/// destroyed. Components whose class has no such step cost nothing.</summary>
 internal sealed class Steps
 {
     private static readonly ConcurrentDictionary<Type, Kinds> _kinds = new();
@@ -71,7 +71,7 @@ internal sealed class Steps
 
     public void Bury(Component component) => _dyingAlone.Add(component);
 
-    /// Runs the last steps of what was destroyed, and of what they destroy in turn.
+    /// <summary>Runs the last steps of what was destroyed, and of what they destroy in turn.</summary>
     public void RunDestructions()
     {
         while (_dying.Count + _dyingAlone.Count > 0)
@@ -95,7 +95,7 @@ internal sealed class Steps
                 : kind;
     }
 
-    /// A list that may change while it runs: removed entries leave holes that are closed between runs.
+    /// <summary>A list that may change while it runs: removed entries leave holes that are closed between runs.</summary>
     private sealed class StepList(ComponentStep step)
     {
         private readonly List<Component?> _items = [];

@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Objects;
 
-/// A named recipe for a scene object.
+/// <summary>A named recipe for a scene object.</summary>
 public sealed class Template(string name, Func<SceneObject> make)
 {
     public string Name { get; } = name;
 
-    /// Makes an object that belongs to no scene yet.
+    /// <summary>Makes an object that belongs to no scene yet.</summary>
     public SceneObject Make()
     {
         var made = make();

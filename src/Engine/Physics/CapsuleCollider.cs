@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Physics;
 
-/// A cylinder with round ends, standing along the object's y axis.
+/// <summary>A cylinder with round ends, standing along the object's y axis.</summary>
 public sealed class CapsuleCollider : Collider
 {
     public float Radius { get; set => SetShape(ref field, value); } = 0.5f;
 
-    /// The whole height, round ends included.
+    /// <summary>The whole height, round ends included.</summary>
     public float Height { get; set => SetShape(ref field, value); } = 2;
 
     internal override void BuildShapes(Vector3 scale)

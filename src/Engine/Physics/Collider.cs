@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Physics;
 
-/// A solid or a trigger volume at the place of its object. Sizes are the object's own and grow with its scale.
+/// <summary>A solid or a trigger volume at the place of its object. Sizes are the object's own and grow with its scale.</summary>
 public abstract class Collider : Component
 {
     private PhysicsWorld? _world;
@@ -11,16 +11,16 @@ public abstract class Collider : Component
     {
     }
 
-    /// The middle, in the object's own space.
+    /// <summary>The middle, in the object's own space.</summary>
     public Vector3 Center { get; set => SetShape(ref field, value); }
 
-    /// A trigger volume blocks nothing and answers no ray; it reports what comes in and goes out.
+    /// <summary>A trigger volume blocks nothing and answers no ray; it reports what comes in and goes out.</summary>
     public bool IsTrigger { get; set => SetShape(ref field, value); }
 
-    /// The body that it moves with: the nearest one on its object or above.
+    /// <summary>The body that it moves with: the nearest one on its object or above.</summary>
     public RigidBody? Body { get; internal set; }
 
-    /// The box around it in the world; empty at the object's place while it is off.
+    /// <summary>The box around it in the world; empty at the object's place while it is off.</summary>
     public Bounds Bounds
     {
         get
@@ -37,13 +37,13 @@ public abstract class Collider : Component
 
     internal List<ColliderShape> Shapes { get; } = [];
 
-    /// The solver's body that holds the shapes, unless they are part of a compound.
+    /// <summary>The solver's body that holds the shapes, unless they are part of a compound.</summary>
     internal Jitter2.Dynamics.RigidBody? Holder { get; set; }
 
-    /// The body that physics moves and that the shapes are part of.
+    /// <summary>The body that physics moves and that the shapes are part of.</summary>
     internal RigidBody? Compound { get; set; }
 
-    /// Tells colliders apart in an order that is the same in every run.
+    /// <summary>Tells colliders apart in an order that is the same in every run.</summary>
     internal int Serial { get; set; }
 
     internal bool IsStale { get; set; }
@@ -69,7 +69,7 @@ public abstract class Collider : Component
         _world = null;
     }
 
-    /// Adds the convex parts, in the object's own space, at a scale.
+    /// <summary>Adds the convex parts, in the object's own space, at a scale.</summary>
     internal abstract void BuildShapes(Vector3 scale);
 
     internal void MarkStale() => _world?.MarkStale(this);

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Duskroll.Engine.Physics;
 
-/// One convex part of a collider: a box, sphere or capsule (a core with a radius around it), or the hull of points.
+/// <summary>One convex part of a collider: a box, sphere or capsule (a core with a radius around it), or the hull of points.</summary>
 internal sealed class ColliderShape : RigidBodyShape
 {
     private readonly Vector3 _core;
@@ -27,10 +27,10 @@ internal sealed class ColliderShape : RigidBodyShape
 
     public Collider Owner { get; }
 
-    /// The place in the collider's object, scale included.
+    /// <summary>The place in the collider's object, scale included.</summary>
     public Vector3 Offset { get; init; }
 
-    /// The turn in the collider's object.
+    /// <summary>The turn in the collider's object.</summary>
     public Quaternion OwnTurn { get; init; } = Quaternion.Identity;
 
     public Bounds Bounds => Bounds.FromMinMax(WorldBoundingBox.Min.ToVector(), WorldBoundingBox.Max.ToVector());
@@ -50,7 +50,7 @@ internal sealed class ColliderShape : RigidBodyShape
 
     private Vector3 LocalSize => _points == null ? 2 * (_core + new Vector3(_radius)) : Bounds.Of(_points).Size;
 
-    /// Sets the place within the body that holds the shape.
+    /// <summary>Sets the place within the body that holds the shape.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
         Turn = rotation * OwnTurn;
@@ -65,7 +65,7 @@ internal sealed class ColliderShape : RigidBodyShape
 
     public override void GetCenter(out JVector point) => point = PlacedOffset.ToJitter();
 
-    /// Exact for boxes, and near enough for debris of any other form.
+    /// <summary>Exact for boxes, and near enough for debris of any other form.</summary>
     public override void CalculateMassInertia(out JSymmetricMatrix inertia, out JVector com, out float mass)
     {
         mass = Volume;

@@ -1,26 +1,26 @@
 namespace Duskroll.Engine.Physics;
 
-/// The numbers of the layers that objects are on, and masks of them.
+/// <summary>The numbers of the layers that objects are on, and masks of them.</summary>
 public static class Layers
 {
     public const int Default = 0;
     public const int ExplodingTank = 2;
     public const int Interface = 5;
     public const int Tank = 8;
-    /// A dead tank: it touches nothing but ground and walls.
+    /// <summary>A dead tank: it touches nothing but ground and walls.</summary>
     public const int IgnoreTank = 10;
     public const int Bump = 11;
-    /// Stops tanks, but no shells.
+    /// <summary>Stops tanks, but no shells.</summary>
     public const int ShortWall = 19;
     public const int Wall = 20;
-    /// What lies about to be taken. Exists for drawing only.
+    /// <summary>What lies about to be taken. Exists for drawing only.</summary>
     public const int Loot = 21;
-    /// Exists for drawing only.
+    /// <summary>Exists for drawing only.</summary>
     public const int BoxLight = 22;
 
     public const int Count = 32;
 
-    /// The mask of every layer.
+    /// <summary>The mask of every layer.</summary>
     public const int All = -1;
 
     public static int Mask(params ReadOnlySpan<int> layers)

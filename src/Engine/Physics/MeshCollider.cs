@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Physics;
 
-/// A collider made of triangles, or of the convex hull of its points. Only a convex one can be a trigger volume or
-/// belong to a body that physics moves.
+/// <summary>A collider made of triangles, or of the convex hull of its points. Only a convex one can be a trigger volume or
+/// belong to a body that physics moves.</summary>
 public sealed class MeshCollider : Collider
 {
     private Vector3[] _points = [];
@@ -9,10 +9,10 @@ public sealed class MeshCollider : Collider
 
     public IReadOnlyList<Vector3> Points => _points;
 
-    /// Whether the hull of the points counts, not each triangle.
+    /// <summary>Whether the hull of the points counts, not each triangle.</summary>
     public bool Convex { get; set => SetShape(ref field, value); }
 
-    /// Three indices a triangle; none for a convex hull.
+    /// <summary>Three indices a triangle; none for a convex hull.</summary>
     public void SetMesh(ReadOnlySpan<Vector3> points, ReadOnlySpan<int> triangles)
     {
         foreach (var index in triangles)
@@ -43,7 +43,7 @@ public sealed class MeshCollider : Collider
         Vector3 At(int index) => (_points[index] + Center) * scale;
     }
 
-    /// The points are told around their middle, which lies inside the hull.
+    /// <summary>The points are told around their middle, which lies inside the hull.</summary>
     private void AddHull(Vector3[] points)
     {
         var middle = points.Aggregate(Vector3.Zero, (sum, p) => sum + p) / points.Length;

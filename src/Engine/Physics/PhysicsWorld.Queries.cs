@@ -14,7 +14,7 @@ public sealed partial class PhysicsWorld
     private readonly List<ColliderShape> _near = [];
     private readonly List<RayHit> _hits = [];
 
-    /// The nearest collider along a ray. One that contains the ray's start doesn't count.
+    /// <summary>The nearest collider along a ray. One that contains the ray's start doesn't count.</summary>
     public bool RayCast(Vector3 origin, Vector3 direction, out RayHit hit, float length = 1000, int mask = Layers.All)
     {
         RayCastAll(origin, direction, _hits, length, mask);
@@ -22,7 +22,7 @@ public sealed partial class PhysicsWorld
         return _hits.Count > 0;
     }
 
-    /// Fills the list with what lies along a ray, nearest first and each collider once.
+    /// <summary>Fills the list with what lies along a ray, nearest first and each collider once.</summary>
     public void RayCastAll(Vector3 origin, Vector3 direction, List<RayHit> hits, float length = 1000, int mask = Layers.All)
     {
         hits.Clear();
@@ -47,8 +47,8 @@ public sealed partial class PhysicsWorld
         });
     }
 
-    /// How far a ball can be moved along a way of unit length, at most so far, until it meets a collider. One that it touches
-    /// where it begins doesn't count, nor does what is slimmer than asked for on all sides.
+    /// <summary>How far a ball can be moved along a way of unit length, at most so far, until it meets a collider. One that it touches
+    /// where it begins doesn't count, nor does what is slimmer than asked for on all sides.</summary>
     public float MoveSphere(Vector3 origin, float radius, Vector3 direction, float length, int mask = Layers.All, float slimmest = 0)
     {
         Refresh();
@@ -65,7 +65,7 @@ public sealed partial class PhysicsWorld
         return room;
     }
 
-    /// Fills the list with the colliders that a sphere touches, in the order in which they came into the world.
+    /// <summary>Fills the list with the colliders that a sphere touches, in the order in which they came into the world.</summary>
     public void OverlapSphere(Vector3 center, float radius, List<Collider> found, int mask = Layers.All)
     {
         found.Clear();
@@ -83,8 +83,8 @@ public sealed partial class PhysicsWorld
         CollectionsMarshal.AsSpan(found).Sort(static (a, b) => a.Serial.CompareTo(b.Serial));
     }
 
-    /// The shortest level way that takes an upright box, put at a pose, out of another collider; false when they don't
-    /// overlap. The pose is that of the box's object.
+    /// <summary>The shortest level way that takes an upright box, put at a pose, out of another collider; false when they don't
+    /// overlap. The pose is that of the box's object.</summary>
     public bool FindWayOut(BoxCollider box, Vector3 position, Quaternion rotation, Collider other, out Vector3 direction, out float distance)
     {
         Refresh();
@@ -118,7 +118,7 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    /// The solids that belong to no body: what the map is made of.
+    /// <summary>The solids that belong to no body: what the map is made of.</summary>
     internal void FindStatic(List<Collider> found)
     {
         found.Clear();

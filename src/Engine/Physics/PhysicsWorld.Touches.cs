@@ -5,10 +5,10 @@ namespace Duskroll.Engine.Physics;
 // What met and what parted since the last step. A pair counts when at least one of both belongs to a body.
 public sealed partial class PhysicsWorld
 {
-    /// Solids that are pushed apart end up this near to each other.
+    /// <summary>Solids that are pushed apart end up this near to each other.</summary>
     private const float ContactGap = 0.01f;
 
-    /// How far they must part before they can meet again, so that leaning on a wall is one contact.
+    /// <summary>How far they must part before they can meet again, so that leaning on a wall is one contact.</summary>
     private const float PartingGap = 0.03f;
 
     private readonly Dictionary<long, Touch> _touches = [];

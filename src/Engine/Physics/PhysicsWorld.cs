@@ -5,8 +5,8 @@ using JitterBody = Jitter2.Dynamics.RigidBody;
 
 namespace Duskroll.Engine.Physics;
 
-/// The solids of one host. It steps with the host's physics steps; what it is asked always counts the poses that were
-/// written last.
+/// <summary>The solids of one host. It steps with the host's physics steps; what it is asked always counts the poses that were
+/// written last.</summary>
 public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
 {
     private readonly World _solver = new() { SolveMode = SolveMode.Deterministic };
@@ -40,7 +40,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         set => _solver.Gravity = value.ToJitter();
     }
 
-    /// Counts how often a solid that belongs to no body came, went or moved.
+    /// <summary>Counts how often a solid that belongs to no body came, went or moved.</summary>
     internal int StaticVersion
     {
         get
@@ -50,7 +50,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         }
     }
 
-    /// Whether colliders of two layers block one another and report that they met.
+    /// <summary>Whether colliders of two layers block one another and report that they met.</summary>
     public bool AreTouching(int layer, int other) => Layers.Has(_touching[layer], other);
 
     public void SetTouching(int layer, int other, bool touching)
@@ -118,7 +118,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
             _solver.Remove(holder);
     }
 
-    /// Takes over the poses and shapes that changed since it was last asked.
+    /// <summary>Takes over the poses and shapes that changed since it was last asked.</summary>
     internal void Refresh()
     {
         if (_refreshing || (_staleColliders.Count == 0 && _staleBodies.Count == 0))

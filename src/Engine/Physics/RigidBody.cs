@@ -5,8 +5,8 @@ using JitterBody = Jitter2.Dynamics.RigidBody;
 
 namespace Duskroll.Engine.Physics;
 
-/// Makes the colliders on its object and below it one body. It is moved by writing the object's pose, or by physics
-/// once it is not kinematic. Either way its colliders report contacts and triggers.
+/// <summary>Makes the colliders on its object and below it one body. It is moved by writing the object's pose, or by physics
+/// once it is not kinematic. Either way its colliders report contacts and triggers.</summary>
 public sealed class RigidBody : Component
 {
     private readonly List<Collider> _parts = [];
@@ -18,7 +18,7 @@ public sealed class RigidBody : Component
     private bool _kinematic = true;
     private bool _writing;
 
-    /// Whether only code moves it.
+    /// <summary>Whether only code moves it.</summary>
     public bool Kinematic
     {
         get => _kinematic;
@@ -35,17 +35,17 @@ public sealed class RigidBody : Component
 
     public float Mass { get; set => Set(ref field, value); } = 1;
 
-    /// The share of the speed that is lost in a second.
+    /// <summary>The share of the speed that is lost in a second.</summary>
     public float Drag { get; set => Set(ref field, value); }
 
     public float AngularDrag { get; set => Set(ref field, value); } = 0.05f;
 
     public bool UseGravity { get; set => Set(ref field, value); } = true;
 
-    /// The world's axes about which physics may not turn it.
+    /// <summary>The world's axes about which physics may not turn it.</summary>
     public Axes FrozenRotation { get; set => Set(ref field, value); }
 
-    /// Metres a second; zero while kinematic.
+    /// <summary>Metres a second; zero while kinematic.</summary>
     public Vector3 Velocity
     {
         get => _kinematic ? Vector3.Zero : _holder?.Velocity.ToVector() ?? _velocity;
@@ -58,7 +58,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    /// Degrees a second about the world's axes; zero while kinematic.
+    /// <summary>Degrees a second about the world's axes; zero while kinematic.</summary>
     public Vector3 AngularVelocity
     {
         get => _kinematic ? Vector3.Zero : (_holder?.AngularVelocity.ToVector() ?? _spin) * Maths.ToDegrees;
@@ -71,7 +71,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    /// The middle of its mass in the world.
+    /// <summary>The middle of its mass in the world.</summary>
     public Vector3 CenterOfMass
     {
         get
@@ -87,10 +87,10 @@ public sealed class RigidBody : Component
 
     internal bool IsStale { get; set; }
 
-    /// Whether its parts changed, not only its pose.
+    /// <summary>Whether its parts changed, not only its pose.</summary>
     internal bool NeedsRebuild { get; set; }
 
-    /// Pushes it during the next physics step, in newtons.
+    /// <summary>Pushes it during the next physics step, in newtons.</summary>
     public void AddForce(Vector3 force) => AddForceAt(force, CenterOfMass);
 
     public void AddForceAt(Vector3 force, Vector3 point)
@@ -99,15 +99,15 @@ public sealed class RigidBody : Component
         _holder?.AddForce(force.ToJitter(), point.ToJitter());
     }
 
-    /// Changes its velocity at once by impulse / mass.
+    /// <summary>Changes its velocity at once by impulse / mass.</summary>
     public void AddImpulseAt(Vector3 impulse, Vector3 point)
     {
         _world?.Refresh();
         _holder?.ApplyImpulse(impulse.ToJitter(), point.ToJitter());
     }
 
-    /// Throws it away from a point with an impulse that falls to nothing at the radius; radius 0 means everywhere in
-    /// full. Lift moves the origin of the push that far below the point, so that things fly up.
+    /// <summary>Throws it away from a point with an impulse that falls to nothing at the radius; radius 0 means everywhere in
+    /// full. Lift moves the origin of the push that far below the point, so that things fly up.</summary>
     public void AddExplosion(float impulse, Vector3 point, float radius, float lift = 0)
     {
         _world?.Refresh();
@@ -160,7 +160,7 @@ public sealed class RigidBody : Component
         _world?.MarkStale(this, rebuild: true);
     }
 
-    /// Brings the solver's body in line with the parts, the settings and the written pose.
+    /// <summary>Brings the solver's body in line with the parts, the settings and the written pose.</summary>
     internal void Place()
     {
         if (NeedsRebuild)
@@ -173,7 +173,7 @@ public sealed class RigidBody : Component
         _holder.Orientation = rotation.ToJitter();
     }
 
-    /// Takes over the pose that the solver found.
+    /// <summary>Takes over the pose that the solver found.</summary>
     internal void Follow()
     {
         if (_holder is not { IsActive: true } || Destroyed)

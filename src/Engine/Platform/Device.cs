@@ -4,8 +4,8 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Engine.Platform;
 
-/// What the system knows of the device's place, language and network. A preference of the name given with each value
-/// overrides it.
+/// <summary>What the system knows of the device's place, language and network. A preference of the name given with each value
+/// overrides it.</summary>
 public sealed class Device(Host host)
 {
     public const string RegionKey = "Device.Region";
@@ -13,13 +13,13 @@ public sealed class Device(Host host)
     public const string ReachabilityKey = "Device.Reachability";
     public const string ModelKey = "Device.Model";
 
-    /// Two capital letters; empty when the system tells none.
+    /// <summary>Two capital letters; empty when the system tells none.</summary>
     public string Region => Told(RegionKey) ?? (IsNeutral ? "" : RegionInfo.CurrentRegion.TwoLetterISORegionName);
 
-    /// Two or three small letters.
+    /// <summary>Two or three small letters.</summary>
     public string Language => Told(LanguageKey) ?? (IsNeutral ? "en" : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
 
-    /// Maker and model of a phone; empty for all others.
+    /// <summary>Maker and model of a phone; empty for all others.</summary>
     public string Model => Told(ModelKey) ?? "";
 
     public Reachability Reachability =>
@@ -28,10 +28,10 @@ public sealed class Device(Host host)
         : NetworkInterface.GetAllNetworkInterfaces().Any(IsCable) ? Reachability.LocalNetwork
         : Reachability.Carrier;
 
-    /// Whether it is held in the hands and has neither keys nor a mouse.
+    /// <summary>Whether it is held in the hands and has neither keys nor a mouse.</summary>
     public static bool IsPhone => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
 
-    /// The name of the system, as servers know it.
+    /// <summary>The name of the system, as servers know it.</summary>
     public static string Platform =>
         OperatingSystem.IsAndroid() ? "Android"
         : OperatingSystem.IsIOS() ? "IPhonePlayer"

@@ -1,13 +1,13 @@
 namespace Duskroll.Engine.Platform;
 
-/// What a player can boast of elsewhere, under the account that the system knows.
+/// <summary>What a player can boast of elsewhere, under the account that the system knows.</summary>
 public interface IAchievements
 {
     bool IsSignedIn { get; }
 
-    /// How far the player is, in percent. The same again changes nothing.
+    /// <summary>How far the player is, in percent. The same again changes nothing.</summary>
     void Report(string id, double percent);
 
-    /// Shows him what he has reached, where he can boast of it.
+    /// <summary>Shows him what he has reached, where he can boast of it.</summary>
     void Show();
 }

@@ -1,33 +1,33 @@
 namespace Duskroll.Engine.Platform;
 
-/// A network that brings advertisements. It may answer on any thread; an error in an answer is told in words.
+/// <summary>A network that brings advertisements. It may answer on any thread; an error in an answer is told in words.</summary>
 public interface IAds
 {
-    /// Whether it could answer now.
+    /// <summary>Whether it could answer now.</summary>
     bool IsReachable { get; }
 
-    /// Whether what the player has agreed to lets it bring anything.
+    /// <summary>Whether what the player has agreed to lets it bring anything.</summary>
     bool CanRequest { get; }
 
-    /// Finds out whether the player has to be asked.
+    /// <summary>Finds out whether the player has to be asked.</summary>
     void UpdateConsent(Action<string?> answered);
 
-    /// Asks him, if he has to be. Answered once nothing is open any more.
+    /// <summary>Asks him, if he has to be. Answered once nothing is open any more.</summary>
     void ShowConsentForm(Action<string?> answered);
 
-    /// Hands the player's answer on to the partners whose advertisements it brings, too.
+    /// <summary>Hands the player's answer on to the partners whose advertisements it brings, too.</summary>
     void SetConsent(bool isGiven);
 
-    /// Answered with its partners, and which of them are ready.
+    /// <summary>Answered with its partners, and which of them are ready.</summary>
     void Start(Action<IReadOnlyDictionary<string, bool>> started);
 
-    /// Loads one for a unit, which is a place in the network's books.
+    /// <summary>Loads one for a unit, which is a place in the network's books.</summary>
     void Load(AdKind kind, string unit, string? keyword, Action<ILoadedAd?, string?> loaded);
 
-    /// Opens what the network shows developers.
+    /// <summary>Opens what the network shows developers.</summary>
     void OpenInspector(Action<string?> closed);
 
-    /// These devices get advertisements that nobody pays for.
+    /// <summary>These devices get advertisements that nobody pays for.</summary>
     void SetTestDevices(IReadOnlyList<string> devices);
 
     enum AdKind { Rewarded, Interstitial }

@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Platform;
 
-/// The system's store for real money, as its library speaks: an answer is a text with ";" between its fields, and what
-/// comes of a call is told later.
+/// <summary>The system's store for real money, as its library speaks: an answer is a text with ";" between its fields, and what
+/// comes of a call is told later.</summary>
 public interface IBilling
 {
-    /// The name of a message and its text, on the host's thread.
+    /// <summary>The name of a message and its text, on the host's thread.</summary>
     event Action<string, string>? Told;
 
     bool IsAvailable { get; }
 
     bool IsPayingUser { get; }
 
-    /// Ends in "onBillingStarted".
+    /// <summary>Ends in "onBillingStarted".</summary>
     void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts);
 
     void SetPayload(IReadOnlyDictionary<string, string> payload);
@@ -20,28 +20,28 @@ public interface IBilling
 
     void MarkAsPayingUser();
 
-    /// Ends in "onPurchaseFinished" or "onCancelProduct".
+    /// <summary>Ends in "onPurchaseFinished" or "onCancelProduct".</summary>
     void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters);
 
     void BuySubscription(string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters);
 
-    /// Uses up a purchase, so that the product can be bought again. Ends in "onConsumeFinished".
+    /// <summary>Uses up a purchase, so that the product can be bought again. Ends in "onConsumeFinished".</summary>
     void Consume(string product);
 
-    /// Reports subscriptions again, then ends in "onPurchasesUpdateFinished".
+    /// <summary>Reports subscriptions again, then ends in "onPurchasesUpdateFinished".</summary>
     void UpdatePurchases();
 
-    /// Ends in "onProductsUpdateFinished".
+    /// <summary>Ends in "onProductsUpdateFinished".</summary>
     void UpdateProducts();
 
     void ResetSubscriptionExpirations();
 
-    /// Name, id, price as the store writes it, currency, and price in millionths; empty when it isn't on sale.
+    /// <summary>Name, id, price as the store writes it, currency, and price in millionths; empty when it isn't on sale.</summary>
     string GetProduct(string product);
 
-    /// Name, id and price of each, with "|" between them.
+    /// <summary>Name, id and price of each, with "|" between them.</summary>
     string GetProducts();
 
-    /// Id, order and token; empty when it isn't owned.
+    /// <summary>Id, order and token; empty when it isn't owned.</summary>
     string GetPurchase(string product);
 }

@@ -1,14 +1,15 @@
 namespace Duskroll.Engine.Platform;
 
-/// An advertisement that is there, and can be shown once.
+/// <summary>An advertisement that is there, and can be shown once.</summary>
 public interface ILoadedAd
 {
-    /// The class that speaks to the partner it comes from.
+    /// <summary>The class that speaks to the partner it comes from.</summary>
     string Adapter { get; }
 
     bool CanShow { get; }
 
-    /// Tells what becomes of it, on any thread, with a few words for the log. It ends with <see cref="Step.Closed"/> or <see cref="Step.Failed"/>.
+    /// <summary>Tells what becomes of it, on any thread, with a few words for the log. It ends with <see cref="Step.Closed"/> or
+    /// <see cref="Step.Failed"/>.</summary>
     void Show(Action<Step, string> told);
 
     void Destroy();
@@ -17,14 +18,14 @@ public interface ILoadedAd
     {
         Opened,
 
-        /// Its advertiser pays for it.
+        /// <summary>Its advertiser pays for it.</summary>
         Paid,
 
-        /// The player has earned what it promised.
+        /// <summary>The player has earned what it promised.</summary>
         Rewarded,
         Closed,
 
-        /// It could not be shown.
+        /// <summary>It could not be shown.</summary>
         Failed,
     }
 }

@@ -1,10 +1,10 @@
 namespace Duskroll.Engine.Platform;
 
-/// Messages that the system shows the player, also while the game does not run.
+/// <summary>Messages that the system shows the player, also while the game does not run.</summary>
 public interface INotifications
 {
     void ShowLater(string id, string message, TimeSpan delay);
 
-    /// Takes back all that were not shown yet.
+    /// <summary>Takes back all that were not shown yet.</summary>
     void Clear();
 }

@@ -1,8 +1,8 @@
 namespace Duskroll.Engine.Platform;
 
-/// The system's way to pass a text on to friends.
+/// <summary>The system's way to pass a text on to friends.</summary>
 public interface ISharing
 {
-    /// Tells what became of it.
+    /// <summary>Tells what became of it.</summary>
     void Share(string title, string text, Action<SharingResult> ended);
 }

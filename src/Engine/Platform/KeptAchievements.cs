@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// Shows nobody anything, but keeps what it was told. Nobody is signed in until a test says so.
+/// <summary>Shows nobody anything, but keeps what it was told. Nobody is signed in until a test says so.</summary>
 public sealed class KeptAchievements : IAchievements
 {
     public bool IsSignedIn { get; set; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// Sends nothing anywhere, but keeps the last events.
+/// <summary>Sends nothing anywhere, but keeps the last events.</summary>
 public sealed class KeptAnalytics : IAnalytics
 {
     private const int Most = 1000;

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// Keeps the player's answer for the run.
+/// <summary>Keeps the player's answer for the run.</summary>
 public sealed class KeptConsent(bool mustAsk = false) : IConsent
 {
     private bool _granted;

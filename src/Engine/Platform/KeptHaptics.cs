@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// Moves nothing, but knows the last pulse.
+/// <summary>Moves nothing, but knows the last pulse.</summary>
 public sealed class KeptHaptics : IHaptics
 {
     public IHaptics.Pulse? Last { get; private set; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// Shows nothing, but keeps what it was told.
+/// <summary>Shows nothing, but keeps what it was told.</summary>
 public sealed class KeptNotifications : INotifications
 {
     public List<(string Id, string Message, TimeSpan Delay)> Planned { get; } = [];

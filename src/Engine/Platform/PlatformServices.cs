@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Platform;
 
-/// What a phone's system offers a game beside screen and sound. A desktop has none of it: each service says so, or keeps
-/// what it was told, until one is put in its place.
+/// <summary>What a phone's system offers a game beside screen and sound. A desktop has none of it: each service says so, or keeps
+/// what it was told, until one is put in its place.</summary>
 public sealed class PlatformServices
 {
     public IBilling Billing { get; set; } = new NoBilling();

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Platform;
 
-/// What the device's way to the internet is.
+/// <summary>What the device's way to the internet is.</summary>
 public enum Reachability { None, Carrier, LocalNetwork }

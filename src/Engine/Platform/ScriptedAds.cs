@@ -1,28 +1,29 @@
 namespace Duskroll.Engine.Platform;
 
-/// A network that does what it is told to. Its advertisements end at once, seen to their end, unless something else is said.
+/// <summary>A network that does what it is told to. Its advertisements end at once, seen to their end, unless something else is
+/// said.</summary>
 public sealed class ScriptedAds : IAds
 {
     private Film? _running;
 
-    /// How the next ones end: whether they are seen to their end.
+    /// <summary>How the next ones end: whether they are seen to their end.</summary>
     public Queue<bool> Outcomes { get; } = new();
 
     public List<IAds.AdKind> Shown { get; } = [];
 
-    /// What was asked of it, in order.
+    /// <summary>What was asked of it, in order.</summary>
     public List<string> Asked { get; } = [];
 
-    /// Off while nothing can be loaded, and what was loaded can't be shown.
+    /// <summary>Off while nothing can be loaded, and what was loaded can't be shown.</summary>
     public bool HasAds { get; set; } = true;
 
-    /// Those that are shown run until <see cref="End"/>.
+    /// <summary>Those that are shown run until <see cref="End"/>.</summary>
     public bool IsSlow { get; set; }
 
-    /// Whose advertisements it brings.
+    /// <summary>Whose advertisements it brings.</summary>
     public string Adapter { get; set; } = "";
 
-    /// What goes wrong when it is asked about the player's consent.
+    /// <summary>What goes wrong when it is asked about the player's consent.</summary>
     public string? ConsentError { get; set; }
 
     public bool IsReachable { get; set; } = true;
@@ -59,7 +60,7 @@ public sealed class ScriptedAds : IAds
 
     public void SetTestDevices(IReadOnlyList<string> devices) => Asked.Add($"test {string.Join(' ', devices)}");
 
-    /// Ends the one that runs.
+    /// <summary>Ends the one that runs.</summary>
     public void End(bool isSeen) => _running?.End(isSeen);
 
     private sealed class Film(ScriptedAds network, IAds.AdKind kind) : ILoadedAd

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Platform;
 
-/// A store without money, for trying purchases out. The next purchases end as told; others succeed. What comes of a call
-/// is told in the next frame, as a real store tells it later.
+/// <summary>A store without money, for trying purchases out. The next purchases end as told; others succeed. What comes of a call
+/// is told in the next frame, as a real store tells it later.</summary>
 public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] products) : IBilling
 {
     private static readonly TimeSpan _month = TimeSpan.FromDays(30);
@@ -11,14 +11,14 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     public event Action<string, string>? Told;
 
-    /// Asked before a purchase counts as made: an account server can be told of it first, and refuse it. The answer may come
-    /// later, on the host's thread.
+    /// <summary>Asked before a purchase counts as made: an account server can be told of it first, and refuse it. The answer may come
+    /// later, on the host's thread.</summary>
     public Action<string, Purchase, Action<bool>>? Buying { get; set; }
 
-    /// The store's own page, where the player pays or leaves. Without one everybody pays.
+    /// <summary>The store's own page, where the player pays or leaves. Without one everybody pays.</summary>
     public Action<Product, Action<bool>>? Page { get; set; }
 
-    /// How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".
+    /// <summary>How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".</summary>
     public Queue<string> Outcomes { get; } = new();
 
     public IReadOnlyCollection<string> Owned => _purchases.Keys;
@@ -73,7 +73,7 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     public string GetPurchase(string product) => _purchases.TryGetValue(product, out var purchase) ? $"{product};{purchase.OrderId};{purchase.Token}" : "";
 
-    /// Has any message arrive in the next frame.
+    /// <summary>Has any message arrive in the next frame.</summary>
     public void Say(string message, string text) => host.Post(() => Told?.Invoke(message, text));
 
     private void Buy(string product, DateTime? expiration)
@@ -109,7 +109,8 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();
 
-    /// The price as the store writes it, and in millionths of its currency. A subscription lasts a month unless told otherwise.
+    /// <summary>The price as the store writes it, and in millionths of its currency. A subscription lasts a month unless told
+    /// otherwise.</summary>
     public sealed record Product(string Id, string Name, string Price, string Currency, long MicrosPrice, TimeSpan? Subscription = null);
 
     public sealed record Purchase(string OrderId, string Token, DateTime? Expiration);

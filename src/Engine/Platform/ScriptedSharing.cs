@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Platform;
 
-/// Keeps what was shared, and answers as told.
+/// <summary>Keeps what was shared, and answers as told.</summary>
 public sealed class ScriptedSharing : ISharing
 {
     public SharingResult Result { get; set; } = SharingResult.Shared;

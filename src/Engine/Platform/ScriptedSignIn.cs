@@ -1,26 +1,27 @@
 namespace Duskroll.Engine.Platform;
 
-/// Signs in with the accounts that it was given, by provider. Whoever has it says what the player answers.
+/// <summary>Signs in with the accounts that it was given, by provider. Whoever has it says what the player answers.</summary>
 public sealed class ScriptedSignIn : ISignIn
 {
     public event Action<string>? Revoked;
 
-    /// Who the player is at each provider.
+    /// <summary>Who the player is at each provider.</summary>
     public Dictionary<string, ISignIn.Account> Accounts { get; } = [];
 
-    /// As whom he is signed in now.
+    /// <summary>As whom he is signed in now.</summary>
     public Dictionary<string, ISignIn.Account> SignedIn { get; } = [];
 
-    /// Asks the player whether the game may know of this account. The answer is as much of it as he lets it know, or none.
+    /// <summary>Asks the player whether the game may know of this account. The answer is as much of it as he lets it know, or
+    /// none.</summary>
     public Action<string, ISignIn.Account, Action<ISignIn.Account?>> Asking { get; set; } = static (_, account, answer) => answer(account);
 
-    /// Proves a sign-in to the game's servers.
+    /// <summary>Proves a sign-in to the game's servers.</summary>
     public Action<string, ISignIn.Account, Action<string>> Proving { get; set; } = static (provider, account, answer) => answer($"{provider}:{account.Id}");
 
-    /// Told when somebody is signed in or out.
+    /// <summary>Told when somebody is signed in or out.</summary>
     public Action<string>? Changed { get; set; }
 
-    /// What the providers say about their users.
+    /// <summary>What the providers say about their users.</summary>
     public Func<string, string, string?> Answering { get; set; } = static (_, _) => null;
 
     public bool IsAvailable(string provider) => Accounts.ContainsKey(provider);
@@ -43,7 +44,7 @@ public sealed class ScriptedSignIn : ISignIn
         Changed?.Invoke(provider);
     }
 
-    /// The player does it, somewhere else.
+    /// <summary>The player does it, somewhere else.</summary>
     public void SignOutOutside(string provider)
     {
         SignOut(provider);

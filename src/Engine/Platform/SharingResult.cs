@@ -1,11 +1,11 @@
 namespace Duskroll.Engine.Platform;
 
-/// What became of something that a player was to pass on.
+/// <summary>What became of something that a player was to pass on.</summary>
 public enum SharingResult
 {
     Nothing,
     Shared,
 
-    /// It left the game, and nobody can say whether it arrived.
+    /// <summary>It left the game, and nobody can say whether it arrived.</summary>
     Unknown,
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Routines;
 
-/// A call that is made later on game time, once or again and again, until it is cancelled or its owner destroyed.
+/// <summary>A call that is made later on game time, once or again and again, until it is cancelled or its owner destroyed.</summary>
 public sealed class DelayedCall : Timetable<DelayedCall>.IEntry
 {
     private readonly Action _action;
@@ -29,7 +29,7 @@ public sealed class DelayedCall : Timetable<DelayedCall>.IEntry
         Owner.Host.Routines.Forget(this);
     }
 
-    /// Makes the call; answers whether another one follows.
+    /// <summary>Makes the call; answers whether another one follows.</summary>
     internal bool Run(double now)
     {
         if (IsOver)

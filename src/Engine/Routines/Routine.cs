@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Engine.Routines;
 
-/// A running sequence of steps, owned by a component. Yielding it waits for its end, however it ends.
+/// <summary>A running sequence of steps, owned by a component. Yielding it waits for its end, however it ends.</summary>
 public sealed class Routine : Timetable<Routine>.IEntry
 {
     private readonly Stack<IEnumerator> _steps = new(2);
@@ -23,28 +23,28 @@ public sealed class Routine : Timetable<Routine>.IEntry
 
     public bool IsDone { get; private set; }
 
-    /// Whether it came to its own end: neither stopped nor broken off by an error.
+    /// <summary>Whether it came to its own end: neither stopped nor broken off by an error.</summary>
     public bool RanToEnd => IsDone && !_stopped && Error == null;
 
-    /// The error that broke it off.
+    /// <summary>The error that broke it off.</summary>
     public Exception? Error { get; private set; }
 
     internal RoutinePlace At { get; private set; }
 
-    /// When it goes on, if it waits for a time.
+    /// <summary>When it goes on, if it waits for a time.</summary>
     internal double Due { get; private set; }
 
-    /// The place among all routines in the order of their start.
+    /// <summary>The place among all routines in the order of their start.</summary>
     internal long Order { get; set; }
 
-    /// The frame in which it was last stepped: a routine started during a pass is not resumed in that pass.
+    /// <summary>The frame in which it was last stepped: a routine started during a pass is not resumed in that pass.</summary>
     internal long SteppedIn { get; private set; }
 
     internal Component Owner => _owner;
 
     int Timetable<Routine>.IEntry.Slot { get; set; }
 
-    /// Ends it. Called from inside, its current step runs on to the next wait.
+    /// <summary>Ends it. Called from inside, its current step runs on to the next wait.</summary>
     public void Stop()
     {
         if (IsDone)
@@ -76,10 +76,10 @@ public sealed class Routine : Timetable<Routine>.IEntry
         Advance(clock);
     }
 
-    /// Has this routine woken when the one that it awaits ends.
+    /// <summary>Has this routine woken when the one that it awaits ends.</summary>
     internal void Sleep() => (((Routine)_awaited!)._waiters ??= []).Add(this);
 
-    /// The routine that it waited for has ended: it need not wait for the next frame.
+    /// <summary>The routine that it waited for has ended: it need not wait for the next frame.</summary>
     internal void Wake() => SteppedIn = -1;
 
     private void Advance(Clock clock)

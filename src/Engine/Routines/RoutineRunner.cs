@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Routines;
 
-/// Resumes a host's routines in the order of their start, and makes its delayed calls. What waits for a time or for
-/// another routine costs nothing until then.
+/// <summary>Resumes a host's routines in the order of their start, and makes its delayed calls. What waits for a time or for
+/// another routine costs nothing until then.</summary>
 internal sealed class RoutineRunner(Clock clock)
 {
     // Sums of frame times fall short of a round number by their rounding.
@@ -20,7 +20,7 @@ internal sealed class RoutineRunner(Clock clock)
         Settle(routine);
     }
 
-    /// Stops the routines that a component has now. What one of them starts while it ends lives on.
+    /// <summary>Stops the routines that a component has now. What one of them starts while it ends lives on.</summary>
     public static void StopAll(Component owner)
     {
         if (owner.Routines is not { } routines)
@@ -51,14 +51,14 @@ internal sealed class RoutineRunner(Clock clock)
         queue.End();
     }
 
-    /// The routine that this one waited for has ended: it goes on in this very pass, or else in the next.
+    /// <summary>The routine that this one waited for has ended: it goes on in this very pass, or else in the next.</summary>
     public void Wake(Routine routine)
     {
         routine.Wake();
         _queues[(int)RoutinePlace.Frame].AddNow(routine);
     }
 
-    /// Lets go of a routine that was stopped in its sleep.
+    /// <summary>Lets go of a routine that was stopped in its sleep.</summary>
     public void Forget(Routine routine)
     {
         routine.Owner.Routines?.Remove(routine);
@@ -118,7 +118,8 @@ internal sealed class RoutineRunner(Clock clock)
         }
     }
 
-    /// The routines that are asked at one place of the frame. What is added while they are asked waits for the next pass.
+    /// <summary>The routines that are asked at one place of the frame. What is added while they are asked waits for the next
+    /// pass.</summary>
     private sealed class Queue
     {
         private List<Routine> _waiting = [];

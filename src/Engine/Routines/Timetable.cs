@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Routines;
 
-/// Things that wait for a time, the next one first; of two with the same time the one that was added first. However many
-/// wait, a look at the next costs nothing, and a thing can be taken out early.
+/// <summary>Things that wait for a time, the next one first; of two with the same time the one that was added first. However many
+/// wait, a look at the next costs nothing, and a thing can be taken out early.</summary>
 internal sealed class Timetable<T> where T : class, Timetable<T>.IEntry
 {
     private readonly List<Entry> _heap = [];
     private long _added;
 
-    /// What can stand in a timetable.
+    /// <summary>What can stand in a timetable.</summary>
     public interface IEntry
     {
-        /// The place in the table that the entry is in; the table keeps it.
+        /// <summary>The place in the table that the entry is in; the table keeps it.</summary>
         int Slot { get; set; }
     }
 
@@ -20,7 +20,7 @@ internal sealed class Timetable<T> where T : class, Timetable<T>.IEntry
         Rise(_heap.Count - 1);
     }
 
-    /// Takes out the next one, if its time has come.
+    /// <summary>Takes out the next one, if its time has come.</summary>
     public bool TryTake(double now, out T item)
     {
         if (_heap.Count == 0 || _heap[0].Due > now)

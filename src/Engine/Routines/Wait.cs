@@ -1,23 +1,23 @@
 namespace Duskroll.Engine.Routines;
 
-/// What a routine yields to be resumed later than in the next frame.
+/// <summary>What a routine yields to be resumed later than in the next frame.</summary>
 public abstract class Wait
 {
-    /// After the frame has been drawn.
+    /// <summary>After the frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new Place(RoutinePlace.EndOfFrame);
 
     public static readonly Wait PhysicsStep = new Place(RoutinePlace.PhysicsStep);
 
     internal virtual RoutinePlace At => RoutinePlace.Frame;
 
-    /// Game time.
+    /// <summary>Game time.</summary>
     public static Wait Seconds(float seconds) => new Time(seconds);
 
     public static Wait Until(Func<bool> condition) => new Condition(condition, true);
 
     public static Wait While(Func<bool> condition) => new Condition(condition, false);
 
-    /// Called when the routine yields this.
+    /// <summary>Called when the routine yields this.</summary>
     internal virtual double Due(Clock clock) => 0;
 
     internal virtual bool IsOver(Clock clock, double due) => true;

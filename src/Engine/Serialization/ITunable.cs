@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Serialization;
 
-/// A <see cref="Tunable{T}"/> of any type.
+/// <summary>A <see cref="Tunable{T}"/> of any type.</summary>
 internal interface ITunable
 {
     Type Type { get; }

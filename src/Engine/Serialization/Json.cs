@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Engine.Serialization;
 
-/// JSON as values, which keep their order, and as records. <see cref="JsonStrategy"/> tells how records are mapped.
+/// <summary>JSON as values, which keep their order, and as records. <see cref="JsonStrategy"/> tells how records are mapped.</summary>
 public static class Json
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -14,12 +14,12 @@ public static class Json
 
     private static readonly JsonSerializerOptions _indented = new(_compact) { WriteIndented = true };
 
-    /// How this program maps records; a game that has types of its own sets it once, at start-up.
+    /// <summary>How this program maps records; a game that has types of its own sets it once, at start-up.</summary>
     public static JsonStrategy Strategy { get; set; } = new();
 
-    /// The value that a text holds. Of a member that is there twice the last counts. Comments are skipped.
+    /// <summary>The value that a text holds. Of a member that is there twice the last counts. Comments are skipped.
     /// Throws a <see cref="JsonException"/> when the text is no JSON. It tells the place, but never quotes the text: that may
-    /// hold what belongs in no log.
+    /// hold what belongs in no log.</summary>
     public static JsonNode? Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
 
     public static JsonNode? Parse(ReadOnlySpan<byte> utf8)
@@ -39,13 +39,13 @@ public static class Json
         }
     }
 
-    /// A value as a record, list, dictionary or plain value of type T. Throws an <see cref="InvalidCastException"/>
-    /// that names the member when something does not fit its type.
+    /// <summary>A value as a record, list, dictionary or plain value of type T. Throws an <see cref="InvalidCastException"/>
+    /// that names the member when something does not fit its type.</summary>
     public static T? Read<T>(JsonNode? value) => (T?)Strategy.DeserializeObject(value, typeof(T));
 
     public static T? Read<T>(string text) => Read<T>(Parse(text));
 
-    /// A new record of type T, filled by the names of its stored members like <see cref="Overwrite"/> does.
+    /// <summary>A new record of type T, filled by the names of its stored members like <see cref="Overwrite"/> does.</summary>
     public static T ReadStored<T>(string text) where T : new()
     {
         object record = new T();
@@ -53,16 +53,16 @@ public static class Json
         return (T)record;
     }
 
-    /// Any value as JSON; a record by its public fields, or by all that are stored.
+    /// <summary>Any value as JSON; a record by its public fields, or by all that are stored.</summary>
     public static JsonNode? Write(object? value, bool stored = false) => Strategy.SerializeObject(value, stored);
 
-    /// The text of a value or record, in one line unless indented.
+    /// <summary>The text of a value or record, in one line unless indented.</summary>
     public static string Text(object? value, bool indented = false) =>
         Write(value)?.ToJsonString(indented ? _indented : _compact) ?? "null";
 
-    /// Writes an object's values over a living record by the names of its stored members, private ones too. Nested
+    /// <summary>Writes an object's values over a living record by the names of its stored members, private ones too. Nested
     /// records are written over member by member, lists are replaced; what has no name here stays. A value that does
-    /// not fit its member is left out with a warning.
+    /// not fit its member is left out with a warning.</summary>
     public static void Overwrite(object record, JsonObject values) => Strategy.Overwrite(record, values);
 
     private static JsonNode? Build(JsonElement element)

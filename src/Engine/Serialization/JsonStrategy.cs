@@ -6,17 +6,17 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Engine.Serialization;
 
-/// Maps JSON values to records and back. A game derives from it to teach it types of its own, which then also work as
-/// keys of dictionaries.
+/// <summary>Maps JSON values to records and back. A game derives from it to teach it types of its own, which then also work as
+/// keys of dictionaries.</summary>
 public class JsonStrategy
 {
     private const string DateForm = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFF";
 
-    /// A value as the given type. Members of records are matched by public field name, case-sensitively; unknown ones
-    /// are ignored, absent ones keep what the constructor gave them.
+    /// <summary>A value as the given type. Members of records are matched by public field name, case-sensitively; unknown ones
+    /// are ignored, absent ones keep what the constructor gave them.</summary>
     public object? DeserializeObject(JsonNode? value, Type type) => Convert(value, type, stored: false);
 
-    /// A value as JSON: records by their public fields, or by all that are stored; enumerations by name, dates in UTC.
+    /// <summary>A value as JSON: records by their public fields, or by all that are stored; enumerations by name, dates in UTC.</summary>
     public JsonNode? SerializeObject(object? value, bool stored = false)
     {
         switch (value)
@@ -47,7 +47,7 @@ public class JsonStrategy
         return record;
     }
 
-    /// See <see cref="Json.Overwrite"/>.
+    /// <summary>See <see cref="Json.Overwrite"/>.</summary>
     public void Overwrite(object record, JsonObject values)
     {
         var members = JsonMembers.Of(record.GetType(), stored: true);
@@ -75,9 +75,9 @@ public class JsonStrategy
         }
     }
 
-    /// Converts values to types that this strategy knows better than the rules for records do. The value may also be the
+    /// <summary>Converts values to types that this strategy knows better than the rules for records do. The value may also be the
     /// name of an object's member that becomes a key. Throws an <see cref="InvalidCastException"/> for a value that
-    /// does not fit.
+    /// does not fit.</summary>
     protected internal virtual bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)
     {
         result = null;
@@ -90,7 +90,7 @@ public class JsonStrategy
         return result != null;
     }
 
-    /// The other way: what <see cref="TryDeserializeKnownTypes"/> reads.
+    /// <summary>The other way: what <see cref="TryDeserializeKnownTypes"/> reads.</summary>
     protected virtual bool TrySerializeKnownTypes(object value, out JsonNode? result)
     {
         result = value switch
@@ -105,7 +105,7 @@ public class JsonStrategy
 
     protected virtual JsonNode? SerializeEnum(Enum value) => value.ToString();
 
-    /// The error of a value that cannot become the type.
+    /// <summary>The error of a value that cannot become the type.</summary>
     protected static InvalidCastException Misfit(JsonNode? value, Type type)
     {
         var text = value?.ToJsonString() ?? "null";
@@ -227,7 +227,7 @@ public class JsonStrategy
         return record;
     }
 
-    /// Converts a part of a larger value; an error then tells where it stood.
+    /// <summary>Converts a part of a larger value; an error then tells where it stood.</summary>
     private object? Within(string place, JsonNode? value, Type type, bool stored)
     {
         try

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Duskroll.Engine.Serialization;
 
-/// A member of a record as files and servers fill it. Of a <see cref="Tunable{T}"/> they see the built-in value alone.
+/// <summary>A member of a record as files and servers fill it. Of a <see cref="Tunable{T}"/> they see the built-in value alone.</summary>
 public sealed class StoredMember
 {
     private readonly FieldInfo _field;

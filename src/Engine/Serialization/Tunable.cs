@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Engine.Serialization;
 
-/// A stored value that a server may change for the rest of the run. The built-in one stays beside it, and is what JSON
-/// fills and shows, as if the member held nothing else.
+/// <summary>A stored value that a server may change for the rest of the run. The built-in one stays beside it, and is what JSON
+/// fills and shows, as if the member held nothing else.</summary>
 public struct Tunable<T>(T builtIn) : ITunable
 {
     private T? _served;
@@ -11,7 +11,7 @@ public struct Tunable<T>(T builtIn) : ITunable
 
     public T BuiltIn { get; set; } = builtIn;
 
-    /// The value in force. Setting one puts it over the built-in value; null gives that back.
+    /// <summary>The value in force. Setting one puts it over the built-in value; null gives that back.</summary>
     [AllowNull]
     public T Value
     {
@@ -29,6 +29,6 @@ public struct Tunable<T>(T builtIn) : ITunable
 
     public override readonly string ToString() => Value?.ToString() ?? "";
 
-    /// Puts a value over the built-in one where none is a value, too: a tank that needs no rank any more.
+    /// <summary>Puts a value over the built-in one where none is a value, too: a tank that needs no rank any more.</summary>
     public void Replace(T value) => (_served, _isServed) = (value, true);
 }

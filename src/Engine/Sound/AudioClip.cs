@@ -4,7 +4,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Sound;
 
-/// A piece of sound. Its length is known at once; its samples are made the first time it is played, on another thread.
+/// <summary>A piece of sound. Its length is known at once; its samples are made the first time it is played, on another thread.</summary>
 public sealed class AudioClip
 {
     public const int DefaultRate = 48000;
@@ -15,17 +15,17 @@ public sealed class AudioClip
     private bool _preparing;
     private int _plays;
 
-    /// Samples of all channels in turn.
+    /// <summary>Samples of all channels in turn.</summary>
     public AudioClip(string name, short[] samples, int channels = 1, int rate = DefaultRate)
         : this(name, samples.Length / channels, channels, rate, () => samples) => _samples = samples;
 
-    /// Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread. Of
-    /// several takes the first is given all.
+    /// <summary>Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread. Of
+    /// several takes the first is given all.</summary>
     public AudioClip(string name, int frames, int channels, int rate, Func<short[]> make, IReadOnlyList<AudioClip>? takes = null) =>
         (Name, Frames, Channels, Rate, _make, Takes) = (name, frames, channels, rate, make, takes ?? [this]);
 
-    /// How the asset store reads them: "sounds/click" from a <see cref="SoundDesign"/>, "music/garage" from a
-    /// <see cref="Score"/>. A missing one can't be overheard.
+    /// <summary>How the asset store reads them: "sounds/click" from a <see cref="SoundDesign"/>, "music/garage" from a
+    /// <see cref="Score"/>. A missing one can't be overheard.</summary>
     public static AssetKind<AudioClip> Kind { get; } = new()
     {
         Endings = [".json"],
@@ -43,26 +43,26 @@ public sealed class AudioClip
 
     public string Name { get; }
 
-    /// All recordings of the same sound, this one first. Whoever plays it hears them in turn.
+    /// <summary>All recordings of the same sound, this one first. Whoever plays it hears them in turn.</summary>
     public IReadOnlyList<AudioClip> Takes { get; }
 
     public int Frames { get; }
 
     public int Channels { get; }
 
-    /// Frames a second.
+    /// <summary>Frames a second.</summary>
     public int Rate { get; }
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public double Length => (double)Frames / Rate;
 
-    /// Whether its end leads over into its beginning.
+    /// <summary>Whether its end leads over into its beginning.</summary>
     public bool Loops { get; init; }
 
-    /// Whether it can be heard at once.
+    /// <summary>Whether it can be heard at once.</summary>
     public bool IsReady => _samples != null;
 
-    /// The samples; makes them now when nobody did yet.
+    /// <summary>The samples; makes them now when nobody did yet.</summary>
     public short[] Samples
     {
         get
@@ -74,7 +74,7 @@ public sealed class AudioClip
         }
     }
 
-    /// Has the samples made on another thread.
+    /// <summary>Has the samples made on another thread.</summary>
     public void Prepare()
     {
         if (IsReady || Interlocked.Exchange(ref _preparing, true))
@@ -84,7 +84,7 @@ public sealed class AudioClip
 
     public override string ToString() => Name;
 
-    /// The recording to play now; the one after it is made meanwhile.
+    /// <summary>The recording to play now; the one after it is made meanwhile.</summary>
     internal AudioClip NextTake()
     {
         var take = Takes[_plays % Takes.Count];

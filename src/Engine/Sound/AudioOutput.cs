@@ -3,16 +3,16 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Sound;
 
-/// All that a host sounds like, mixed into one stream. A sound device sets <see cref="HasDevice"/> and calls
-/// <see cref="Read"/> whenever it needs more; without one the clock runs with the frames and nothing is computed.
+/// <summary>All that a host sounds like, mixed into one stream. A sound device sets <see cref="HasDevice"/> and calls
+/// <see cref="Read"/> whenever it needs more; without one the clock runs with the frames and nothing is computed.</summary>
 public sealed class AudioOutput
 {
-    /// Frames a second of the stream.
+    /// <summary>Frames a second of the stream.</summary>
     public const int Rate = 48000;
 
     private const int MostVoices = 64;
 
-    /// Louder peaks than this are turned down, smoothly, before they could clip.
+    /// <summary>Louder peaks than this are turned down, smoothly, before they could clip.</summary>
     private const float Ceiling = 0.94f;
 
     private readonly Host _host;
@@ -29,24 +29,24 @@ public sealed class AudioOutput
         host.Hook(FramePhase.Drawing, Update);
     }
 
-    /// Whether a device pulls the sound and thereby drives the clock.
+    /// <summary>Whether a device pulls the sound and thereby drives the clock.</summary>
     public bool HasDevice
     {
         get => _hasDevice;
         set => _hasDevice = value;
     }
 
-    /// The audio clock in seconds.
+    /// <summary>The audio clock in seconds.</summary>
     public double Time
     {
         get => Volatile.Read(ref _time);
         private set => Volatile.Write(ref _time, value);
     }
 
-    /// Whose ears hear sounds that have a place; without one the first camera's.
+    /// <summary>Whose ears hear sounds that have a place; without one the first camera's.</summary>
     public SceneObject? Listener { get; set; }
 
-    /// The volume of everything, 0 to 1.
+    /// <summary>The volume of everything, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
     internal int VoiceCount
@@ -58,8 +58,8 @@ public sealed class AudioOutput
         }
     }
 
-    /// Fills a buffer with interleaved stereo samples from -1 to 1 and moves the clock on by it. Made for the device's
-    /// own thread; it fades out when the host is paused, and stays silent until the host goes on.
+    /// <summary>Fills a buffer with interleaved stereo samples from -1 to 1 and moves the clock on by it. Made for the device's
+    /// own thread; it fades out when the host is paused, and stays silent until the host goes on.</summary>
     public void Read(Span<float> buffer)
     {
         buffer.Clear();
@@ -103,8 +103,8 @@ public sealed class AudioOutput
             voice.Stop(seconds);
     }
 
-    /// Turns everything down within a millisecond when a peak would clip, and up again over a third of a second. What comes
-    /// too early for that is rounded off.
+    /// <summary>Turns everything down within a millisecond when a peak would clip, and up again over a third of a second. What comes
+    /// too early for that is rounded off.</summary>
     private void Limit(Span<float> buffer, float most)
     {
         var peak = 0f;

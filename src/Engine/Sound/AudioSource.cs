@@ -1,16 +1,16 @@
 namespace Duskroll.Engine.Sound;
 
-/// Plays sounds at its object's place: one of its own, and any number of one-shots over it. It falls silent when its
-/// object is switched off or destroyed.
+/// <summary>Plays sounds at its object's place: one of its own, and any number of one-shots over it. It falls silent when its
+/// object is switched off or destroyed.</summary>
 public sealed class AudioSource : Component
 {
-    /// What is nearer than this surrounds the listener.
+    /// <summary>What is nearer than this surrounds the listener.</summary>
     private const float Surroundings = 8;
 
-    /// The air takes half of what is high on each of these stretches.
+    /// <summary>The air takes half of what is high on each of these stretches.</summary>
     private const float HalfBrightness = 35;
 
-    /// Seconds in which a loop goes when its object does.
+    /// <summary>Seconds in which a loop goes when its object does.</summary>
     private const float TimeToGo = 0.5f;
 
     private readonly List<AudioVoice> _shots = [];
@@ -21,14 +21,14 @@ public sealed class AudioSource : Component
 
     public AudioClip? Clip { get; set; }
 
-    /// 0 to 1, clamped.
+    /// <summary>0 to 1, clamped.</summary>
     public float Volume
     {
         get => _volume;
         set => _volume = Maths.Clamp01(value);
     }
 
-    /// How fast it plays: 2 is an octave higher.
+    /// <summary>How fast it plays: 2 is an octave higher.</summary>
     public float Pitch
     {
         get => _pitch;
@@ -50,22 +50,22 @@ public sealed class AudioSource : Component
 
     public bool PlaysWhenEnabled { get; set; }
 
-    /// 0 for a sound without a place, 1 for one that the distance weakens and the direction moves aside.
+    /// <summary>0 for a sound without a place, 1 for one that the distance weakens and the direction moves aside.</summary>
     public float SpatialBlend { get; set; }
 
-    /// Within this distance it is as loud as can be; it halves with each doubling beyond.
+    /// <summary>Within this distance it is as loud as can be; it halves with each doubling beyond.</summary>
     public float MinDistance { get; set; } = Surroundings;
 
-    /// From here on it can't be heard.
+    /// <summary>From here on it can't be heard.</summary>
     public float MaxDistance { get; set; } = 250;
 
-    /// The group that scales it; none for the plain output.
+    /// <summary>The group that scales it; none for the plain output.</summary>
     public AudioMixerGroup? Group { get; set; }
 
-    /// Whether its own clip plays, or is scheduled to. One-shots don't count.
+    /// <summary>Whether its own clip plays, or is scheduled to. One-shots don't count.</summary>
     public bool IsPlaying => _voice is { IsOver: false, Paused: false };
 
-    /// The clip's place in seconds.
+    /// <summary>The clip's place in seconds.</summary>
     public double Time
     {
         get => _voice is { IsOver: false } ? _voice.Position : 0;
@@ -76,7 +76,7 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// Plays the clip from its start; a paused one goes on.
+    /// <summary>Plays the clip from its start; a paused one goes on.</summary>
     public void Play()
     {
         if (_voice is { IsOver: false, Paused: true })
@@ -85,7 +85,7 @@ public sealed class AudioSource : Component
             PlayAt(0);
     }
 
-    /// Plays the clip from its start once the audio clock shows this time.
+    /// <summary>Plays the clip from its start once the audio clock shows this time.</summary>
     public void PlayAt(double time)
     {
         StopClip();
@@ -93,14 +93,14 @@ public sealed class AudioSource : Component
             _voice = Output.Play(new AudioVoice(Clip.NextTake(), this, 1) { Loop = Loop, StartAt = time });
     }
 
-    /// Ends the clip once the audio clock shows this time.
+    /// <summary>Ends the clip once the audio clock shows this time.</summary>
     public void EndAt(double time)
     {
         if (_voice != null)
             _voice.EndAt = time;
     }
 
-    /// Plays a clip once, over whatever else this source plays.
+    /// <summary>Plays a clip once, over whatever else this source plays.</summary>
     public void PlayOneShot(AudioClip clip, float volume = 1)
     {
         if (!ActiveInScene || !Enabled)
@@ -109,7 +109,7 @@ public sealed class AudioSource : Component
         _shots.Add(Output.Play(new AudioVoice(clip.NextTake(), this, Maths.Clamp01(volume))));
     }
 
-    /// Stops the clip and all one-shots.
+    /// <summary>Stops the clip and all one-shots.</summary>
     public void Stop()
     {
         StopClip();
@@ -130,7 +130,7 @@ public sealed class AudioSource : Component
             Play();
     }
 
-    /// What went on and on doesn't break off with its object.
+    /// <summary>What went on and on doesn't break off with its object.</summary>
     protected override void OnDisabled()
     {
         if (_voice is { Loop: true, Paused: false })
@@ -141,7 +141,7 @@ public sealed class AudioSource : Component
         Stop();
     }
 
-    /// Tells a voice how loud it is on either side, now that things have moved.
+    /// <summary>Tells a voice how loud it is on either side, now that things have moved.</summary>
     internal void Tune(AudioVoice voice, AudioOutput output)
     {
         if (voice.Stopping)

@@ -1,14 +1,14 @@
 namespace Duskroll.Engine.Sound;
 
-/// One clip that is being played. The host's thread sets how it should sound; the mixing thread moves it on.
+/// <summary>One clip that is being played. The host's thread sets how it should sound; the mixing thread moves it on.</summary>
 internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale)
 {
-    /// Hertz that nobody misses.
+    /// <summary>Hertz that nobody misses.</summary>
     public const float FullBrightness = 24000;
 
     private const float Inaudible = 0.0002f;
 
-    /// How much the pitch of a loop moves in a second at most: engines don't jump from one speed to the next.
+    /// <summary>How much the pitch of a loop moves in a second at most: engines don't jump from one speed to the next.</summary>
     private const float FastestTurn = 0.4f;
 
     private double _position;
@@ -24,7 +24,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     public AudioSource Source { get; } = source;
 
-    /// The volume that the call which started it asked for, on top of the source's.
+    /// <summary>The volume that the call which started it asked for, on top of the source's.</summary>
     public float Scale { get; } = scale;
 
     public bool Loop { get; set; }
@@ -37,39 +37,39 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     public float Pitch { get; private set; } = 1;
 
-    /// What is above this many hertz doesn't reach the listener.
+    /// <summary>What is above this many hertz doesn't reach the listener.</summary>
     public float Brightness { get; set; } = FullBrightness;
 
-    /// How much the sides of a wide clip differ: what is far to the left has none.
+    /// <summary>How much the sides of a wide clip differ: what is far to the left has none.</summary>
     public float Width { get; set; } = 1;
 
-    /// The gains that it moves to over the next stretch of samples.
+    /// <summary>The gains that it moves to over the next stretch of samples.</summary>
     public float Left { get; set; }
 
     public float Right { get; set; }
 
-    /// Fades out over the next stretch of samples, so that no click is heard.
+    /// <summary>Fades out over the next stretch of samples, so that no click is heard.</summary>
     public bool Stopping { get; private set; }
 
     public bool Ended { get; set; }
 
     public bool IsOver => Ended || Stopping;
 
-    /// Seconds from the clip's start.
+    /// <summary>Seconds from the clip's start.</summary>
     public double Position
     {
         get => _position / Clip.Rate;
         set => _position = Math.Clamp(value * Clip.Rate, 0, Clip.Frames);
     }
 
-    /// Sets the pitch; a loop that can be heard already moves there.
+    /// <summary>Sets the pitch; a loop that can be heard already moves there.</summary>
     public void TurnTo(float pitch, double now)
     {
         Pitch = Loop && !double.IsNaN(_turnedAt) ? Maths.MoveTowards(Pitch, pitch, (float)(now - _turnedAt) * FastestTurn) : pitch;
         _turnedAt = now;
     }
 
-    /// Falls silent within the next stretch of samples, or over some seconds.
+    /// <summary>Falls silent within the next stretch of samples, or over some seconds.</summary>
     public void Stop(float seconds = 0)
     {
         (Stopping, _timeToGo) = (true, seconds);
@@ -77,7 +77,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
             (Left, Right) = (0, 0);
     }
 
-    /// Passes time without making sound.
+    /// <summary>Passes time without making sound.</summary>
     public void Skip(double now, double seconds)
     {
         var from = Math.Max(now, StartAt);
@@ -87,7 +87,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
         Ended |= Stopping || now + seconds >= EndAt;
     }
 
-    /// Adds its sound to interleaved stereo samples whose first is heard at a time of the audio clock.
+    /// <summary>Adds its sound to interleaved stereo samples whose first is heard at a time of the audio clock.</summary>
     public void Mix(Span<float> buffer, double now, int rate)
     {
         var frames = buffer.Length / 2;

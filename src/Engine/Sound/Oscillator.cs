@@ -2,7 +2,7 @@ using static Duskroll.Engine.Sound.SoundDesign;
 
 namespace Duskroll.Engine.Sound;
 
-/// One voice of a layer while it is computed.
+/// <summary>One voice of a layer while it is computed.</summary>
 internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float seconds)
 {
     private const int Cylinders = 6;
@@ -83,7 +83,7 @@ internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float
         }
     }
 
-    /// Rounds off the jump of a wave, which would whistle at frequencies that it does not have.
+    /// <summary>Rounds off the jump of a wave, which would whistle at frequencies that it does not have.</summary>
     private static float Smoothen(float phase, float step)
     {
         if (phase < step)

@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Sound;
 
-/// Plays scores into clips.
+/// <summary>Plays scores into clips.</summary>
 public static class Performer
 {
-    /// High enough for music, and a third smaller than the rate of effects.
+    /// <summary>High enough for music, and a third smaller than the rate of effects.</summary>
     private const int Rate = 32000;
 
     private const float Tail = 5;
 
-    /// A clip that is played through when it is first needed, on another thread.
+    /// <summary>A clip that is played through when it is first needed, on another thread.</summary>
     public static AudioClip MakeClip(Score score)
     {
         var frames = (int)((score.Bars * score.Beats * 60 / score.Tempo + (score.Loops ? 0 : Tail)) * Rate);
         return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames)) { Loops = score.Loops };
     }
 
-    /// Half-tones above the A of 440 Hz; none for what is no note.
+    /// <summary>Half-tones above the A of 440 Hz; none for what is no note.</summary>
     internal static int? HalfTones(ReadOnlySpan<char> note)
     {
         if (note is "x")
@@ -138,8 +138,8 @@ public static class Performer
         return Synthesizer.ToShorts(sides, frames);
     }
 
-    /// Plays the notes of one instrument. A note that comes again is not computed again, but each has two takes, so that
-    /// a roll does not sound like a machine.
+    /// <summary>Plays the notes of one instrument. A note that comes again is not computed again, but each has two takes, so that
+    /// a roll does not sound like a machine.</summary>
     private sealed class Voice(Score.Instrument instrument, uint seed)
     {
         private readonly Dictionary<(int, float, int), float[]> _notes = [];

@@ -1,23 +1,23 @@
 namespace Duskroll.Engine.Sound;
 
-/// A piece of music as composers write it (content/music): patterns of notes for instruments, put together to
-/// sections. A <see cref="Performer"/> plays it.
+/// <summary>A piece of music as composers write it (content/music): patterns of notes for instruments, put together to
+/// sections. A <see cref="Performer"/> plays it.</summary>
 public sealed class Score
 {
     public string Name = "Music";
 
-    /// Quarter notes a minute.
+    /// <summary>Quarter notes a minute.</summary>
     public float Tempo = 100;
 
-    /// Quarter notes a bar.
+    /// <summary>Quarter notes a bar.</summary>
     public int Beats = 4;
 
-    /// Whether its end leads over into its beginning; else it dies away.
+    /// <summary>Whether its end leads over into its beginning; else it dies away.</summary>
     public bool Loops = true;
 
     public float Peak = 0.7f;
 
-    /// Seconds of the hall's echo.
+    /// <summary>Seconds of the hall's echo.</summary>
     public float RoomLength = 2.4f;
 
     public Dictionary<string, Instrument> Instruments = [];
@@ -26,7 +26,7 @@ public sealed class Score
 
     public List<Section> Song = [];
 
-    /// Bars of all sections.
+    /// <summary>Bars of all sections.</summary>
     public int Bars => Song.Sum(s => s.Bars);
 
     public sealed class Instrument
@@ -34,22 +34,22 @@ public sealed class Score
         public List<SoundDesign.Layer> Layers = [];
         public float Volume = 1;
 
-        /// -1 is left, 1 is right.
+        /// <summary>-1 is left, 1 is right.</summary>
         public float Pan;
 
-        /// Whether it comes from both sides, each a little different.
+        /// <summary>Whether it comes from both sides, each a little different.</summary>
         public bool Wide;
 
-        /// How much of it the hall throws back.
+        /// <summary>How much of it the hall throws back.</summary>
         public float Room = 0.2f;
 
-        /// How much of it comes back three quarters of a beat later, again and again.
+        /// <summary>How much of it comes back three quarters of a beat later, again and again.</summary>
         public float Echo;
     }
 
-    /// Notes begin one after the other: "D4:2" is a D that lasts two beats, "D3+A3:4" a chord, "-:1" a rest; "!" behind a
+    /// <summary>Notes begin one after the other: "D4:2" is a D that lasts two beats, "D3+A3:4" a chord, "-:1" a rest; "!" behind a
     /// note makes it louder, "," softer. Without a length it has the pattern's step. "x" is for drums. Bars ("|") only help
-    /// the eye. A pattern repeats until its section ends.
+    /// the eye. A pattern repeats until its section ends.</summary>
     public sealed class Pattern
     {
         public string Instrument = "";

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// Takes away what is above or below a frequency; the edge can ring. Stable for any frequency that moves while it runs.
+/// <summary>Takes away what is above or below a frequency; the edge can ring. Stable for any frequency that moves while it runs.</summary>
 internal struct SoundFilter(float ring)
 {
     private readonly float _damping = 1.8f - (1.7f * Maths.Clamp01(ring));
@@ -10,7 +10,7 @@ internal struct SoundFilter(float ring)
 
     public void Tune(float frequency, int rate) => _g = MathF.Tan(MathF.PI * Math.Clamp(frequency, 5, rate * 0.45f) / rate);
 
-    /// The parts of a sample below and above the frequency.
+    /// <summary>The parts of a sample below and above the frequency.</summary>
     public (float Low, float High) Split(float sample)
     {
         var high = (sample - ((_damping + _g) * _band) - _low) / (1 + (_g * (_g + _damping)));

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// The echo of a place: four long delays that feed one another, duller with every round.
+/// <summary>The echo of a place: four long delays that feed one another, duller with every round.</summary>
 internal sealed class SoundRoom
 {
     private static readonly float[] _seconds = [0.0297f, 0.0371f, 0.0411f, 0.0437f];
@@ -17,7 +17,7 @@ internal sealed class SoundRoom
         _keep = MathF.Pow(0.001f, 0.039f * size / MathF.Max(0.05f, length));
     }
 
-    /// The echoes on either side that are heard while a sample goes in.
+    /// <summary>The echoes on either side that are heard while a sample goes in.</summary>
     public (float Left, float Right) Next(float left, float right)
     {
         Span<float> heard = stackalloc float[4];

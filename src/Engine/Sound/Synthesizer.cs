@@ -2,12 +2,12 @@ using static Duskroll.Engine.Sound.SoundDesign;
 
 namespace Duskroll.Engine.Sound;
 
-/// Makes sound from descriptions. The same description always gives the same samples.
+/// <summary>Makes sound from descriptions. The same description always gives the same samples.</summary>
 public static class Synthesizer
 {
     private const float Seam = 0.08f;
 
-    /// A clip that is computed when it is first played.
+    /// <summary>A clip that is computed when it is first played.</summary>
     public static AudioClip MakeClip(SoundDesign design)
     {
         var takes = new AudioClip[Math.Max(1, design.Takes)];
@@ -16,7 +16,7 @@ public static class Synthesizer
         return takes[0] = MakeTake(design, 0, takes);
     }
 
-    /// Adds a layer to a buffer, from a frame on. The factor shifts its pitch; the note's seconds hold a sustained one.
+    /// <summary>Adds a layer to a buffer, from a frame on. The factor shifts its pitch; the note's seconds hold a sustained one.</summary>
     internal static void Add(Span<float> buffer, int start, Layer layer, int rate, uint seed, float factor = 1, float seconds = 0)
     {
         var random = new RandomSource(seed);
@@ -38,11 +38,12 @@ public static class Synthesizer
         }
     }
 
-    /// Seconds until a layer is over.
+    /// <summary>Seconds until a layer is over.</summary>
     internal static float LengthOf(Layer layer, float seconds) =>
         layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
 
-    /// Scales all sides to a peak, first pressed towards fullness. What loops is pressed as if its end had just been heard.
+    /// <summary>Scales all sides to a peak, first pressed towards fullness. What loops is pressed as if its end had just been
+    /// heard.</summary>
     internal static void Level(float[][] sides, float peak, float press, int rate, bool loops = false)
     {
         Scale(sides, 1);
@@ -64,7 +65,7 @@ public static class Synthesizer
         }
     }
 
-    /// The samples of all sides in turn.
+    /// <summary>The samples of all sides in turn.</summary>
     internal static short[] ToShorts(float[][] sides, int frames)
     {
         var shorts = new short[frames * sides.Length];
@@ -73,7 +74,7 @@ public static class Synthesizer
         return shorts;
     }
 
-    /// What is deep is pressed apart from the rest, or it would swallow the crack of a gun.
+    /// <summary>What is deep is pressed apart from the rest, or it would swallow the crack of a gun.</summary>
     private static void Press(Span<float> side, float drive, int rate, bool loops)
     {
         var split = new SoundFilter(0);
@@ -130,7 +131,7 @@ public static class Synthesizer
         return ToShorts(sides, frames);
     }
 
-    /// Fades what follows the end into the beginning. The more alike both are, the more they add up to.
+    /// <summary>Fades what follows the end into the beginning. The more alike both are, the more they add up to.</summary>
     private static void Close(Span<float> side, int frames)
     {
         var end = side[frames..];
@@ -145,7 +146,7 @@ public static class Synthesizer
         end.Clear();
     }
 
-    /// 1 for two stretches that are the same but for their loudness, 0 when they have nothing in common.
+    /// <summary>1 for two stretches that are the same but for their loudness, 0 when they have nothing in common.</summary>
     private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
     {
         var (both, ones, others) = (0f, 1e-9f, 1e-9f);
@@ -158,7 +159,7 @@ public static class Synthesizer
         return Math.Clamp(both / MathF.Sqrt(ones * others), -0.5f, 1);
     }
 
-    /// In a loop every voice lasts and ends a whole number of waves after its start.
+    /// <summary>In a loop every voice lasts and ends a whole number of waves after its start.</summary>
     private static Layer Fit(Layer layer, float length)
     {
         var fitted = layer.Copy();
@@ -171,7 +172,7 @@ public static class Synthesizer
         return fitted;
     }
 
-    /// No two blows make the same steel ring alike: some of its tones are louder, and a little higher.
+    /// <summary>No two blows make the same steel ring alike: some of its tones are louder, and a little higher.</summary>
     private static Layer Vary(Layer layer, uint seed)
     {
         var random = new RandomSource(seed);

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Storage;
 
-/// Where a run keeps files that it can get again. Without a folder of its own they last as long as the run.
+/// <summary>Where a run keeps files that it can get again. Without a folder of its own they last as long as the run.</summary>
 public sealed class CacheFolder : IDisposable
 {
     private readonly bool _isTemporary;

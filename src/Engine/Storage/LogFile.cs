@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Storage;
 
-/// Keeps the log of a run in a folder, beside that of the run before.
+/// <summary>Keeps the log of a run in a folder, beside that of the run before.</summary>
 public sealed class LogFile : IDisposable
 {
     public const string Name = "log.txt";
     public const string FormerName = "log-before.txt";
 
-    /// An error in every frame would fill the disk.
+    /// <summary>An error in every frame would fill the disk.</summary>
     private const int MostLines = 100_000;
 
     private readonly StreamWriter? _file;

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Duskroll.Engine.Storage;
 
-/// Small values that outlive the run, by key: whole numbers, numbers and texts. A value is found only as the kind that it
-/// was set as. Without a file they last as long as the run.
+/// <summary>Small values that outlive the run, by key: whole numbers, numbers and texts. A value is found only as the kind that it
+/// was set as. Without a file they last as long as the run.</summary>
 public sealed class Preferences : IDisposable
 {
     private readonly string? _path;
@@ -43,7 +43,7 @@ public sealed class Preferences : IDisposable
 
     public void Delete(string key) => _changed |= _content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key);
 
-    /// Writes the file, if anything changed. A failure is logged; the old file stays, and the next save tries again.
+    /// <summary>Writes the file, if anything changed. A failure is logged; the old file stays, and the next save tries again.</summary>
     public void Save()
     {
         if (!_changed || _path == null)

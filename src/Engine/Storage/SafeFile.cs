@@ -1,12 +1,12 @@
 namespace Duskroll.Engine.Storage;
 
-/// A small file that is never lost: a write that is cut off leaves the old one, and the one before it is kept as well.
+/// <summary>A small file that is never lost: a write that is cut off leaves the old one, and the one before it is kept as well.</summary>
 public static class SafeFile
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// Reads the file with the given reader. A damaged one is moved aside and its last good copy is read instead; null
-    /// when there is none either.
+    /// <summary>Reads the file with the given reader. A damaged one is moved aside and its last good copy is read instead; null
+    /// when there is none either.</summary>
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
     {
         if (TryRead(path, read) is { } found)
@@ -55,7 +55,7 @@ public static class SafeFile
             File.Move(fresh, path);
     }
 
-    /// From now on only its owner can read and write the file, which is made if there is none.
+    /// <summary>From now on only its owner can read and write the file, which is made if there is none.</summary>
     public static void CloseToOthers(string path)
     {
         using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite))

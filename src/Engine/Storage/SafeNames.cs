@@ -1,9 +1,9 @@
 namespace Duskroll.Engine.Storage;
 
-/// Names that come from outside and become paths.
+/// <summary>Names that come from outside and become paths.</summary>
 public static class SafeNames
 {
-    /// Whether a name, with slashes between its parts, stays below the folder that it is joined to on every system.
+    /// <summary>Whether a name, with slashes between its parts, stays below the folder that it is joined to on every system.</summary>
     public static bool IsInside(string? name) =>
         !string.IsNullOrEmpty(name) && name.Split('/').All(IsPart);
 

@@ -6,7 +6,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Storage;
 
-/// A folder that holds what a player's runs keep. One run at a time has it: two would write over each other's values.
+/// <summary>A folder that holds what a player's runs keep. One run at a time has it: two would write over each other's values.</summary>
 public sealed class UserFolder : IDisposable
 {
     private const string LockFile = "in-use";
@@ -29,23 +29,23 @@ public sealed class UserFolder : IDisposable
 
     public string Path { get; }
 
-    /// Why nothing can be kept; none when all is well.
+    /// <summary>Why nothing can be kept; none when all is well.</summary>
     public string? Fault { get; }
 
-    /// How many bytes there is room for.
+    /// <summary>How many bytes there is room for.</summary>
     public Func<long> FreeSpace { get; set; }
 
-    /// Whether what is written next may find no room.
+    /// <summary>Whether what is written next may find no room.</summary>
     public bool IsFull => FreeSpace() < LeastSpace;
 
-    /// Raised, on another thread, when somebody starts a second run on this folder: he means this one.
+    /// <summary>Raised, on another thread, when somebody starts a second run on this folder: he means this one.</summary>
     public event Action? Called;
 
-    /// Where the system keeps a program's files for the signed-in user.
+    /// <summary>Where the system keeps a program's files for the signed-in user.</summary>
     public static string Find(string program) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
 
-    /// Takes the folder for one run, until it is disposed. None when another run has it, which then hears of the call.
+    /// <summary>Takes the folder for one run, until it is disposed. None when another run has it, which then hears of the call.</summary>
     public static UserFolder? Take(string path)
     {
         path = System.IO.Path.GetFullPath(path);
@@ -68,8 +68,8 @@ public sealed class UserFolder : IDisposable
         }
     }
 
-    /// Has a run keep its preferences, credentials and downloads here. Whoever composes a run calls this first; without it
-    /// they last as long as the run.
+    /// <summary>Has a run keep its preferences, credentials and downloads here. Whoever composes a run calls this first; without it
+    /// they last as long as the run.</summary>
     public void Use(Host host)
     {
         host.Put(this);
@@ -79,7 +79,7 @@ public sealed class UserFolder : IDisposable
         host.Put(new BundleCache(System.IO.Path.Combine(Path, "bundles"), host.Clock.Source));
     }
 
-    /// A short name for a pipe, the same for everybody who means this folder.
+    /// <summary>A short name for a pipe, the same for everybody who means this folder.</summary>
     public static string PipeOf(string path, string purpose) =>
         $"{purpose}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)).AsSpan(0, 8))}";
 

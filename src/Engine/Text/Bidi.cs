@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Duskroll.Engine.Text;
 
-/// The reading direction of each letter of a paragraph, after the Unicode bidirectional algorithm without explicit
+/// <summary>The reading direction of each letter of a paragraph, after the Unicode bidirectional algorithm without explicit
 /// embeddings: even levels run to the right, odd ones to the left. Beside Arabic letters it differs: "+5%", "$2.99" and "×3" stay
-/// there as they are read everywhere else.
+/// there as they are read everywhere else.</summary>
 internal static class Bidi
 {
     private enum Kind : byte { Left, Right, Arabic, Number, ArabicNumber, Separator, Terminator, CommonSeparator, Mark, Neutral }
 
-    /// A paragraph with letters of such a script runs to the left when the language does, else as its first letter does.
+    /// <summary>A paragraph with letters of such a script runs to the left when the language does, else as its first letter does.</summary>
     public static void GetLevels(ReadOnlySpan<char> text, Span<byte> levels, bool fromRight = false)
     {
         levels.Clear();
@@ -101,7 +101,7 @@ internal static class Bidi
         }
     }
 
-    /// What has no direction of its own takes that of its two neighbours when they agree, else the paragraph's.
+    /// <summary>What has no direction of its own takes that of its two neighbours when they agree, else the paragraph's.</summary>
     private static void ResolveNeutrals(Span<Kind> kinds, Kind start)
     {
         var before = start;

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Text;
 
-/// A typeface in one weight, ready to be shaped and drawn. Weights that the family lacks are made by thickening.
+/// <summary>A typeface in one weight, ready to be shaped and drawn. Weights that the family lacks are made by thickening.</summary>
 internal sealed class FontFace : IDisposable
 {
     private readonly Face _face;
@@ -29,17 +29,17 @@ internal sealed class FontFace : IDisposable
 
     public SKTypeface Typeface { get; }
 
-    /// Tells it from the other faces of the run.
+    /// <summary>Tells it from the other faces of the run.</summary>
     public int Number { get; }
 
-    /// By how much of the size the strokes are thickened.
+    /// <summary>By how much of the size the strokes are thickened.</summary>
     public float ExtraBold { get; }
 
     public int UnitsPerEm { get; }
 
     public Font Font { get; }
 
-    /// Above and below the base line, as parts of the size.
+    /// <summary>Above and below the base line, as parts of the size.</summary>
     public float Ascent { get; }
 
     public float Descent { get; }

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Text;
 
-/// Finds the face that has a letter: Inter, else whatever the system offers for it.
+/// <summary>Finds the face that has a letter: Inter, else whatever the system offers for it.</summary>
 public sealed class Fonts : IDisposable
 {
     private static readonly Lazy<List<(int Weight, SKTypeface Typeface)>> _inter = new(LoadInter);
@@ -14,7 +14,7 @@ public sealed class Fonts : IDisposable
     private readonly Dictionary<int, FontFace> _ofWeight = [];
     private readonly Dictionary<(int Codepoint, int Weight), FontFace?> _substitutes = [];
 
-    /// The language of the game's texts, as in "zh-CN"; decides between the shapes that one letter has in several.
+    /// <summary>The language of the game's texts, as in "zh-CN"; decides between the shapes that one letter has in several.</summary>
     public string Language
     {
         get;
@@ -32,13 +32,13 @@ public sealed class Fonts : IDisposable
         }
     } = "en";
 
-    /// The language is read from the right.
+    /// <summary>The language is read from the right.</summary>
     public bool FromRight { get; private set; }
 
-    /// <see cref="FromRight"/> is another one now.
+    /// <summary><see cref="FromRight"/> is another one now.</summary>
     public event Action? TurnedRound;
 
-    /// Whether the system has a font for each letter that Inter lacks.
+    /// <summary>Whether the system has a font for each letter that Inter lacks.</summary>
     public static bool CanWrite(string text) => text.EnumerateRunes().All(static rune =>
         Rune.IsWhiteSpace(rune) || new SKFont(_inter.Value[0].Typeface).ContainsGlyph(rune.Value) || SKFontManager.Default.MatchCharacter(rune.Value) != null);
 
@@ -56,7 +56,7 @@ public sealed class Fonts : IDisposable
         return _ofWeight[weight] = Add(typeface, Thicken(found, weight));
     }
 
-    /// The face for a letter that Inter lacks; none when no font of the system has it.
+    /// <summary>The face for a letter that Inter lacks; none when no font of the system has it.</summary>
     internal FontFace? GetSubstitute(int codepoint, int weight)
     {
         if (_substitutes.TryGetValue((codepoint, weight), out var face))

@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Duskroll.Engine.Text;
 
-/// Texts with parts in another colour or size: <c>&lt;color=#RRGGBB[AA]&gt;</c> and <c>&lt;size=N&gt;</c>, with or without
-/// quotes, nested, each up to its end tag. Anything else between angle brackets is text.
+/// <summary>Texts with parts in another colour or size: <c>&lt;color=#RRGGBB[AA]&gt;</c> and <c>&lt;size=N&gt;</c>, with or without
+/// quotes, nested, each up to its end tag. Anything else between angle brackets is text.</summary>
 public static class Markup
 {
-    /// A text that a player chose, made harmless: it shows as it is written, also between markup.
+    /// <summary>A text that a player chose, made harmless: it shows as it is written, also between markup.</summary>
     public static string Escape(string text) => text.Contains('<') ? text.Replace("<", "<\u2060") : text;
 
-    /// What is left without the tags.
+    /// <summary>What is left without the tags.</summary>
     public static string Strip(string text)
     {
         if (!text.Contains('<'))
@@ -20,7 +20,7 @@ public static class Markup
         return plain.ToString();
     }
 
-    /// Writes the plain text, and for each of its letters the place in the list of spans.
+    /// <summary>Writes the plain text, and for each of its letters the place in the list of spans.</summary>
     internal static void Read(string text, StringBuilder plain, List<Span>? spans)
     {
         var open = new Stack<(bool IsColor, Span Before)>();
@@ -72,6 +72,6 @@ public static class Markup
         }
     }
 
-    /// From a letter of the plain text on: what differs from the style.
+    /// <summary>From a letter of the plain text on: what differs from the style.</summary>
     internal readonly record struct Span(int Start, Color? Color, float? Size);
 }

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Text;
 
-/// Where the lines lie in the width that there is.
+/// <summary>Where the lines lie in the width that there is.</summary>
 public enum TextAlign { Left, Centre, Right }

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Engine.Text;
 
-/// A shaped text, broken into lines for a width. Shaping happens once; breaking it for another width is cheap.
+/// <summary>A shaped text, broken into lines for a width. Shaping happens once; breaking it for another width is cheap.</summary>
 internal sealed class TextLayout
 {
     private const float Lift = 0.1f;
 
-    /// Arabic letters reach further up and down than others: closer lines would touch.
+    /// <summary>Arabic letters reach further up and down than others: closer lines would touch.</summary>
     private const float ClosestArabicLines = 1.15f;
 
     private readonly List<TextGlyph> _placed = [];
@@ -18,7 +18,7 @@ internal sealed class TextLayout
     private float[] _advances = [];
     private Vector2[] _extents = [];
 
-    /// The letters without markup.
+    /// <summary>The letters without markup.</summary>
     public string Text { get; set; } = "";
 
     public List<TextRun> Runs { get; } = [];
@@ -33,10 +33,10 @@ internal sealed class TextLayout
 
     public float Height { get; private set; }
 
-    /// What is added after each letter. Arabic ones hold on to each other, and would be torn apart.
+    /// <summary>What is added after each letter. Arabic ones hold on to each other, and would be torn apart.</summary>
     public float Spacing { get; private set; }
 
-    /// A word was wider than a line.
+    /// <summary>A word was wider than a line.</summary>
     public bool BreaksWords { get; private set; }
 
     public void Shape(TextShaper shaper, string text, TextStyle style, bool markup)
@@ -54,8 +54,8 @@ internal sealed class TextLayout
             _advances[glyph.Letter] += glyph.Advance;
     }
 
-    /// Breaks the text into lines no wider than this. For a text that is edited, white space at a line's end counts.
-    /// In a mirrored one places are told as the mirror shows them.
+    /// <summary>Breaks the text into lines no wider than this. For a text that is edited, white space at a line's end counts.
+    /// In a mirrored one places are told as the mirror shows them.</summary>
     public void Arrange(float width, TextStyle style, FontFace face, bool edited = false, bool mirrored = false)
     {
         _mirrored = mirrored;
@@ -81,7 +81,7 @@ internal sealed class TextLayout
         Place(width, style, face);
     }
 
-    /// The caret before the letter at this place, or after the last one.
+    /// <summary>The caret before the letter at this place, or after the last one.</summary>
     public (float X, int Line) GetCaret(int at)
     {
         var line = 0;
@@ -93,10 +93,10 @@ internal sealed class TextLayout
         return at < here.End ? (Edge(at, leading: true), line) : (Edge(here.End - 1, leading: false), line);
     }
 
-    /// Where a letter begins and ends, from the left.
+    /// <summary>Where a letter begins and ends, from the left.</summary>
     public Vector2 GetExtent(int letter) => _extents[letter];
 
-    /// The place between two letters that is nearest to a point, from the upper left corner.
+    /// <summary>The place between two letters that is nearest to a point, from the upper left corner.</summary>
     public int GetIndex(Vector2 point)
     {
         var line = 0;
@@ -229,7 +229,7 @@ internal sealed class TextLayout
         return x;
     }
 
-    /// Spreads a glyph's width over the letters it stands for.
+    /// <summary>Spreads a glyph's width over the letters it stands for.</summary>
     private void SetExtents(TextRun run, ShapedGlyph glyph, float x, float middle)
     {
         var count = 1;
@@ -243,7 +243,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// The line's runs from left to right: stretches that read to the left are turned round, the innermost first.
+    /// <summary>The line's runs from left to right: stretches that read to the left are turned round, the innermost first.</summary>
     private void OrderRuns(TextLine line)
     {
         _order.Clear();

@@ -1,4 +1,4 @@
 namespace Duskroll.Engine.Text;
 
-/// A stretch of text with one face, size, colour and direction, and its shaped glyphs.
+/// <summary>A stretch of text with one face, size, colour and direction, and its shaped glyphs.</summary>
 internal readonly record struct TextRun(int Start, int End, byte Level, FontFace Face, float Size, Color? Color, int FirstGlyph, int GlyphCount);

@@ -4,13 +4,13 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Duskroll.Engine.Text;
 
-/// Turns letters into glyphs: splits a text into runs that one face can write in one direction, and shapes each.
+/// <summary>Turns letters into glyphs: splits a text into runs that one face can write in one direction, and shapes each.</summary>
 internal sealed class TextShaper(Host host) : IDisposable
 {
     private static readonly Feature _tabular = new(Tag.Parse("tnum"), 1);
     private static readonly Feature _noLigatures = new(Tag.Parse("liga"), 0);
 
-    /// By whether digits are equally wide, and whether letters are spaced.
+    /// <summary>By whether digits are equally wide, and whether letters are spaced.</summary>
     private static readonly Feature[][] _features = [[], [_tabular], [_noLigatures], [_tabular, _noLigatures]];
 
     private readonly Fonts _fonts = host.Get<Fonts>();
@@ -21,7 +21,7 @@ internal sealed class TextShaper(Host host) : IDisposable
 
     public void Dispose() => _buffer.Dispose();
 
-    /// Shapes a text into a layout; the layout breaks it into lines later.
+    /// <summary>Shapes a text into a layout; the layout breaks it into lines later.</summary>
     public void Shape(TextLayout layout, string text, TextStyle style, bool markup)
     {
         _plain.Clear();

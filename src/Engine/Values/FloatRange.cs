@@ -2,7 +2,7 @@ using static System.FormattableString;
 
 namespace Duskroll.Engine.Values;
 
-/// All values between two ends, both included; a plain number is a range of one value.
+/// <summary>All values between two ends, both included; a plain number is a range of one value.</summary>
 public readonly struct FloatRange(float min, float max) : IEquatable<FloatRange>
 {
     public static readonly FloatRange Normal = new(0, 1);

@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Values;
 
-/// Geometry in the game's left-handed space (x right, y up, z forward) with angles in degrees.
-/// Interpolation factors are clamped to 0..1 unless a name says otherwise.
+/// <summary>Geometry in the game's left-handed space (x right, y up, z forward) with angles in degrees.
+/// Interpolation factors are clamped to 0..1 unless a name says otherwise.</summary>
 public static class Maths
 {
     public const float ToRadians = MathF.PI / 180;
@@ -9,7 +9,7 @@ public static class Maths
 
     public static float Clamp01(float x) => x > 0 ? x < 1 ? x : 1 : 0;
 
-    /// Whether two numbers differ by no more than their rounding.
+    /// <summary>Whether two numbers differ by no more than their rounding.</summary>
     public static bool Approximately(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8);
 
@@ -19,13 +19,13 @@ public static class Maths
 
     public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => a + ((b - a) * Clamp01(t));
 
-    /// Where x lies between a and b, clamped; 0 when both are equal.
+    /// <summary>Where x lies between a and b, clamped; 0 when both are equal.</summary>
     public static float InverseLerp(float a, float b, float x) => a == b ? 0 : Clamp01((x - a) / (b - a));
 
-    /// x wrapped into 0..length.
+    /// <summary>x wrapped into 0..length.</summary>
     public static float Repeat(float x, float length) => Math.Clamp(x - (MathF.Floor(x / length) * length), 0, length);
 
-    /// The shortest turn from one angle to another, -180 to 180.
+    /// <summary>The shortest turn from one angle to another, -180 to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {
         var delta = Repeat(to - from, 360);
@@ -44,7 +44,7 @@ public static class Maths
         return length <= most || length == 0 ? to : from + (way / length * most);
     }
 
-    /// Eases a value towards a goal like a critically damped spring; velocity is the caller's to keep.
+    /// <summary>Eases a value towards a goal like a critically damped spring; velocity is the caller's to keep.</summary>
     public static float SmoothDamp(float from, float to, ref float velocity, float time, float delta, float most = float.PositiveInfinity)
     {
         if (delta <= 0)
@@ -71,13 +71,13 @@ public static class Maths
         SmoothDamp(from.Y, to.Y, ref velocity.Y, time, delta),
         SmoothDamp(from.Z, to.Z, ref velocity.Z, time, delta));
 
-    /// A rotation by roll (z), then pitch (x, positive looks down), then yaw (y, positive turns right).
+    /// <summary>A rotation by roll (z), then pitch (x, positive looks down), then yaw (y, positive turns right).</summary>
     public static Quaternion Euler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
 
     public static Quaternion Euler(Vector3 angles) => Euler(angles.X, angles.Y, angles.Z);
 
-    /// The angles of a rotation, each 0 to 360.
+    /// <summary>The angles of a rotation, each 0 to 360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var sinPitch = 2 * ((q.W * q.X) - (q.Y * q.Z));
@@ -103,7 +103,7 @@ public static class Maths
         }
     }
 
-    /// The rotation that turns +z to the direction, with +y as near to up as can be; identity for no direction.
+    /// <summary>The rotation that turns +z to the direction, with +y as near to up as can be; identity for no direction.</summary>
     public static Quaternion LookRotation(Vector3 direction, Vector3? up = null)
     {
         if (direction.LengthSquared() < 1e-12f)
@@ -120,7 +120,7 @@ public static class Maths
 
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Clamp01(t));
 
-    /// Normalised linear interpolation by the shorter way.
+    /// <summary>Normalised linear interpolation by the shorter way.</summary>
     public static Quaternion Nlerp(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Clamp01(t));
 
     public static float Angle(Quaternion a, Quaternion b) =>
@@ -132,7 +132,7 @@ public static class Maths
         return length < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) * ToDegrees;
     }
 
-    /// The vector without its part along the normal.
+    /// <summary>The vector without its part along the normal.</summary>
     public static Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal)
     {
         var square = normal.LengthSquared();

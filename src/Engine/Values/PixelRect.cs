@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Values;
 
-/// An area in whole pixels. In a window y counts from the lower edge, in a picture from the upper one.
+/// <summary>An area in whole pixels. In a window y counts from the lower edge, in a picture from the upper one.</summary>
 public readonly record struct PixelRect(int X, int Y, int Width, int Height)
 {
     public int Right => X + Width;
@@ -15,7 +15,7 @@ public readonly record struct PixelRect(int X, int Y, int Width, int Height)
         return new(x, y, Math.Max(0, Math.Min(Right, other.Right) - x), Math.Max(0, Math.Min(Top, other.Top) - y));
     }
 
-    /// The smallest area that holds both.
+    /// <summary>The smallest area that holds both.</summary>
     public PixelRect Union(PixelRect other)
     {
         if (IsEmpty)

@@ -1,17 +1,17 @@
 namespace Duskroll.Engine.Values;
 
-/// The host's one source of chance. The same seed gives the same run.
+/// <summary>The host's one source of chance. The same seed gives the same run.</summary>
 public sealed class RandomSource(ulong seed)
 {
     private ulong _state = seed;
 
-    /// 0 to 1, both included.
+    /// <summary>0 to 1, both included.</summary>
     public float Value => (Next() >> 8) / (float)0xFFFFFF;
 
-    /// Both ends included.
+    /// <summary>Both ends included.</summary>
     public float Range(float min, float max) => min + ((max - min) * Value);
 
-    /// The upper end excluded; min when the range is empty.
+    /// <summary>The upper end excluded; min when the range is empty.</summary>
     public int Range(int min, int max) =>
         max <= min ? min : (int)(min + (long)(((ulong)Next() * (ulong)((long)max - min)) >> 32));
 
@@ -35,7 +35,7 @@ public sealed class RandomSource(ulong seed)
         }
     }
 
-    /// 32 random bits (SplitMix64, upper half).
+    /// <summary>32 random bits (SplitMix64, upper half).</summary>
     public uint Next()
     {
         var z = _state += 0x9E3779B97F4A7C15;

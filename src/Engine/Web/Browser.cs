@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Duskroll.Engine.Web;
 
-/// Opens web addresses outside the game.
+/// <summary>Opens web addresses outside the game.</summary>
 public class Browser
 {
-    /// Opens an absolute http or https address; anything else is refused with a log line, wherever it came from.
+    /// <summary>Opens an absolute http or https address; anything else is refused with a log line, wherever it came from.</summary>
     public bool Open(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
@@ -24,7 +24,7 @@ public class Browser
         }
     }
 
-    /// Hands the address to the system, as one argument and never through a shell.
+    /// <summary>Hands the address to the system, as one argument and never through a shell.</summary>
     protected virtual bool Launch(string address)
     {
         string[] command = OperatingSystem.IsWindows() ? ["rundll32", "url.dll,FileProtocolHandler", address]

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Duskroll.Engine.Web;
 
-/// Keeps the answer in memory.
+/// <summary>Keeps the answer in memory.</summary>
 public sealed class BytesDownload : DownloadHandler
 {
     private readonly MemoryStream _received = new();

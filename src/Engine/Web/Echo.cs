@@ -3,14 +3,14 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Engine.Web;
 
-/// Measures how far away hosts are.
+/// <summary>Measures how far away hosts are.</summary>
 public class Echo
 {
     public const int NoAnswer = -1;
 
     private static readonly TimeSpan _longest = TimeSpan.FromSeconds(1);
 
-    /// Tells how many milliseconds an echo takes, on the host's thread. Where echoes aren't allowed nobody answers.
+    /// <summary>Tells how many milliseconds an echo takes, on the host's thread. Where echoes aren't allowed nobody answers.</summary>
     public virtual void Ask(string address, Action<int> answered)
     {
         var host = Host.Current;

@@ -4,7 +4,7 @@ using System.Net.Security;
 
 namespace Duskroll.Engine.Web;
 
-/// A run's way to the web: one pool of connections for all its requests.
+/// <summary>A run's way to the web: one pool of connections for all its requests.</summary>
 public sealed class WebAccess : IDisposable
 {
     private readonly Detour _detour = new();
@@ -21,14 +21,14 @@ public sealed class WebAccess : IDisposable
         Timeout = System.Threading.Timeout.InfiniteTimeSpan,
     };
 
-    /// The proxy that later requests go through; the system's when none is set.
+    /// <summary>The proxy that later requests go through; the system's when none is set.</summary>
     public Uri? Proxy
     {
         get => _detour.Address;
         set => _detour.Address = value;
     }
 
-    /// Asked about servers whose certificates nobody known has signed; without it they are refused.
+    /// <summary>Asked about servers whose certificates nobody known has signed; without it they are refused.</summary>
     public RemoteCertificateValidationCallback? Trust { get; set; }
 
     internal HttpClient Client { get; }

@@ -4,8 +4,8 @@ using System.Threading.Tasks;
 
 namespace Duskroll.Engine.Web;
 
-/// One HTTP request. It runs on network threads, and is done on the host's: with an answer, with an HTTP error when the
-/// server refused, or with a network error when there is no whole answer.
+/// <summary>One HTTP request. It runs on network threads, and is done on the host's: with an answer, with an HTTP error when the
+/// server refused, or with a network error when there is no whole answer.</summary>
 public sealed class WebRequest : Operation, IDisposable
 {
     // An answer of unknown length: its progress nears 1 without reaching it, and every byte counts as progress.
@@ -31,22 +31,22 @@ public sealed class WebRequest : Operation, IDisposable
 
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// What is sent along; it has the type that the header Content-Type tells.
+    /// <summary>What is sent along; it has the type that the header Content-Type tells.</summary>
     public byte[]? Body { get; init; }
 
     public DownloadHandler Handler { get; set; }
 
-    /// The whole answer, if the handler keeps it in memory.
+    /// <summary>The whole answer, if the handler keeps it in memory.</summary>
     public byte[] Data => (Handler as BytesDownload)?.Data ?? [];
 
     public string Text => (Handler as BytesDownload)?.Text ?? "";
 
-    /// 0 before there is an answer.
+    /// <summary>0 before there is an answer.</summary>
     public int StatusCode => Volatile.Read(ref _statusCode);
 
     public long DownloadedBytes => Interlocked.Read(ref _received);
 
-    /// 1 once the server has begun to answer.
+    /// <summary>1 once the server has begun to answer.</summary>
     public float UploadProgress => StatusCode > 0 ? 1 : 0;
 
     public override float Progress
@@ -60,17 +60,17 @@ public sealed class WebRequest : Operation, IDisposable
         }
     }
 
-    /// There was no answer, or no whole one; <see cref="Error"/> tells why.
+    /// <summary>There was no answer, or no whole one; <see cref="Error"/> tells why.</summary>
     public bool IsNetworkError => Error != "";
 
-    /// The server answered with a status that tells of an error.
+    /// <summary>The server answered with a status that tells of an error.</summary>
     public bool IsHttpError => StatusCode >= 400;
 
     public bool IsSuccess => IsDone && !IsNetworkError && !IsHttpError;
 
     public string Error { get; private set; } = "";
 
-    /// To be read once the request is done.
+    /// <summary>To be read once the request is done.</summary>
     public IReadOnlyDictionary<string, string> ResponseHeaders => _responseHeaders;
 
     public WebRequest Send()
@@ -87,7 +87,7 @@ public sealed class WebRequest : Operation, IDisposable
         return this;
     }
 
-    /// Ends it now, as a network error.
+    /// <summary>Ends it now, as a network error.</summary>
     public void Abort()
     {
         _abort.Cancel();

@@ -23,7 +23,7 @@ public sealed partial class App
 
     public static void ChangeMusicVolume(float volume) => Music.Volume = volume;
 
-    /// Takes about a second.
+    /// <summary>Takes about a second.</summary>
     public static void FadeMusicVolumeTo(float volumeTarget)
     {
         var app = Instance;

@@ -13,13 +13,13 @@ public sealed partial class App
     private const string VictoryMusic = "music/victory";
     private const string DefeatMusic = "music/defeat";
 
-    /// Plays what is not to be repeated.
+    /// <summary>Plays what is not to be repeated.</summary>
     private readonly AudioSource _musicOnce = new();
 
-    /// Kept over battles: to make it anew takes longer than to come home.
+    /// <summary>Kept over battles: to make it anew takes longer than to come home.</summary>
     private AudioClip? _menusMusic;
 
-    /// Plays until other music begins.
+    /// <summary>Plays until other music begins.</summary>
     public static void PlayMenusMusic()
     {
         if ((Instance._menusMusic ??= FindMusic(MenusMusic)) is not { } clip)
@@ -30,24 +30,24 @@ public sealed partial class App
             Music.Play(clip);
     }
 
-    /// Plays while somebody climbs among mines.
+    /// <summary>Plays while somebody climbs among mines.</summary>
     public static void PlayTowerMusic()
     {
         if (FindMusic(TowerMusic) is { } clip)
             Music.Play(clip);
     }
 
-    /// Plays once on the way into a battle.
+    /// <summary>Plays once on the way into a battle.</summary>
     public static void PlayBattleIntoMusic() => PlayOnce(BattleIntroMusic);
 
-    /// Has the music of a battle's end made, so that it begins in time.
+    /// <summary>Has the music of a battle's end made, so that it begins in time.</summary>
     public static void PrepareBattleMusic()
     {
         foreach (var name in (ReadOnlySpan<string>)[BattleOutroMusic, VictoryMusic, DefeatMusic])
             FindMusic(name)?.Prepare();
     }
 
-    /// Plays the music of a battle's last seconds, over engines and guns.
+    /// <summary>Plays the music of a battle's last seconds, over engines and guns.</summary>
     public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic, 0.8f);
 
     public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);

@@ -6,19 +6,19 @@ namespace Duskroll.Core;
 // Where the application is, and how it gets elsewhere.
 public sealed partial class App
 {
-    /// Where every run begins.
+    /// <summary>Where every run begins.</summary>
     public const string MainScene = "Start";
 
     public const string MenusScene = "Menus";
 
-    /// Where players wait for their account after the first battle.
+    /// <summary>Where players wait for their account after the first battle.</summary>
     public const string ConnectionScene = "Connection";
 
     private Action<MenusScreen>? _menusLoaded;
     private Action? _serverSyncDone;
     private AppState _state;
 
-    /// The menus are there, and this is what they show first.
+    /// <summary>The menus are there, and this is what they show first.</summary>
     public static event Action<MenusScreen> MenusLoaded
     {
         add => Instance._menusLoaded += value;
@@ -29,7 +29,7 @@ public sealed partial class App
         }
     }
 
-    /// The run is connected, and its profile is the server's: what shows some of it shows it anew.
+    /// <summary>The run is connected, and its profile is the server's: what shows some of it shows it anew.</summary>
     public static event Action ServerSyncDone
     {
         add => Instance._serverSyncDone += value;
@@ -47,13 +47,13 @@ public sealed partial class App
         Menus = 2,
         Battle = 3,
 
-        /// On the way from the first battle to the account.
+        /// <summary>On the way from the first battle to the account.</summary>
         FirstConnection = 4,
 
         Scene = 5,
     }
 
-    /// How an attempt to sign in ended.
+    /// <summary>How an attempt to sign in ended.</summary>
     public enum ConnectionState
     {
         UpdateNeeded = 0,
@@ -63,14 +63,14 @@ public sealed partial class App
         Banned = 4,
     }
 
-    /// Why the server put the player out.
+    /// <summary>Why the server put the player out.</summary>
     public enum KickReason
     {
         Kick = 0,
         MultipleConnection = 1,
     }
 
-    /// What the menus show first.
+    /// <summary>What the menus show first.</summary>
     public enum MenusScreen
     {
         Upgrades = 0,
@@ -86,7 +86,7 @@ public sealed partial class App
 
     public static AppState State { get => Instance._state; internal set => Instance._state = value; }
 
-    /// A scene that has no name of its own here is a battle's.
+    /// <summary>A scene that has no name of its own here is a battle's.</summary>
     public static AppState GetAppStateForSceneName(string sceneName) => sceneName switch
     {
         MenusScene => AppState.Menus,
@@ -95,8 +95,8 @@ public sealed partial class App
         _ => AppState.Battle,
     };
 
-    /// Leaves what there is for the menus, unless the way elsewhere has begun. The profile is fetched anew when the line to
-    /// the server was lost meanwhile, or when that is asked for.
+    /// <summary>Leaves what there is for the menus, unless the way elsewhere has begun. The profile is fetched anew when the line to
+    /// the server was lost meanwhile, or when that is asked for.</summary>
     public static void GoToMenus(MenusScreen screen, bool forceResync)
     {
         if (Instance.ChangingScene)
@@ -105,7 +105,7 @@ public sealed partial class App
         Instance.GoToMenusInternal(fadeOut: true, screen, forceResync);
     }
 
-    /// Where players go who have no account yet.
+    /// <summary>Where players go who have no account yet.</summary>
     public static void GoToConnectionRequired()
     {
         PlayMenusMusic();
@@ -115,7 +115,7 @@ public sealed partial class App
         Instance.LoadSceneAsync(new SceneAssetId(ConnectionScene, 0), fadeOut: true, fadeIn: true);
     }
 
-    /// Tells everybody that the profile has come from the server.
+    /// <summary>Tells everybody that the profile has come from the server.</summary>
     internal static void NotifyServerSyncDone() => Instance._serverSyncDone.Raise();
 
     internal Routine GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResync)

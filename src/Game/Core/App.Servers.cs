@@ -5,14 +5,14 @@ namespace Duskroll.Core;
 
 public sealed partial class App
 {
-    /// Has the trusted clock ask the server at this address from now on.
+    /// <summary>Has the trusted clock ask the server at this address from now on.</summary>
     public static void UseTimeServer(string address)
     {
         Host.Current.Get<TimeServers>().HttpAddress = address;
         AppDateTime.Ask();
     }
 
-    /// Has the bundles of a catalogue, and the catalogue itself, come from below this address.
+    /// <summary>Has the bundles of a catalogue, and the catalogue itself, come from below this address.</summary>
     public static void UseAssetServer(string address, AssetsDataId catalogue)
     {
         AssetManager.RepositoryProvider = () => $"{address}{BuildInfo.AppVersion}/android/";

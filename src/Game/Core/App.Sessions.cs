@@ -8,7 +8,7 @@ public sealed partial class App
     private const string TotalTimeKey = "TotalSessionTimes";
     private const double LongestPauseMinutes = 5;
 
-    /// A server that didn't hear of somebody for so many seconds may have changed his account.
+    /// <summary>A server that didn't hear of somebody for so many seconds may have changed his account.</summary>
     private const double LongestSilence = 60;
 
     private Action? _sessionStarted;
@@ -29,7 +29,7 @@ public sealed partial class App
 
     public static bool IsFirstSession => Instance._isFirstSession;
 
-    /// In seconds.
+    /// <summary>In seconds.</summary>
     public static float SessionLength => (float)(Now - Instance._sessionStart).TotalSeconds;
 
     private static TimeSpan Now => Host.Current.Clock.SinceStart;

@@ -6,14 +6,14 @@ namespace Duskroll.Core;
 
 public sealed partial class App
 {
-    /// The preference that holds the language which the player chose.
+    /// <summary>The preference that holds the language which the player chose.</summary>
     public const string ChosenLanguageKey = "LocalizationLanguageString";
 
     private readonly LocalizedTextsCommon _commonLocalizedTexts = new();
 
     public static LocalizedTextsCommon CommonLocalizedTexts => Instance._commonLocalizedTexts;
 
-    /// Shows the game in the language that the player chose, or else in the one that suits the device best.
+    /// <summary>Shows the game in the language that the player chose, or else in the one that suits the device best.</summary>
     public static void SetUpLocalizationLanguage()
     {
         LocalizationManager.LanguageChanged += FollowLanguage;
@@ -27,7 +27,8 @@ public sealed partial class App
         FollowLanguage();
     }
 
-    /// Arabic players read 1,234.5 and 24/12 as others do: the marks that go with Arabic digits would turn these numbers round.
+    /// <summary>Arabic players read 1,234.5 and 24/12 as others do: the marks that go with Arabic digits would turn these numbers
+    /// round.</summary>
     private static CultureInfo GetCulture(string language)
     {
         var culture = CultureInfo.GetCultureInfo(language);
@@ -40,7 +41,7 @@ public sealed partial class App
         return culture;
     }
 
-    /// Numbers, dates and the shapes of letters are the language's, too.
+    /// <summary>Numbers, dates and the shapes of letters are the language's, too.</summary>
     private static void FollowLanguage()
     {
         var language = LocalizationManager.CurrentLanguage;

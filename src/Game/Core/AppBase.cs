@@ -5,8 +5,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core;
 
-/// The application object: it lives as long as the run, and changes the scenes. Its template gives it the overlay and the
-/// loading indicator.
+/// <summary>The application object: it lives as long as the run, and changes the scenes. Its template gives it the overlay and the
+/// loading indicator.</summary>
 public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 {
     private const float AwaitsActivation = 0.9f;
@@ -18,7 +18,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     public static ScreenOverlay ScreenOverlay => Running.Overlay;
 
-    /// While set, a change of scenes does not come to its end.
+    /// <summary>While set, a change of scenes does not come to its end.</summary>
     public static bool ExtraLoading
     {
         get => Running._extraLoading;
@@ -29,7 +29,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     protected ScreenOverlay Overlay { get; init; } = new();
 
-    /// What is seen while scenes change.
+    /// <summary>What is seen while scenes change.</summary>
     public SceneObject LoadingIndicator
     {
         get;
@@ -42,7 +42,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         }
     } = new("LoadingIndicator") { Active = false };
 
-    /// Loaded in between when the current scene is to go first.
+    /// <summary>Loaded in between when the current scene is to go first.</summary>
     protected string EmptySceneName { get; init; } = "EmptyScene";
 
     public bool ChangingScene { get; private set; }
@@ -55,7 +55,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     private static AppBase<T> Running => Instance ?? throw new InvalidOperationException("This run has no application object");
 
-    /// Adds a scene to those that are open, once its bundles are there.
+    /// <summary>Adds a scene to those that are open, once its bundles are there.</summary>
     public static Routine LoadSceneAdditiveAsync(SceneAssetId scene)
     {
         var app = Running;
@@ -90,8 +90,8 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         base.OnDestroyed();
     }
 
-    /// Puts a scene in the place of all that are open. Tells the progress from 0 to 1, and calls back when the scene is there.
-    /// What has to be ready for it is made so once nothing is seen of the former one.
+    /// <summary>Puts a scene in the place of all that are open. Tells the progress from 0 to 1, and calls back when the scene is there.
+    /// What has to be ready for it is made so once nothing is seen of the former one.</summary>
     public Routine LoadSceneAsync(
         SceneAssetId scene,
         Action? loaded = null,
@@ -233,7 +233,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         Host.Quit();
     }
 
-    /// Others may be added while it is on its way.
+    /// <summary>Others may be added while it is on its way.</summary>
     private void OnSceneLoaded(Scene scene)
     {
         if (_awaited is not { } awaited || awaited.Scene != scene.Name)

@@ -8,8 +8,8 @@ public static class BootTimePlugin
     private const int LinuxBootClock = 7;
     private const int MacBootClock = 6;
 
-    /// When the device was started, going by its calendar and by how long it has been running. It moves when somebody
-    /// changes the calendar.
+    /// <summary>When the device was started, going by its calendar and by how long it has been running. It moves when somebody
+    /// changes the calendar.</summary>
     public static DateTime GetUtcBootTime()
     {
         var time = Host.Current.Clock.Source;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core;
 
-/// Which build this is, and which one ran before it.
+/// <summary>Which build this is, and which one ran before it.</summary>
 public sealed class BuildInfo : AutoCreateManager<BuildInfo>
 {
     private const string ResourceName = "BuildInfo";
@@ -17,7 +17,7 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
 
     public static string BuildNumber => Data?.BuildNumber ?? "";
 
-    /// Empty on the first run.
+    /// <summary>Empty on the first run.</summary>
     public static string LastRunBuildNumber => Instance?._lastRunBuildNumber ?? "";
 
     public static bool HasBuildNumberChanged => Data is { } data && data.BuildNumber != LastRunBuildNumber;

@@ -1,6 +1,6 @@
 namespace Duskroll.Core;
 
-/// What is packaged with each build about itself: a line for each value, with its name, a colon and the value.
+/// <summary>What is packaged with each build about itself: a line for each value, with its name, a colon and the value.</summary>
 public sealed class BuildInfoData
 {
     private const string Header = "[BuildInfo]";

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Core;
 
-/// A doubly linked list whose last node links back to the first.
+/// <summary>A doubly linked list whose last node links back to the first.</summary>
 public sealed class CircularLinkedList<T> : ICollection<T>
 {
     private readonly IEqualityComparer<T> _comparer;
@@ -85,10 +85,10 @@ public sealed class CircularLinkedList<T> : ICollection<T>
         }
     }
 
-    /// False when the list is empty.
+    /// <summary>False when the list is empty.</summary>
     public bool RemoveHead() => Unlink(Head);
 
-    /// False when the list is empty.
+    /// <summary>False when the list is empty.</summary>
     public bool RemoveTail() => Unlink(Tail);
 
     public void Clear()

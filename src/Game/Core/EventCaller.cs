@@ -1,6 +1,6 @@
 namespace Duskroll.Core;
 
-/// Lets an animation or a control raise an event.
+/// <summary>Lets an animation or a control raise an event.</summary>
 public sealed class EventCaller : Component
 {
     public Action? Event { get; set; }

@@ -2,18 +2,20 @@ using System.Collections;
 
 namespace Duskroll.Core;
 
-/// Keeps a run signed in at the account server. One without it stays as it is: a battle or a window that is looked at alone.
+/// <summary>Keeps a run signed in at the account server. One without it stays as it is: a battle or a window that is looked at
+/// alone.</summary>
 public interface IConnectionKeeper
 {
     bool IsConnected { get; }
 
-    /// The server put this player out, and he has not asked to come back.
+    /// <summary>The server put this player out, and he has not asked to come back.</summary>
     bool IsKicked { get; }
 
-    /// Has the connection made and the profile fetched anew: at once in the menus, after it in a battle.
+    /// <summary>Has the connection made and the profile fetched anew: at once in the menus, after it in a battle.</summary>
     void Resync();
 
-    /// Fetches what became of a battle, before anything of the menus is seen. Who doesn't answer keeps nobody from there.
+    /// <summary>Fetches what became of a battle, before anything of the menus is seen. Who doesn't answer keeps nobody from
+    /// there.</summary>
     IEnumerator FetchResults()
     {
         yield break;

@@ -1,8 +1,8 @@
 namespace Duskroll.Core;
 
-/// The menus' screens, in a scene that has just been loaded.
+/// <summary>The menus' screens, in a scene that has just been loaded.</summary>
 public interface IMenus
 {
-    /// What they show first.
+    /// <summary>What they show first.</summary>
     App.MenusScreen AwakeScreen { get; set; }
 }

@@ -2,10 +2,10 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core;
 
-/// The files that are installed with the game.
+/// <summary>The files that are installed with the game.</summary>
 public static class InstalledContent
 {
-    /// Lets a run load assets from them; whoever composes a run calls this once.
+    /// <summary>Lets a run load assets from them; whoever composes a run calls this once.</summary>
     public static void Open(Host host)
     {
         var assets = host.Get<AssetStore>();

@@ -2,17 +2,17 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core;
 
-/// The player's identifier, as this device keeps it.
+/// <summary>The player's identifier, as this device keeps it.</summary>
 public static class PlayerProfile
 {
-    /// Raised when another identifier was stored.
+    /// <summary>Raised when another identifier was stored.</summary>
     public static event Action PlayerIdChanged
     {
         add => Current.Changed += value;
         remove => Current.Changed -= value;
     }
 
-    /// Empty when there is none. An empty one is never written.
+    /// <summary>Empty when there is none. An empty one is never written.</summary>
     public static string PlayerId
     {
         get => Current.Info;

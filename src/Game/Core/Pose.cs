@@ -1,4 +1,4 @@
 namespace Duskroll.Core;
 
-/// A place in the world.
+/// <summary>A place in the world.</summary>
 internal readonly record struct Pose(Vector3 Position, Quaternion Rotation);

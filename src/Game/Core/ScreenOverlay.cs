@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core;
 
-/// Fades the whole view to black and back.
+/// <summary>Fades the whole view to black and back.</summary>
 public sealed class ScreenOverlay : Component
 {
     private static readonly Color _transparent = Color.Black.Fade(0);
@@ -11,7 +11,7 @@ public sealed class ScreenOverlay : Component
     private Image _image = null!;
     private float _currentTime = float.PositiveInfinity;
 
-    /// Seconds that a fade takes, in real time.
+    /// <summary>Seconds that a fade takes, in real time.</summary>
     public float FadeTime { get; set; } = 1;
 
     public Color Color
@@ -20,7 +20,7 @@ public sealed class ScreenOverlay : Component
         set => _image.Color = value;
     }
 
-    /// Hides the view at once.
+    /// <summary>Hides the view at once.</summary>
     public void Cover()
     {
         StopRoutines();

@@ -1,4 +1,4 @@
 namespace Duskroll.Core;
 
-/// What the player is told of a tank's attributes.
+/// <summary>What the player is told of a tank's attributes.</summary>
 public enum UIAttrType { Armor, Attack, FireSpeed, Movement }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core;
 
-/// Keeps the button on the same object from being pressed twice in quick succession.
+/// <summary>Keeps the button on the same object from being pressed twice in quick succession.</summary>
 public sealed class UniqueSimultaneousTouch : Component, IPointerClick
 {
     private TimeSpan? _lastClick;
@@ -26,6 +26,6 @@ public sealed class UniqueSimultaneousTouch : Component, IPointerClick
         Pause(false);
     }
 
-    /// A button that somebody else made unusable, such as a purchase that is on its way, stays so.
+    /// <summary>A button that somebody else made unusable, such as a purchase that is on its way, stays so.</summary>
     private void Pause(bool paused) => Get<Button>()?.Placement.IsPaused = paused;
 }

@@ -2,11 +2,11 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// A pack that the score of battles fills. Each level has its own, in their order.
+/// <summary>A pack that the score of battles fills. Each level has its own, in their order.</summary>
 [RecordFolder("battle-packs")]
 public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, BattlePackData.Item>, IUniquelyIdentified, IOverridable
 {
-    /// The crates that a pack can hold, from bronze to diamond.
+    /// <summary>The crates that a pack can hold, from bronze to diamond.</summary>
     private static readonly UniqueId[] _crates =
     [
         UniqueId.Parse("a93ac7e4-ff61-7449-0b5e-696cdc121b83"),
@@ -31,21 +31,21 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
         set => _level.Value = value;
     }
 
-    /// For how many seconds a full pack waits.
+    /// <summary>For how many seconds a full pack waits.</summary>
     public int ExpirationTime
     {
         get => _expirationTime.Value;
         set => _expirationTime.Value = value;
     }
 
-    /// The score that fills it.
+    /// <summary>The score that fills it.</summary>
     public int Points
     {
         get => _points.Value;
         set => _points.Value = value;
     }
 
-    /// The gold that opens it.
+    /// <summary>The gold that opens it.</summary>
     public int Cost
     {
         get => _cost.Value;
@@ -60,12 +60,12 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
 
     public Item CreateItem() => new(this);
 
-    /// Gold, crates of each kind, and hours of free fuel.
+    /// <summary>Gold, crates of each kind, and hours of free fuel.</summary>
     public struct BattlePackPrizes
     {
         public int hardCurrency, bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate, unlimitedEnergyTime;
 
-        /// The crate in it, the simplest if there are several; none in a pack without.
+        /// <summary>The crate in it, the simplest if there are several; none in a pack without.</summary>
         public readonly ChestData? FindCrate(UniquelyIdentifiedList<ChestData> chests)
         {
             int[] counts = [bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate];

@@ -7,32 +7,32 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates;
 
-/// Knows the pack that the score of battles fills. The server fills, opens and renews it.
+/// <summary>Knows the pack that the score of battles fills. The server fills, opens and renews it.</summary>
 public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattlePackManager
 {
     private const int FirstBattles = 5;
 
     private BattlePack? _currentPack;
 
-    /// Newcomers fight first.
+    /// <summary>Newcomers fight first.</summary>
     public bool HasPack => _currentPack is { Metadata: not null } && App.UserProfile is { Stats.Battles: >= FirstBattles };
 
     public bool HasLoaded => HasPack && (!_currentPack!.IsFull || _currentPack.GetTimeToExpire() > TimeSpan.Zero);
 
-    /// None before it is known, and once its time is over.
+    /// <summary>None before it is known, and once its time is over.</summary>
     public BattlePack? CurrentPack => HasLoaded ? _currentPack : null;
 
-    /// What the last battle added, until somebody has seen it.
+    /// <summary>What the last battle added, until somebody has seen it.</summary>
     public int PointsDiff { get; set; }
 
     IBattlePackManager.BattlePack IBattlePackManager.CurrentPack => CurrentPack is { } pack ? new(pack.IsFull, pack.Points, pack.PointsToOpen) : default;
 
     public static BattlePackData? GetPackByLevel(int level) => App.BattlePacks.ElementAtOrDefault(level - 1);
 
-    /// Pays for it and has it opened. The task ends with what it held; refused, the server's own figures come.
+    /// <summary>Pays for it and has it opened. The task ends with what it held; refused, the server's own figures come.</summary>
     public Task<BattlePackRewards> OpenBattlePack() => this.StartTask<BattlePackRewards>(Open());
 
-    /// Takes over what the server counted.
+    /// <summary>Takes over what the server counted.</summary>
     public void Adopt(Players.Records.BattlePack? told) => _currentPack = told == null ? null : new(told, GetPackByLevel(told.level));
 
     protected override IEnumerator Fetch()
@@ -68,7 +68,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
         yield return answer;
     }
 
-    /// The player's pack as the server last told of it.
+    /// <summary>The player's pack as the server last told of it.</summary>
     public sealed class BattlePack(Players.Records.BattlePack record, BattlePackData? metadata)
     {
         public string Id { get; } = record.id ?? "";
@@ -79,7 +79,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 
         public DateTime? FullAt { get; } = record.fullAt;
 
-        /// None for a level that the game doesn't know.
+        /// <summary>None for a level that the game doesn't know.</summary>
         public BattlePackData? Metadata { get; } = metadata;
 
         public int Points { get; } = Math.Clamp(record.pointsAccumulated, 0, metadata?.Points ?? 0);
@@ -98,7 +98,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 
         public TimeSpan GetTimeToExpire() => Expiry is { } end && end - App.ServerTime is { Ticks: > 0 } left ? TimeSpan.FromSeconds((long)left.TotalSeconds) : TimeSpan.Zero;
 
-        /// When a full one is gone.
+        /// <summary>When a full one is gone.</summary>
         public DateTime? Expiry => FullAt?.AddSeconds(Metadata?.ExpirationTime ?? 0);
     }
 }

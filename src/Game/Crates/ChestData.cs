@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates;
 
-/// A kind of reward chest.
+/// <summary>A kind of reward chest.</summary>
 [RecordFolder("chests")]
 public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>, IUniquelyIdentified, IThumbnail, IOverridable, ITitled
 {
@@ -34,7 +34,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     private bool _tutorial;
     private bool _review;
 
-    /// The rarity of a chest. The server names it.
+    /// <summary>The rarity of a chest. The server names it.</summary>
     public enum Type
     {
         Common,
@@ -48,10 +48,10 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     public Picture? Thumbnail => _thumbnail;
 
-    /// The chest's model.
+    /// <summary>The chest's model.</summary>
     public Template? Thumbnail3D => _3Dthumbnail;
 
-    /// What it looks like as a thing.
+    /// <summary>What it looks like as a thing.</summary>
     public CrateDesign Design => new(_paint, _trim);
 
     public Picture? Background => _background;
@@ -70,7 +70,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
         set => _type.Value = value;
     }
 
-    /// Price, and as delivery time how long the chest takes to unlock.
+    /// <summary>Price, and as delivery time how long the chest takes to unlock.</summary>
     public Store.BuyableInfo BaseStoreInfo
     {
         get => _storeInfo.Value;
@@ -139,10 +139,10 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     public bool HasChanceToGetSpecialPrize => ChanceCustoms > 0 || ChanceEnergy > 0 || ChanceAmmo > 0;
 
-    /// The chest of the tutorial.
+    /// <summary>The chest of the tutorial.</summary>
     public bool Tutorial => _tutorial;
 
-    /// The chest that a review in the store earns.
+    /// <summary>The chest that a review in the store earns.</summary>
     public bool Review => _review;
 
     public Item CreateItem() => new(this);
@@ -154,7 +154,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
         public int Limit => 1;
 
-        /// Nothing, unless somebody sets it: the server decides what a chest holds.
+        /// <summary>Nothing, unless somebody sets it: the server decides what a chest holds.</summary>
         public IEnumerable<Store.IClaimable> Claimables { get; set; } = [];
 
         public Store.BuyableInfo BaseStoreInfo => Data.BaseStoreInfo;

@@ -3,7 +3,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Crates;
 
-/// What crates ask the account server, which alone knows what is in them.
+/// <summary>What crates ask the account server, which alone knows what is in them.</summary>
 public static class CrateRequests
 {
     extension(App)

@@ -4,13 +4,13 @@ namespace Duskroll.Crates;
 
 public interface IIntegralShopManager
 {
-    /// Whether the token shop runs now and the player has reached its level.
+    /// <summary>Whether the token shop runs now and the player has reached its level.</summary>
     bool IsUnlcokActive { get; }
 
-    /// The tokens that come with what is sold at this price.
+    /// <summary>The tokens that come with what is sold at this price.</summary>
     int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info);
 
-    /// The tokens that a finished order has brought.
+    /// <summary>The tokens that a finished order has brought.</summary>
     int IapOrderGetIntegralNumber(Store.Order order) => 0;
 
     void AddIntegralForInventory(int amount)

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// A token that pays in the token shop.
+/// <summary>A token that pays in the token shop.</summary>
 [RecordFolder("tokens/shop")]
 public sealed class IntegralTokenData : TokenData
 {

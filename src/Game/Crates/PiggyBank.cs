@@ -1,6 +1,6 @@
 namespace Duskroll.Crates;
 
-/// One piggy bank: it fills, waits for some days once it is full, and is empty when nobody bought it by then.
+/// <summary>One piggy bank: it fills, waits for some days once it is full, and is empty when nobody bought it by then.</summary>
 public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, DateTime? expiringDate)
 {
     private bool _expired;
@@ -13,7 +13,7 @@ public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, Da
 
     public bool Expiring => ExpiringDate != null;
 
-    /// Saves what still fits in, and answers what is in it then.
+    /// <summary>Saves what still fits in, and answers what is in it then.</summary>
     public int Deposit(int amount, DateTime now)
     {
         if (_expired)
@@ -26,7 +26,7 @@ public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, Da
         return Load;
     }
 
-    /// Whether its time is over; then it is empty.
+    /// <summary>Whether its time is over; then it is empty.</summary>
     public bool Expire(DateTime now)
     {
         _expired |= now > ExpiringDate;

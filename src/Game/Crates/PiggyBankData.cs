@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Crates;
 
-/// How the piggy bank fills, and when it is sold.
+/// <summary>How the piggy bank fills, and when it is sold.</summary>
 [RecordFolder("piggy-bank")]
 public sealed class PiggyBankData : DataRecord, IOverridable
 {
@@ -20,7 +20,7 @@ public sealed class PiggyBankData : DataRecord, IOverridable
         set => _minUserBattlesTillSavingsBegin.Value = value;
     }
 
-    /// How many a player may buy or let go by.
+    /// <summary>How many a player may buy or let go by.</summary>
     public int MaxPiggyBanksPerUser
     {
         get => _maxPiggyBanksPerUser.Value;
@@ -51,7 +51,7 @@ public sealed class PiggyBankData : DataRecord, IOverridable
         set => _upgradeDeposit.Value = value;
     }
 
-    /// For how long a full one is on offer.
+    /// <summary>For how long a full one is on offer.</summary>
     public int ExpirationHours
     {
         get => _expirationHours.Value;

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates;
 
-/// Grants what the piggy bank holds when it is sold.
+/// <summary>Grants what the piggy bank holds when it is sold.</summary>
 public sealed class PiggyBankFactoryData : ClaimableFactoryInjectableData, IItemData<PiggyBankFactoryData, PiggyBankFactoryData.Item>
 {
     [NonSerialized]
@@ -21,7 +21,7 @@ public sealed class PiggyBankFactoryData : ClaimableFactoryInjectableData, IItem
         yield return CreateItem();
     }
 
-    /// Keeps what it was sold with, whatever is saved later.
+    /// <summary>Keeps what it was sold with, whatever is saved later.</summary>
     public sealed class Item(PiggyBankFactoryData data) : IDataItem<PiggyBankFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
     {
         public PiggyBankFactoryData Data { get; } = data;

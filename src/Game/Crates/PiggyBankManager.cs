@@ -8,8 +8,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates;
 
-/// Saves gold for the player while he plays. The server counts by itself; what is known here bridges the time until it is asked
-/// again.
+/// <summary>Saves gold for the player while he plays. The server counts by itself; what is known here bridges the time until it is asked
+/// again.</summary>
 public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 {
     private static readonly Config _default = new();
@@ -20,7 +20,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
     private bool _wonANewBank;
     private bool _filledBank;
 
-    /// Told of everything that happens, with how much was saved.
+    /// <summary>Told of everything that happens, with how much was saved.</summary>
     public event Action<PiggyEvent, int>? Happened;
 
     private static PiggyBankData Rules => GameData.Current.PiggyBank;
@@ -35,7 +35,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     public void UpgradeDeposit(DateTime now) => Deposit(PiggyEvent.Upgrade, Rules.UpgradeDeposit, now);
 
-    /// It was paid for: the server's next answer brings a new one.
+    /// <summary>It was paid for: the server's next answer brings a new one.</summary>
     public void BoughtBank()
     {
         if (_current == null)
@@ -67,16 +67,16 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     public bool CanShowBankAtGarage() => _current != null && (_current.Load >= 1 || _expiredBanksCount > 0) && HasFoughtEnough && !ExpiredEveryBank();
 
-    /// The first deposits are told at the end of the battle, later ones in passing.
+    /// <summary>The first deposits are told at the end of the battle, later ones in passing.</summary>
     public bool NotifyBattleRewardAtBattleEnd() => _current != null && _current.Load <= 3 * Rules.BattleDeposit;
 
-    /// Whether the end of a battle is the place to tell what it put in: its first gold, and the last that fits.
+    /// <summary>Whether the end of a battle is the place to tell what it put in: its first gold, and the last that fits.</summary>
     public bool HasNewsOfBattle => _owed != null && (_filledBank || NotifyBattleRewardAtBattleEnd());
 
     public IReadOnlyDictionary<string, object> GetAckRequestData() =>
         _current == null ? new Dictionary<string, object>() : new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = _current.Load };
 
-    /// What happened while nobody could tell it, such as during a battle.
+    /// <summary>What happened while nobody could tell it, such as during a battle.</summary>
     public void TellOwed()
     {
         if (_wonANewBank)
@@ -88,7 +88,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
         (_wonANewBank, _filledBank, _owed) = (false, false, null);
     }
 
-    /// Takes over what the server counted.
+    /// <summary>Takes over what the server counted.</summary>
     public void Adopt(Players.Records.PiggyBank told) =>
         (_expiredBanksCount, _current) = (told.expiredBanksCount, new(told.bankLoad, Rules.MaxCapacity, Rules.ExpirationHours, told.expiringDate));
 
@@ -139,7 +139,7 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     private void Tell(PiggyEvent what, int amount = 0) => Happened?.Invoke(what, amount);
 
-    /// Whether there is such a thing at all.
+    /// <summary>Whether there is such a thing at all.</summary>
     public sealed class Config
     {
         public bool Enabled = true;

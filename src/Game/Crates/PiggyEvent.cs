@@ -1,6 +1,6 @@
 namespace Duskroll.Crates;
 
-/// What happened to the piggy bank.
+/// <summary>What happened to the piggy bank.</summary>
 public enum PiggyEvent
 {
     Upgrade,
@@ -9,7 +9,7 @@ public enum PiggyEvent
     Bought,
     Expired,
 
-    /// It is known again what is in it.
+    /// <summary>It is known again what is in it.</summary>
     Sync,
     Filled,
 }

@@ -4,10 +4,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Crates;
 
-/// Missions of its own that pay points, and what these buy, for a time.
+/// <summary>Missions of its own that pay points, and what these buy, for a time.</summary>
 public sealed partial class PointsStoreActivity : Metagame.ActivityData
 {
-    /// Before a server tells of it.
+    /// <summary>Before a server tells of it.</summary>
     public PointsStoreActivity()
     {
     }
@@ -33,6 +33,6 @@ public sealed partial class PointsStoreActivity : Metagame.ActivityData
 
     public DateTime EndDate => Activity.StringToUTCDate(endDate);
 
-    /// Whether it runs, and the player has reached its level.
+    /// <summary>Whether it runs, and the player has reached its level.</summary>
     public bool IsAvailable => Enable && App.UserProfile is { } player && (UnlockedLevel == null || player.PlayerLevel >= UnlockedLevel) && Activity.isActivityTime(this);
 }

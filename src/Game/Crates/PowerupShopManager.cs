@@ -7,18 +7,19 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates;
 
-/// Sells power-up cards for silver: others each day, and each purchase makes the next one dearer.
+/// <summary>Sells power-up cards for silver: others each day, and each purchase makes the next one dearer.</summary>
 public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
 {
     private PowerupShop? _powerupShop;
     private bool _isRenewing;
 
-    /// Other cards are there.
+    /// <summary>Other cards are there.</summary>
     public event Action? OnShopUpdate;
 
     public bool HasLoaded => _powerupShop != null;
 
-    /// Whether the player hasn't seen these cards. Nobody asks for it, so it is never true; who sets it marks them as seen.
+    /// <summary>Whether the player hasn't seen these cards. Nobody asks for it, so it is never true; who sets it marks them as
+    /// seen.</summary>
     public bool HasNewCards
     {
         get => false;
@@ -29,7 +30,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
 
     public TimeSpan RemainingTime => _powerupShop is { } shop ? shop.updateDate - App.ServerTime : default;
 
-    /// What is sold today, as far as the game knows it.
+    /// <summary>What is sold today, as far as the game knows it.</summary>
     public IEnumerable<PowerUpCardData.Item> Items => (_powerupShop?.shop?.powerups ?? []).Select(static entry => GameData.Current.Cards.Get(entry.id)?.CreateItem()).OfType<PowerUpCardData.Item>();
 
     private static PowerUpShopData Rules => GameData.Current.PowerUpShop;
@@ -40,10 +41,10 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
 
     public int GetMaxBuyAmount(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry ? Rules.FindByRarity(entry.rarity ?? "").buyLimitation : int.MaxValue;
 
-    /// The price in silver; out of reach for a card that the shop doesn't offer.
+    /// <summary>The price in silver; out of reach for a card that the shop doesn't offer.</summary>
     public int GetPrice(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry ? Rules.GetPrice(entry.rarity ?? "", entry.timesBought, App.UserProfile?.MaxTankTier) : int.MaxValue;
 
-    /// Pays and hands over at once, and tells the server, whose refusal brings a fresh profile.
+    /// <summary>Pays and hands over at once, and tells the server, whose refusal brings a fresh profile.</summary>
     public void Buy(PowerUpCardData.Item item)
     {
         if (GetEntry(item.UniqueId) is not { } entry || App.UserProfile is not { } profile || entry.timesBought >= GetMaxBuyAmount(item))
@@ -81,7 +82,7 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
         yield return request.Valid;
     }
 
-    /// The questions of one try are enough; the next come with the next visit at home.
+    /// <summary>The questions of one try are enough; the next come with the next visit at home.</summary>
     protected override void Synced() => _isRenewing = false;
 
     protected override void OnFrame()

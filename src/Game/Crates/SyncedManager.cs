@@ -4,8 +4,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Crates;
 
-/// Keeps what only the account server knows, and asks again whenever the player has signed in anew or comes home, where a battle
-/// may have changed it: a few times, a second apart.
+/// <summary>Keeps what only the account server knows, and asks again whenever the player has signed in anew or comes home, where a battle
+/// may have changed it: a few times, a second apart.</summary>
 public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Component, new()
 {
     private const int MostTries = 5;
@@ -13,7 +13,7 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
     private bool _isSynced;
     private Routine? _asking;
 
-    /// Asks once more, unless it is known already.
+    /// <summary>Asks once more, unless it is known already.</summary>
     public void Sync(bool force = false)
     {
         _isSynced &= !force;
@@ -34,10 +34,10 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
         App.MenusLoaded -= SyncAtHome;
     }
 
-    /// Asks the server, and yields whether that went well as its last word.
+    /// <summary>Asks the server, and yields whether that went well as its last word.</summary>
     protected abstract IEnumerator Fetch();
 
-    /// It is known now, or all tries were in vain.
+    /// <summary>It is known now, or all tries were in vain.</summary>
     protected virtual void Synced()
     {
     }

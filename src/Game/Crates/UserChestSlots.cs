@@ -3,31 +3,31 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Crates;
 
-/// The few places in which won chests wait and are unlocked. The last one is for VIP players.
+/// <summary>The few places in which won chests wait and are unlocked. The last one is for VIP players.</summary>
 public sealed class UserChestSlots
 {
     private List<UserChestSlot?>? _userChestSlots;
 
-    /// Raised when any slot changed.
+    /// <summary>Raised when any slot changed.</summary>
     public event Action? EventChestsUpdated;
 
     public int Count => _userChestSlots?.Count ?? 0;
 
     public int CountOccupied => _userChestSlots?.Count(slot => slot != null) ?? 0;
 
-    /// The last chest that was won, until a slot shows it.
+    /// <summary>The last chest that was won, until a slot shows it.</summary>
     public ChestPrize? Prize { get; internal set; }
 
     public bool HasEmptySlot => Count - CountOccupied > (HasVip ? 0 : 1);
 
     public bool AllSlotsEmpty => _userChestSlots != null && CountOccupied == 0;
 
-    /// Whether a chest was begun to be unlocked, ready ones included.
+    /// <summary>Whether a chest was begun to be unlocked, ready ones included.</summary>
     public bool IsAnyChestDelivering => GetDeliveringChest() != null;
 
     public bool IsAnyChestDeliverInProgress => ChestInProgress != null;
 
-    /// The chest whose time still runs. One that is ready may stand before it.
+    /// <summary>The chest whose time still runs. One that is ready may stand before it.</summary>
     public UserChestSlot? ChestInProgress => _userChestSlots?.Find(slot => slot is { OpenTime: not null, Delivering: true });
 
     private static bool HasVip => App.UserProfile is { HasVip: true };
@@ -38,7 +38,7 @@ public sealed class UserChestSlots
         set => UpdateChestSlot(index, value);
     }
 
-    /// Takes over the server's slots; an empty one is null.
+    /// <summary>Takes over the server's slots; an empty one is null.</summary>
     public void InitializeChestSlots(IEnumerable<UserProfile.ChestSlot?> slots)
     {
         _userChestSlots = [.. slots.Select(slot => slot == null ? null : new UserChestSlot(slot))];
@@ -51,12 +51,12 @@ public sealed class UserChestSlots
         EventChestsUpdated?.Invoke();
     }
 
-    /// Promises the chest to the first free slot. The slot itself is filled when the server's slots come.
+    /// <summary>Promises the chest to the first free slot. The slot itself is filled when the server's slots come.</summary>
     public ChestPrize AddPrize(ChestData chest) => Prize = new ChestPrize(chest, GetEmpty(-1));
 
     public void ClearPrize() => Prize = null;
 
-    /// The first free slot that the player may use.
+    /// <summary>The first free slot that the player may use.</summary>
     public int GetEmpty(int defaultValue)
     {
         var usable = Math.Min(Count, App.UserProfileData.ChestSlots - (HasVip ? 0 : 1));
@@ -70,20 +70,20 @@ public sealed class UserChestSlots
 
     public UserChestSlot? GetDeliveringChest() => _userChestSlots?.Find(slot => slot is { OpenTime: not null });
 
-    /// The slot of the chest that is being unlocked, or -1.
+    /// <summary>The slot of the chest that is being unlocked, or -1.</summary>
     public int GetDeliveringChestIndex() => _userChestSlots?.FindIndex(slot => slot is { OpenTime: not null }) ?? -1;
 
     public sealed class ChestPrize(ChestData chest, int slot)
     {
         public ChestData Chest { get; } = chest;
 
-        /// -1 when no slot was free.
+        /// <summary>-1 when no slot was free.</summary>
         public int Slot { get; } = slot;
 
         public bool Succeeded => Slot >= 0;
     }
 
-    /// A chest in its slot. A change makes a new one.
+    /// <summary>A chest in its slot. A change makes a new one.</summary>
     public sealed class UserChestSlot(UniqueId itemId, DateTime? openTime, DateTime? deliverTime, DateTime? deliverTimeNoVip, ChestData.Type chestType)
     {
         private readonly DateTime? _deliverTime = deliverTime;
@@ -100,10 +100,10 @@ public sealed class UserChestSlots
 
         public ChestData.Type ChestType { get; } = chestType;
 
-        /// When the unlocking began; a chest that waits has none.
+        /// <summary>When the unlocking began; a chest that waits has none.</summary>
         public DateTime? OpenTime { get; } = openTime;
 
-        /// How long the unlocking takes.
+        /// <summary>How long the unlocking takes.</summary>
         public TimeSpan DeliveryTime { get; } = App.Chests.Get(itemId)?.BaseStoreInfo.DeliveryTime ?? TimeSpan.Zero;
 
         public DateTime DeliverTime => OpenTime is { } opened ? _deliverTime ?? opened + DeliveryTime : App.ServerTime + DeliveryTime;

@@ -4,8 +4,8 @@ namespace Duskroll.Data;
 
 public sealed partial class AmmoData
 {
-    /// How the distance of a hit changes its damage. Long-range ammo gains beyond the base distance and loses below it,
-    /// short-range ammo the other way round, each within the bounds around 1.
+    /// <summary>How the distance of a hit changes its damage. Long-range ammo gains beyond the base distance and loses below it,
+    /// short-range ammo the other way round, each within the bounds around 1.</summary>
     public struct DistanceBias
     {
         public RangeType range;

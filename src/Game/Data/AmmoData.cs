@@ -8,12 +8,12 @@ using static System.FormattableString;
 
 namespace Duskroll.Data;
 
-/// One kind of ammunition.
+/// <summary>One kind of ammunition.</summary>
 [RecordFolder("ammo")]
 public sealed partial class AmmoData :
     DataRecord, IItemData<AmmoData, AmmoData.Item>, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
 {
-    /// The standard ammo is found under the empty identifier, whatever its own one is.
+    /// <summary>The standard ammo is found under the empty identifier, whatever its own one is.</summary>
     public static readonly UniqueId StandardAmmoId = UniqueId.Empty;
 
     private UniqueId _uniqueId;
@@ -72,7 +72,7 @@ public sealed partial class AmmoData :
 
     public float ArmorPenetration => _armorPenetration;
 
-    /// The most of it that a player holds.
+    /// <summary>The most of it that a player holds.</summary>
     public int Limit
     {
         get => _limit.Value;
@@ -87,19 +87,19 @@ public sealed partial class AmmoData :
 
     public IReadOnlyList<AudioClipInfo> ShootClips => Clips(_shootClips);
 
-    /// The version of the game that brought the ammo.
+    /// <summary>The version of the game that brought the ammo.</summary>
     public string AddVersion => _addVersion;
 
     public bool IsNewAdd => Utils.CheckAddVersion(_addVersion) >= 0;
 
-    /// What a special ammo does beside its damage.
+    /// <summary>What a special ammo does beside its damage.</summary>
     public SkillData? AmmoSkill => _skillData;
 
     public int Priority => _priority;
 
     public Item CreateItem() => new(this);
 
-    /// The factor on the damage of a shot that hits at this distance.
+    /// <summary>The factor on the damage of a shot that hits at this distance.</summary>
     public ScaleBias CalculateModifier(float hitDistance) => _damageMultiplier * _distanceMultiplier.From(hitDistance);
 
     public TankData.AttributesChange CalculateChanges(float hitDistance) =>
@@ -110,7 +110,7 @@ public sealed partial class AmmoData :
     public override string ToString() =>
         Invariant($"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");
 
-    /// A clip is made when it is first played, and then kept by the store.
+    /// <summary>A clip is made when it is first played, and then kept by the store.</summary>
     private static AudioClipInfo[] Clips(List<string> names) =>
         [.. names.Select(name => new AudioClipInfo(Host.Current.Get<AssetStore>().Load<AudioClip>(name)))];
 

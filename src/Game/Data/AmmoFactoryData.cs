@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants an amount of one ammo.
+/// <summary>Grants an amount of one ammo.</summary>
 public sealed class AmmoFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<AmmoData?> _ammo;

@@ -2,7 +2,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data;
 
-/// A card that harms the enemy.
+/// <summary>A card that harms the enemy.</summary>
 [RecordFolder("cards/attack")]
 public sealed class AttackCardData : PowerUpCardData
 {
@@ -14,7 +14,7 @@ public sealed class AttackCardData : PowerUpCardData
 
     public override Type CardType => Type.Attack;
 
-    /// Seconds in which the strike approaches.
+    /// <summary>Seconds in which the strike approaches.</summary>
     public float AnimDelay => _animDelay;
 
     public float AreaRadius => _areaRadius;
@@ -23,6 +23,6 @@ public sealed class AttackCardData : PowerUpCardData
 
     public float DamageMultiplier => _damageMultiplier;
 
-    /// A strike that is over at once has no time, whatever its approach takes.
+    /// <summary>A strike that is over at once has no time, whatever its approach takes.</summary>
     public override float GetTime(ScaleBias modifier) => Maths.Approximately(_time, 0) ? 0 : (_time * modifier) + AnimDelay;
 }

@@ -2,10 +2,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Data;
 
-/// A factory that grants what it is given at run time.
+/// <summary>A factory that grants what it is given at run time.</summary>
 public abstract class ClaimableFactoryInjectableData : ClaimableFactoryData
 {
-    /// The interface of the changes that it accepts; it ignores all others.
+    /// <summary>The interface of the changes that it accepts; it ignores all others.</summary>
     public abstract Type GetInjectDataType { get; }
 
     public abstract void InjectData(LocalProfile.IProfileChange change);

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// The sign on a legion's badge.
+/// <summary>The sign on a legion's badge.</summary>
 [RecordFolder("clans/badge-signs")]
 public sealed class ClanBadgePatternData : DataRecord, IUniquelyIdentified
 {

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// The rules of the legions. Their members have levels from 1 to 5, the commander's.
+/// <summary>The rules of the legions. Their members have levels from 1 to 5, the commander's.</summary>
 [RecordFolder("clans/rules")]
 public sealed class ClanData : DataRecord, IOverridable
 {
@@ -36,7 +36,7 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _minLevelToCreateInvitation.Value = value;
     }
 
-    /// By how many levels somebody must stand above whom he promotes.
+    /// <summary>By how many levels somebody must stand above whom he promotes.</summary>
     public int MinLevelOffsetToPromoteMember
     {
         get => _minLevelOffsetToPromoteMember.Value;
@@ -61,7 +61,7 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _minLevelToRemoveMember.Value = value;
     }
 
-    /// A level of the player, like the next one; all others are levels in the legion.
+    /// <summary>A level of the player, like the next one; all others are levels in the legion.</summary>
     public int MinLevelToJoinClan
     {
         get => _minLevelToJoinClan.Value;
@@ -74,7 +74,7 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _minLevelToCreateClan.Value = value;
     }
 
-    /// In hours, like the next one.
+    /// <summary>In hours, like the next one.</summary>
     public int CooldownAfterDeny
     {
         get => _cooldownAfterDeny.Value;
@@ -93,10 +93,10 @@ public sealed class ClanData : DataRecord, IOverridable
         set => _types.Value = value;
     }
 
-    /// For an unknown key one that lets nobody in.
+    /// <summary>For an unknown key one that lets nobody in.</summary>
     public Type GetType(int key) => Types.Find(type => type.key == key);
 
-    /// Whether players may apply, and whether that lets them in at once.
+    /// <summary>Whether players may apply, and whether that lets them in at once.</summary>
     public struct Type
     {
         public int key;

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// The rules of the clan wars.
+/// <summary>The rules of the clan wars.</summary>
 [RecordFolder("clans/wars")]
 public sealed class ClanWarData : DataRecord, IOverridable
 {
@@ -23,28 +23,28 @@ public sealed class ClanWarData : DataRecord, IOverridable
         set => _syncBattleMaxBattles.Value = value;
     }
 
-    /// How much each common battle that a legion won adds to its score, in percent.
+    /// <summary>How much each common battle that a legion won adds to its score, in percent.</summary>
     public int SyncBattleWinBonusPercentage
     {
         get => _syncBattleWinBonusPercentage.Value;
         set => _syncBattleWinBonusPercentage.Value = value;
     }
 
-    /// The medals that staying away costs.
+    /// <summary>The medals that staying away costs.</summary>
     public int LeavePenalty
     {
         get => _leavePenalty.Value;
         set => _leavePenalty.Value = value;
     }
 
-    /// By rising score.
+    /// <summary>By rising score.</summary>
     public List<ChestReward> ChestRewards
     {
         get => _chestRewards.Value;
         set => _chestRewards.Value = value;
     }
 
-    /// The crates of a war that reached this score: the big one for the winners, the small one for the others.
+    /// <summary>The crates of a war that reached this score: the big one for the winners, the small one for the others.</summary>
     public struct ChestReward
     {
         public long level, minScore;

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Data;
 
-/// By how much a legion's place among all legions raises what it wins in a war.
+/// <summary>By how much a legion's place among all legions raises what it wins in a war.</summary>
 [RecordFolder("clans/war-ranks")]
 public sealed class ClanWarRankRewardData : DataRecord, IUniquelyIdentified, IOverridable
 {
@@ -24,7 +24,7 @@ public sealed class ClanWarRankRewardData : DataRecord, IUniquelyIdentified, IOv
         set => _to.Value = value;
     }
 
-    /// 0.25 is a quarter more.
+    /// <summary>0.25 is a quarter more.</summary>
     public float Amount
     {
         get => _amount.Value;

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants soft and hard currency.
+/// <summary>Grants soft and hard currency.</summary>
 public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<CurrencyFactoryData, CurrencyFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
@@ -33,7 +33,7 @@ public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<Curren
 
     public override string ToString() => $"{base.ToString()} [SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}]";
 
-    /// Answers from the factory when it is read, overrides included.
+    /// <summary>Answers from the factory when it is read, overrides included.</summary>
     public sealed class Item(CurrencyFactoryData data) : IDataItem<CurrencyFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
     {
         public CurrencyFactoryData Data { get; } = data;

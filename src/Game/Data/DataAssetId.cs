@@ -2,7 +2,7 @@ using Duskroll.Core.Assets;
 
 namespace Duskroll.Data;
 
-/// Names a data record.
+/// <summary>Names a data record.</summary>
 public sealed class DataAssetId : AssetId<DataRecord>
 {
     public DataAssetId()

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants energy.
+/// <summary>Grants energy.</summary>
 public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFactoryData, EnergyFactoryData.Item>, IOverridable
 {
     private Tunable<LocalProfile.EnergyChange> _energyChange;
@@ -21,7 +21,7 @@ public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFa
         yield return CreateItem();
     }
 
-    /// Answers from the factory when it is read, overrides included.
+    /// <summary>Answers from the factory when it is read, overrides included.</summary>
     public sealed class Item(EnergyFactoryData data) : IDataItem<EnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IEnergyChange
     {
         public EnergyFactoryData Data { get; } = data;

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// Bots that pass for players: each has a name, a clan and a country.
+/// <summary>Bots that pass for players: each has a name, a clan and a country.</summary>
 [RecordFolder("bot-identities")]
 public sealed class EnhancedBotNamesDatabase : DataRecord
 {
@@ -18,7 +18,7 @@ public sealed class EnhancedBotNamesDatabase : DataRecord
         private string _clanName = "";
         private FlagData? _flag;
 
-        /// Plain letters, digits and spaces; others are left out, and what is too long is cut.
+        /// <summary>Plain letters, digits and spaces; others are left out, and what is too long is cut.</summary>
         public string Name
         {
             get => _name;

@@ -1,10 +1,10 @@
 namespace Duskroll.Data;
 
-/// The country flag that players show beside their name.
+/// <summary>The country flag that players show beside their name.</summary>
 [RecordFolder("flags")]
 public sealed class FlagData : DataRecord, IUniquelyIdentified
 {
-    /// The flag of no country but the game's.
+    /// <summary>The flag of no country but the game's.</summary>
     public const string OwnCode = "DR";
 
     private UniqueId _uniqueId;
@@ -28,7 +28,7 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
 
     public new string Name => _countryName;
 
-    /// What the country is called in the player's language.
+    /// <summary>What the country is called in the player's language.</summary>
     public string Title => new LocalizationKey($"flags.{Code.ToLowerInvariant()}");
 
     public string Code => _countryCode;
@@ -37,7 +37,7 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
 
     public Picture? Sprite => _spritePath;
 
-    /// Rival flags, from which bots choose theirs.
+    /// <summary>Rival flags, from which bots choose theirs.</summary>
     public IReadOnlyList<FlagData> Enemys => _enemys;
 
     public static string ContinentName(Continent continent) => new LocalizationKey(continent switch

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants a time in which battles cost no energy.
+/// <summary>Grants a time in which battles cost no energy.</summary>
 public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<FreeEnergyFactoryData, FreeEnergyFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
@@ -24,7 +24,7 @@ public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<Free
         yield return CreateItem();
     }
 
-    /// Answers from the factory when it is read, overrides included.
+    /// <summary>Answers from the factory when it is read, overrides included.</summary>
     public sealed class Item(FreeEnergyFactoryData data) : IDataItem<FreeEnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IFreeEnergyChange
     {
         public FreeEnergyFactoryData Data { get; } = data;

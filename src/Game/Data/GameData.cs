@@ -7,17 +7,17 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// The catalogues of the game's content, each in the order of its files. Every run has its own; servers read theirs from
-/// many threads.
+/// <summary>The catalogues of the game's content, each in the order of its files. Every run has its own; servers read theirs from
+/// many threads.</summary>
 public sealed class GameData(Records records)
 {
-    /// Higher tiers are kept for tanks that nobody drives.
+    /// <summary>Higher tiers are kept for tanks that nobody drives.</summary>
     private const int HighestTier = 10;
 
     private readonly Records _records = records;
     private readonly ConcurrentDictionary<Type, object> _lists = [];
 
-    /// What the server writes over records may name others of them: the run's records are these.
+    /// <summary>What the server writes over records may name others of them: the run's records are these.</summary>
     public GameData()
         : this(Records.OfContent()) =>
         Open(Host.Current);
@@ -32,10 +32,10 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<PowerUpCardData> Cards => List<PowerUpCardData>();
 
-    /// The boosts that pickups give.
+    /// <summary>The boosts that pickups give.</summary>
     public UniquelyIdentifiedList<PowerUpData> PowerUps => List<PowerUpData>();
 
-    /// What can be collected in battles.
+    /// <summary>What can be collected in battles.</summary>
     public List<PickupData> Pickups => Once(() => _records.All<PickupData>().ToList());
 
     public UniquelyIdentifiedList<SkillData> Skills => List<SkillData>();
@@ -44,7 +44,7 @@ public sealed class GameData(Records records)
 
     public AmmoData? StandardAmmo => Ammo.Get(AmmoData.StandardAmmoId);
 
-    /// What battles are played as; the onboarding battles are not among them.
+    /// <summary>What battles are played as; the onboarding battles are not among them.</summary>
     public UniquelyIdentifiedList<PlayData> Plays => List<PlayData>(play => play != OnboardingBattle && play != OnboardingArena);
 
     public PlayData OnboardingBattle => Named<PlayData>("Onboarding");
@@ -57,12 +57,12 @@ public sealed class GameData(Records records)
 
     public PlayData TutorialBattle => Named<PlayData>("Tutorial Battle");
 
-    /// Protects tanks that come back into the battle. Nobody holds it.
+    /// <summary>Protects tanks that come back into the battle. Nobody holds it.</summary>
     public PowerUpCardData RespawnShield => Named<PowerUpCardData>("Respawn Shield");
 
     public UniquelyIdentifiedList<ModeData> Modes => List<ModeData>();
 
-    /// Where battles are fought; the farm road of the first one is not among them.
+    /// <summary>Where battles are fought; the farm road of the first one is not among them.</summary>
     public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>(map => map != OnboardingBattle.MapSceneData);
 
     public UniquelyIdentifiedList<MedalData> Medals => List<MedalData>();
@@ -97,17 +97,17 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => List<ClanWarRankRewardData>();
 
-    /// The first of each is the badge of who chose none.
+    /// <summary>The first of each is the badge of who chose none.</summary>
     public UniquelyIdentifiedList<ClanBadgeBackgroundData> ClanBadgeBackgrounds => List<ClanBadgeBackgroundData>();
 
     public UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => List<ClanBadgePatternData>();
 
     public UniquelyIdentifiedList<BattlePackData> BattlePacks => List<BattlePackData>();
 
-    /// What is sold for real money.
+    /// <summary>What is sold for real money.</summary>
     public List<IapId> Products => Once(() => _records.All<IapId>().ToList());
 
-    /// The balance of the metagame.
+    /// <summary>The balance of the metagame.</summary>
     public UserLocalProfileData Balance => Only<UserLocalProfileData>();
 
     public PiggyBankData PiggyBank => Only<PiggyBankData>();
@@ -126,10 +126,10 @@ public sealed class GameData(Records records)
 
     public VipLevelDataCollection VipLevels => Once(() => new VipLevelDataCollection(_records.All<VipLevelData>()));
 
-    /// For the catalogues of who stands on a higher floor.
+    /// <summary>For the catalogues of who stands on a higher floor.</summary>
     public List<T> All<T>() where T : DataRecord => Once(() => _records.All<T>().ToList());
 
-    /// Makes them the data of this run.
+    /// <summary>Makes them the data of this run.</summary>
     public void Open(Host host)
     {
         host.Put(this);
@@ -140,12 +140,12 @@ public sealed class GameData(Records records)
         where T : DataRecord =>
         _records.Find(typeof(T), name) as T ?? throw new InvalidOperationException($"The content has no {typeof(T).Name} called {name}");
 
-    /// Of some classes the content has one record.
+    /// <summary>Of some classes the content has one record.</summary>
     private T Only<T>()
         where T : DataRecord, new() =>
         _lists.TryGetValue(typeof(T), out var record) ? (T)record : Once(() => _records.All<T>().FirstOrDefault() ?? new T());
 
-    /// Battles ask in every frame: a list that is there is found without taking memory.
+    /// <summary>Battles ask in every frame: a list that is there is found without taking memory.</summary>
     private UniquelyIdentifiedList<T> List<T>(Func<T, bool>? chosen = null)
         where T : class, IUniquelyIdentified =>
         _lists.TryGetValue(typeof(UniquelyIdentifiedList<T>), out var list) ? (UniquelyIdentifiedList<T>)list : MakeList(chosen);
@@ -154,7 +154,7 @@ public sealed class GameData(Records records)
         where T : class, IUniquelyIdentified =>
         Once(() => new UniquelyIdentifiedList<T>(_records.All<T>().Where(chosen ?? (_ => true)).ToList()));
 
-    /// Each list is made on its first use and never changes afterwards.
+    /// <summary>Each list is made on its first use and never changes afterwards.</summary>
     private TList Once<TList>(Func<TList> make)
         where TList : class
     {

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// What a match is won by.
+/// <summary>What a match is won by.</summary>
 public enum GameMode
 {
     FreeForAll = 0,

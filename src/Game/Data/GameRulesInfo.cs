@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Data;
 
-/// The rules of one match.
+/// <summary>The rules of one match.</summary>
 public sealed class GameRulesInfo : INetworkRecord
 {
     public GameRulesInfo()
@@ -18,7 +18,7 @@ public sealed class GameRulesInfo : INetworkRecord
 
     public GameMode Mode { get; private set; }
 
-    /// The length of the match, without the wait before it.
+    /// <summary>The length of the match, without the wait before it.</summary>
     public int TimeSeconds { get; private set; }
 
     public int WaitTimeSeconds { get; private set; }
@@ -30,10 +30,10 @@ public sealed class GameRulesInfo : INetworkRecord
 
     public bool CanResetEarly => CanRespawn;
 
-    /// How far a tank's radio reaches.
+    /// <summary>How far a tank's radio reaches.</summary>
     public float RadioSignal => Mode == GameMode.LastManStanding ? 200 : 1000;
 
-    /// Seconds from death to respawn.
+    /// <summary>Seconds from death to respawn.</summary>
     public float RespawnTime => 10;
 
     public void Serialize(NetworkWriter writer)

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// A stored object that works something out once its members are filled.
+/// <summary>A stored object that works something out once its members are filled.</summary>
 internal interface IAfterReading
 {
     void AfterReading();

@@ -2,6 +2,6 @@ namespace Duskroll.Data;
 
 public interface IDescripted
 {
-    /// The description in the player's language.
+    /// <summary>The description in the player's language.</summary>
     string Description { get; }
 }

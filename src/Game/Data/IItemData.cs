@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// A record that items are made from.
+/// <summary>A record that items are made from.</summary>
 public interface IItemData<TItemData, TDataItem>
 {
     TDataItem CreateItem();

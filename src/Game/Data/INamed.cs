@@ -2,6 +2,6 @@ namespace Duskroll.Data;
 
 public interface INamed
 {
-    /// The record's own name, not localised.
+    /// <summary>The record's own name, not localised.</summary>
     string Name { get; }
 }

@@ -1,4 +1,4 @@
 namespace Duskroll.Data;
 
-/// Marks what the server's configuration may change. Its setters put the server's value over the built-in one.
+/// <summary>Marks what the server's configuration may change. Its setters put the server's value over the built-in one.</summary>
 public interface IOverridable;

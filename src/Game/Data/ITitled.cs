@@ -2,6 +2,6 @@ namespace Duskroll.Data;
 
 public interface ITitled
 {
-    /// The title in the player's language.
+    /// <summary>The title in the player's language.</summary>
     string Title { get; }
 }

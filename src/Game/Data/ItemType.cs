@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// What lies on a battlefield to be collected.
+/// <summary>What lies on a battlefield to be collected.</summary>
 public enum ItemType
 {
     FixPackItem = 0,

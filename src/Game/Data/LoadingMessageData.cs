@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// One thing worth knowing on the way into a battle.
+/// <summary>One thing worth knowing on the way into a battle.</summary>
 [RecordFolder("loading-messages")]
 public sealed class LoadingMessageData : DataRecord
 {
@@ -14,7 +14,7 @@ public sealed class LoadingMessageData : DataRecord
     {
         TextAndIcon = 0,
 
-        /// How to look around, or how to drive, with the keys or thumbs that do it.
+        /// <summary>How to look around, or how to drive, with the keys or thumbs that do it.</summary>
         Drag = 1,
         Control = 2,
         JustText = 3,
@@ -26,7 +26,8 @@ public sealed class LoadingMessageData : DataRecord
 
     public ExhibitionMode Mode => _mode;
 
-    /// One for a player of so many battles: of those for the most experienced that he is, each as often as its weight tells.
+    /// <summary>One for a player of so many battles: of those for the most experienced that he is, each as often as its weight
+    /// tells.</summary>
     public static LoadingMessageData? Choose(IEnumerable<LoadingMessageData> all, int battles)
     {
         var groups = all.GroupBy(message => message._minimumOfBattlesToShow).ToList();

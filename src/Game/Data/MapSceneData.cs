@@ -3,7 +3,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Data;
 
-/// A map and the scenes that make it up.
+/// <summary>A map and the scenes that make it up.</summary>
 [RecordFolder("maps")]
 public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelData.IUnlockable, IOverridable
 {
@@ -20,16 +20,16 @@ public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelD
 
     public SceneAssetId? MapScene => _mapScene;
 
-    /// The scene that the map is built on.
+    /// <summary>The scene that the map is built on.</summary>
     public SceneAssetId? BaseScene => _baseScene;
 
-    /// The scene of the battle interface.
+    /// <summary>The scene of the battle interface.</summary>
     public SceneAssetId? HudScene => _hudScene;
 
-    /// The title that players read; the record's own name is the base's.
+    /// <summary>The title that players read; the record's own name is the base's.</summary>
     public new string Name => TextOf(_name);
 
-    /// By which those find it who speak to players of several languages.
+    /// <summary>By which those find it who speak to players of several languages.</summary>
     public LocalizationKey? NameKey => _name;
 
     public Picture? Thumbnail => _thumbnail;

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// A medal that players win, and that tanks may require.
+/// <summary>A medal that players win, and that tanks may require.</summary>
 [RecordFolder("medals")]
 public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverridable
 {
@@ -16,13 +16,13 @@ public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverr
 
     public string Title => TextOf(_title);
 
-    /// Whether the medal lasts for one cycle of the leagues only.
+    /// <summary>Whether the medal lasts for one cycle of the leagues only.</summary>
     public bool ResetByLeague
     {
         get => _resetByLeague.Value;
         set => _resetByLeague.Value = value;
     }
 
-    /// The medals that count as this one where it is required.
+    /// <summary>The medals that count as this one where it is required.</summary>
     public IReadOnlyList<MedalData> ParentMedals => _parentMedals;
 }

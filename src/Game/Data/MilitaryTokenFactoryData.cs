@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants military tokens.
+/// <summary>Grants military tokens.</summary>
 public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<MilitaryTokenFactoryData, MilitaryTokenFactoryData.Item>, IOverridable
 {
     private Tunable<int> _militaryToken;
@@ -21,7 +21,7 @@ public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<M
         yield return CreateItem();
     }
 
-    /// Answers from the factory when it is read, overrides included.
+    /// <summary>Answers from the factory when it is read, overrides included.</summary>
     public sealed class Item(MilitaryTokenFactoryData data) : IDataItem<MilitaryTokenFactoryData, Item>, Store.IClaimable, LocalProfile.IMilitaryChange
     {
         public MilitaryTokenFactoryData Data { get; } = data;

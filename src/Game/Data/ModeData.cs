@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Data;
 
-/// A game mode as the player chooses it.
+/// <summary>A game mode as the player chooses it.</summary>
 [RecordFolder("modes")]
 public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverridable, IUniquelyIdentified, ITitled
 {
@@ -42,12 +42,12 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
 
     public string DescriptContent => TextOf(_descriptContent);
 
-    /// Whether it is the synchronised battle of a clan war.
+    /// <summary>Whether it is the synchronised battle of a clan war.</summary>
     public bool ClanWarSyncBattle => _clanWarSyncBattle;
 
     public Picture? Thumbnail => _thumbnail;
 
-    /// The energy that a battle costs this player: less for a VIP, but never below nothing.
+    /// <summary>The energy that a battle costs this player: less for a VIP, but never below nothing.</summary>
     public int EnergyCost
     {
         get

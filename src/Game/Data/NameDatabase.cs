@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// Names that bots play under.
+/// <summary>Names that bots play under.</summary>
 [RecordFolder("bot-names")]
 public sealed class NameDatabase : DataRecord
 {
@@ -10,7 +10,7 @@ public sealed class NameDatabase : DataRecord
 
     public IReadOnlyList<string> All => _names;
 
-    /// One of the names, or by this chance the one of somebody who never chose any.
+    /// <summary>One of the names, or by this chance the one of somebody who never chose any.</summary>
     public string GetName(float npcNameChance)
     {
         var random = RandomGenerator.Shared;

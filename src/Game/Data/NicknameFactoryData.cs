@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants one more change of the nickname.
+/// <summary>Grants one more change of the nickname.</summary>
 public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<NicknameFactoryData, NicknameFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
@@ -24,7 +24,7 @@ public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<Nickna
         yield return CreateItem();
     }
 
-    /// Answers from the factory when it is read, overrides included.
+    /// <summary>Answers from the factory when it is read, overrides included.</summary>
     public sealed class Item(NicknameFactoryData data) : IDataItem<NicknameFactoryData, Item>, Store.IClaimable, LocalProfile.INicknameChange
     {
         public NicknameFactoryData Data { get; } = data;

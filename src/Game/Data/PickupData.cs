@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// What comes onto the battlefields to be collected, and how often: by parachute, and out of destroyed tanks.
+/// <summary>What comes onto the battlefields to be collected, and how often: by parachute, and out of destroyed tanks.</summary>
 [RecordFolder("pickups")]
 public sealed class PickupData : DataRecord
 {
@@ -11,21 +11,21 @@ public sealed class PickupData : DataRecord
     private int _spawnPercentage;
     private float _lootChance;
 
-    /// None stands for a tank that leaves nothing.
+    /// <summary>None stands for a tank that leaves nothing.</summary>
     public ItemType ItemType => _itemType;
 
-    /// Seconds from the beginning of a match to the first parachute.
+    /// <summary>Seconds from the beginning of a match to the first parachute.</summary>
     public float StartSpawningDelay => _startSpawningDelay;
 
-    /// Seconds from one parachute to the next; 0 for what never comes by one.
+    /// <summary>Seconds from one parachute to the next; 0 for what never comes by one.</summary>
     public float SpawnSeconds => _spawnSeconds;
 
-    /// So many lie on a map at once.
+    /// <summary>So many lie on a map at once.</summary>
     public int MaxActiveSimultaneous => _maxActiveSimultaneous;
 
-    /// How often in a hundred times the parachute really comes.
+    /// <summary>How often in a hundred times the parachute really comes.</summary>
     public int SpawnPercentage => _spawnPercentage;
 
-    /// How often a destroyed tank leaves it, measured against the others.
+    /// <summary>How often a destroyed tank leaves it, measured against the others.</summary>
     public float LootChance => _lootChance;
 }

@@ -3,7 +3,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Data;
 
-/// One mode on one map, with the scene that holds the mode's play logic.
+/// <summary>One mode on one map, with the scene that holds the mode's play logic.</summary>
 [RecordFolder("plays")]
 public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, PlayerLevelData.IUnlockable
 {
@@ -23,7 +23,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
 
     public SceneAssetId? SceneToDownload => MapSceneData.MapScene;
 
-    /// Whether the map is on this machine.
+    /// <summary>Whether the map is on this machine.</summary>
     public bool Ready => AssetManager.AreAssetIdsAvailable(SceneToDownload);
 
     public new string Name => MapSceneData.Name;
@@ -38,7 +38,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
 
     public string BattleObjectiveMessage => TextOf(_battleObjectiveMessage);
 
-    /// The higher of the levels that unlock the mode and the map.
+    /// <summary>The higher of the levels that unlock the mode and the map.</summary>
     public PlayerLevelData? UnlockedLevel
     {
         get

@@ -7,7 +7,7 @@ namespace Duskroll.Data;
 
 public partial class PowerUpCardData
 {
-    /// A card that a player owns, or that the power-up shop sells.
+    /// <summary>A card that a player owns, or that the power-up shop sells.</summary>
     public sealed class Item(PowerUpCardData data) :
         IDataItem<PowerUpCardData, Item>, Inventory.IItem, RankData.IUnlockable, ITitled, INamed, Store.IClaimable, Store.IBuyable, IUniquelyIdentified
     {

@@ -3,7 +3,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Data;
 
-/// A one-shot effect that a player takes into battle and plays there.
+/// <summary>A one-shot effect that a player takes into battle and plays there.</summary>
 public partial class PowerUpCardData :
     DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail, ITitled
 {
@@ -61,10 +61,10 @@ public partial class PowerUpCardData :
 
     public string DescriptionKey => _description?.Id ?? "";
 
-    /// The object that is created when the card is played.
+    /// <summary>The object that is created when the card is played.</summary>
     public Template? ToSpawn => _toSpawn;
 
-    /// Whether the player chooses where it takes effect.
+    /// <summary>Whether the player chooses where it takes effect.</summary>
     public bool RequiresPosition => _requiresPosition;
 
     public RankData? UnlockedRank
@@ -85,7 +85,7 @@ public partial class PowerUpCardData :
         set => _tier.Value = value;
     }
 
-    /// Withdrawn from the game.
+    /// <summary>Withdrawn from the game.</summary>
     public bool Disabled
     {
         get => _disabled.Value;
@@ -94,6 +94,6 @@ public partial class PowerUpCardData :
 
     public Item CreateItem() => new(this);
 
-    /// How long the effect lasts for a tank with this change of its power-up times.
+    /// <summary>How long the effect lasts for a tank with this change of its power-up times.</summary>
     public virtual float GetTime(ScaleBias modifier) => 0;
 }

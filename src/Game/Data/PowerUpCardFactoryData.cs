@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants an amount of one power-up card.
+/// <summary>Grants an amount of one power-up card.</summary>
 public sealed class PowerUpCardFactoryData : ClaimableFactoryData, IOverridable, ITitled
 {
     private Tunable<PowerUpCardData?> _powerUpCardData;

@@ -1,6 +1,6 @@
 namespace Duskroll.Data;
 
-/// A boost that a pickup gives for a time.
+/// <summary>A boost that a pickup gives for a time.</summary>
 [RecordFolder("power-ups")]
 public sealed class PowerUpData : DataRecord, IUniquelyIdentified
 {
@@ -15,10 +15,10 @@ public sealed class PowerUpData : DataRecord, IUniquelyIdentified
 
     public UniqueId UniqueId => _uniqueId;
 
-    /// The pickup that starts it.
+    /// <summary>The pickup that starts it.</summary>
     public ItemType ItemType => _itemType;
 
-    /// Seconds, before the tank's own change of such times.
+    /// <summary>Seconds, before the tank's own change of such times.</summary>
     public float ActiveTime => _activeTime;
 
     public TankData.AttributesChange AttributesChange

@@ -6,13 +6,13 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Data;
 
-/// Fills records from the files of the content, by stored member name without its leading underscore. What a file doesn't
-/// name keeps its value. A fault doesn't end the reading: all are gathered, each with its place.
+/// <summary>Fills records from the files of the content, by stored member name without its leading underscore. What a file doesn't
+/// name keeps its value. A fault doesn't end the reading: all are gathered, each with its place.</summary>
 internal sealed class RecordReader(JsonStrategy strategy)
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, StoredMember>> _members = new();
 
-    /// The member that tells the class of a record that stands inside another.
+    /// <summary>The member that tells the class of a record that stands inside another.</summary>
     private const string Class = "class";
 
     private readonly JsonStrategy _strategy = strategy;
@@ -54,7 +54,7 @@ internal sealed class RecordReader(JsonStrategy strategy)
         return found;
     }
 
-    /// The member's new value, or the current one where the file's value doesn't fit.
+    /// <summary>The member's new value, or the current one where the file's value doesn't fit.</summary>
     private object? Read(Type type, JsonElement json, object? current, string place)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -79,7 +79,7 @@ internal sealed class RecordReader(JsonStrategy strategy)
         }
     }
 
-    /// A record that belongs to another one, like the parts of a pack. It is named after its place.
+    /// <summary>A record that belongs to another one, like the parts of a pack. It is named after its place.</summary>
     private static DataRecord MakeInside(Type type, JsonElement json, string place)
     {
         var name = json.TryGetProperty(Class, out var told) ? told.ToString() : type.Name;

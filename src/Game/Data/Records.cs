@@ -4,13 +4,13 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Data;
 
-/// All records of the content. Each is a member of a JSON file, named by its key; records refer to one another by name or
-/// by identifier. A run has its own, because the server's configuration changes them.
+/// <summary>All records of the content. Each is a member of a JSON file, named by its key; records refer to one another by name or
+/// by identifier. A run has its own, because the server's configuration changes them.</summary>
 public sealed class Records
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// The classes of records by their place below the content's data.
+    /// <summary>The classes of records by their place below the content's data.</summary>
     private static readonly Dictionary<string, Type> _classes = typeof(Records).Assembly.GetTypes()
         .Select(type => (Type: type, Folder: type.GetCustomAttribute<RecordFolderAttribute>()))
         .Where(found => found.Folder != null)
@@ -23,7 +23,7 @@ public sealed class Records
 
     public Records() => _strategy = new RecordStrategy(this);
 
-    /// The records of the installed content.
+    /// <summary>The records of the installed content.</summary>
     public static Records OfContent()
     {
         var records = new Records();
@@ -31,12 +31,12 @@ public sealed class Records
         return records;
     }
 
-    /// The records of a class and of those derived from it, in the order of the files.
+    /// <summary>The records of a class and of those derived from it, in the order of the files.</summary>
     public IEnumerable<T> All<T>()
         where T : class =>
         _all.OfType<T>();
 
-    /// The record of this name or identifier, or none. Files refer to one another by name.
+    /// <summary>The record of this name or identifier, or none. Files refer to one another by name.</summary>
     public DataRecord? Find(Type type, string name) =>
         _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
         ?? (UniqueId.TryParse(name, out var id)
@@ -47,8 +47,8 @@ public sealed class Records
         Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .Select(file => (Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllText(file))));
 
-    /// Reads files by their place below the content's data. All records exist before the first of them is filled, so they
-    /// may refer to one another in circles.
+    /// <summary>Reads files by their place below the content's data. All records exist before the first of them is filled, so they
+    /// may refer to one another in circles.</summary>
     public void Load(IEnumerable<(string Place, string Text)> files)
     {
         var faults = new RecordReader(_strategy);
@@ -62,7 +62,7 @@ public sealed class Records
             throw new RecordException(faults.Faults);
     }
 
-    /// Writes a JSON object of the server over a living record, by the exact names of its stored members.
+    /// <summary>Writes a JSON object of the server over a living record, by the exact names of its stored members.</summary>
     internal void Overwrite(object target, string json)
     {
         try
@@ -78,7 +78,7 @@ public sealed class Records
         }
     }
 
-    /// A stand-in that is known before the template itself is registered, and makes what is registered by then.
+    /// <summary>A stand-in that is known before the template itself is registered, and makes what is registered by then.</summary>
     internal Template TemplateOf(string name)
     {
         if (_templates.TryGetValue(name, out var template))
@@ -87,7 +87,7 @@ public sealed class Records
         return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
     }
 
-    /// Much of what the content names comes with later parts of the game.
+    /// <summary>Much of what the content names comes with later parts of the game.</summary>
     private SceneObject Missing(string name)
     {
         if (_missed.Add(name))
@@ -144,7 +144,7 @@ public sealed class Records
         }
     }
 
-    /// The outermost class of records that a record belongs to: the cards are one family.
+    /// <summary>The outermost class of records that a record belongs to: the cards are one family.</summary>
     private static Type Family(DataRecord record)
     {
         var type = record.GetType();

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants battle score.
+/// <summary>Grants battle score.</summary>
 public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFactoryData, ScoreFactoryData.Item>, IOverridable
 {
     private Tunable<LocalProfile.ScoreChange> _scoreChange;
@@ -21,7 +21,7 @@ public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFact
         yield return CreateItem();
     }
 
-    /// Answers from the factory when it is read, overrides included.
+    /// <summary>Answers from the factory when it is read, overrides included.</summary>
     public sealed class Item(ScoreFactoryData data) : IDataItem<ScoreFactoryData, Item>, Store.IClaimable, LocalProfile.IScoreChange
     {
         public ScoreFactoryData Data { get; } = data;

@@ -18,7 +18,7 @@ public sealed partial class SkillData
         TimeWithoutDamage,
     }
 
-    /// What changes while the skill acts, at most so many times over.
+    /// <summary>What changes while the skill acts, at most so many times over.</summary>
     public sealed class ModifierData
     {
         private TankData.AttributesChange _attributes = TankData.AttributesChange.One;
@@ -47,7 +47,7 @@ public sealed partial class SkillData
         {
             private float _cdTime;
 
-            /// Seconds for which a timed effect of the skill lasts.
+            /// <summary>Seconds for which a timed effect of the skill lasts.</summary>
             public float ColdTime => _cdTime;
         }
     }
@@ -128,7 +128,7 @@ public sealed partial class SkillData
         public override readonly string ToString() => Invariant($"[RegenerationTrigger: Type={type}, Time={time}]");
     }
 
-    /// Trades rate of fire for damage, or the other way round, at the same damage a second and a bonus.
+    /// <summary>Trades rate of fire for damage, or the other way round, at the same damage a second and a bonus.</summary>
     public sealed class DPSBalanceData
     {
         private int _desiredRPM;

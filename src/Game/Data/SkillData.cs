@@ -1,7 +1,7 @@
 namespace Duskroll.Data;
 
-/// A lasting ability that a tank carries into battle, from its tech tree or from a special ammo. Each kind of skill reads
-/// the parameter records that it needs.
+/// <summary>A lasting ability that a tank carries into battle, from its tech tree or from a special ammo. Each kind of skill reads
+/// the parameter records that it needs.</summary>
 [RecordFolder("skills")]
 public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
 {
@@ -43,19 +43,19 @@ public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbn
 
     public string Description => TextOf(_description);
 
-    /// The lines of the description.
+    /// <summary>The lines of the description.</summary>
     public string[] DescriptionBullets => Description.Split(DESCRIPTION_BULLETS_SEPARATOR, StringSplitOptions.RemoveEmptyEntries);
 
     public string LoreDescription => TextOf(_loreDescription);
 
     public string Textile => TextOf(_textile);
 
-    /// The objects that are created on the tank that carries the skill.
+    /// <summary>The objects that are created on the tank that carries the skill.</summary>
     public IReadOnlyList<Template> Prefabs => _prefabs;
 
     public ModifierData Modifiers => _modifiers;
 
-    /// The share of its energy in which the tank has the skill's effect.
+    /// <summary>The share of its energy in which the tank has the skill's effect.</summary>
     public FloatRange EnergyRange => _energyRange;
 
     public ChargeData Charge => _charge;

@@ -2,7 +2,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Data;
 
-/// A card that helps the player's own side to see, drive or shoot.
+/// <summary>A card that helps the player's own side to see, drive or shoot.</summary>
 [RecordFolder("cards/support")]
 public sealed class SupportCardData : PowerUpCardData
 {

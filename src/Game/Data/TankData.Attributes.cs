@@ -4,7 +4,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// The driving and fighting qualities of a tank. The constructor takes the armour factors as front, back, side.
+    /// <summary>The driving and fighting qualities of a tank. The constructor takes the armour factors as front, back, side.</summary>
     public readonly struct Attributes : IEquatable<Attributes>
     {
         private readonly float
@@ -51,63 +51,63 @@ public sealed partial class TankData
             _maxLongShotDamageMultiPlier = maxLongShotDamageMultiplier;
         }
 
-        /// Force that turns the hull.
+        /// <summary>Force that turns the hull.</summary>
         public float TurnForce
         {
             get => _turnForce;
             init => _turnForce = value;
         }
 
-        /// Driving force; top speed is Force / (ForwardFriction × Mass).
+        /// <summary>Driving force; top speed is Force / (ForwardFriction × Mass).</summary>
         public float Force
         {
             get => _force;
             init => _force = value;
         }
 
-        /// Drag along the driving direction, per second.
+        /// <summary>Drag along the driving direction, per second.</summary>
         public float ForwardFriction
         {
             get => _forwardFriction;
             init => _forwardFriction = value;
         }
 
-        /// Drag on turning.
+        /// <summary>Drag on turning.</summary>
         public float RotationFriction
         {
             get => _rotationFriction;
             init => _rotationFriction = value;
         }
 
-        /// Rate of fire.
+        /// <summary>Rate of fire.</summary>
         public float RoundsPerMinute
         {
             get => _roundsPerMinute;
             init => _roundsPerMinute = value;
         }
 
-        /// Turning speed of the turret.
+        /// <summary>Turning speed of the turret.</summary>
         public float TurretSpeed
         {
             get => _turretSpeed;
             init => _turretSpeed = value;
         }
 
-        /// Hit points.
+        /// <summary>Hit points.</summary>
         public int TotalEnergy
         {
             get => _totalEnergy;
             init => _totalEnergy = value;
         }
 
-        /// Damage of one shot before any factor.
+        /// <summary>Damage of one shot before any factor.</summary>
         public int BaseDamage
         {
             get => _baseDamage;
             init => _baseDamage = value;
         }
 
-        /// The shooter's factor for a hit on the target's front; back and side likewise.
+        /// <summary>The shooter's factor for a hit on the target's front; back and side likewise.</summary>
         public float FrontDamageMultiplier
         {
             get => _frontDamageMultiplier;
@@ -126,7 +126,7 @@ public sealed partial class TankData
             init => _sideDamageMultiplier = value;
         }
 
-        /// The shooter's factor when the target has less than half its energy, and when it has all of it.
+        /// <summary>The shooter's factor when the target has less than half its energy, and when it has all of it.</summary>
         public float LowEnergyDamageMultiplier
         {
             get => _lowEnergyDamageMultiplier;
@@ -139,7 +139,7 @@ public sealed partial class TankData
             init => _fullEnergyDamageMultiplier = value;
         }
 
-        /// The target's factor on damage received at its front; side and back likewise.
+        /// <summary>The target's factor on damage received at its front; side and back likewise.</summary>
         public float FrontArmorMultiplier
         {
             get => _frontArmorMultiplier;
@@ -158,21 +158,21 @@ public sealed partial class TankData
             init => _backArmorMultiplier = value;
         }
 
-        /// Highest zoom level of the sight.
+        /// <summary>Highest zoom level of the sight.</summary>
         public int ZoomLevel
         {
             get => _zoomLevel;
             init => _zoomLevel = value;
         }
 
-        /// Shells held at most.
+        /// <summary>Shells held at most.</summary>
         public int Shells
         {
             get => _shells;
             init => _shells = value;
         }
 
-        /// Distance unit of the long-shot factor, and its growth for each whole unit travelled.
+        /// <summary>Distance unit of the long-shot factor, and its growth for each whole unit travelled.</summary>
         public float BaseLongShotDistance
         {
             get => _baseLongShotDistance;
@@ -185,7 +185,7 @@ public sealed partial class TankData
             init => _incrementalLongShotDistance = value;
         }
 
-        /// The long-shot factor below one unit, and its upper bound.
+        /// <summary>The long-shot factor below one unit, and its upper bound.</summary>
         public float MinLongShotDamageMultiplier
         {
             get => _minLongShotDamageMultiplier;
@@ -198,7 +198,7 @@ public sealed partial class TankData
             init => _maxLongShotDamageMultiPlier = value;
         }
 
-        /// Seconds between two shots.
+        /// <summary>Seconds between two shots.</summary>
         public float ReloadTime => RpmToReloadTime(RoundsPerMinute, 1);
 
         public static Attributes operator *(Attributes a, AttributesChange change) => new(

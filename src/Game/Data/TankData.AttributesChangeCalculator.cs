@@ -4,7 +4,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// Folds any number of additive and multiplicative changes into one.
+    /// <summary>Folds any number of additive and multiplicative changes into one.</summary>
     public sealed class AttributesChangeCalculator
     {
         private readonly LazyModifier<int, AttributesChange> _additive = new(new AdditiveCalculator());
@@ -12,7 +12,7 @@ public sealed partial class TankData
 
         public void Multiplicative(AttributesChange changes) => _multiplicative.Put(_multiplicative.Count, changes);
 
-        /// The change is written around One: a scale of 1.1 adds 0.1 to the combined scale.
+        /// <summary>The change is written around One: a scale of 1.1 adds 0.1 to the combined scale.</summary>
         public void Additive(AttributesChange changes) => _additive.Put(_additive.Count, changes);
 
         public AttributesChange Calculate() => _multiplicative.Current + _additive.Current;

@@ -5,7 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// What the server's configuration may change.
+/// <summary>What the server's configuration may change.</summary>
 public sealed partial class TankData
 {
     public int Tier
@@ -20,7 +20,7 @@ public sealed partial class TankData
         set => _storeInfo.Value = value;
     }
 
-    /// The rank that unlocks the tank. Once the server has set it, even to none, the built-in one no longer counts.
+    /// <summary>The rank that unlocks the tank. Once the server has set it, even to none, the built-in one no longer counts.</summary>
     public RankData? UnlockedRank
     {
         get => _unlockedRank.Value;
@@ -33,17 +33,17 @@ public sealed partial class TankData
         set => _requiresMilitaryToken.Value = value;
     }
 
-    /// The military tokens that the tank costs without any discount.
+    /// <summary>The military tokens that the tank costs without any discount.</summary>
     public int OriginalRequireMilitaryNumber => _requireMilitaryNumber.Value;
 
-    /// The attributes before upgrades and customs.
+    /// <summary>The attributes before upgrades and customs.</summary>
     public Attributes BaseAttributes
     {
         get => _baseAttributes.Value;
         set => _baseAttributes.Value = value;
     }
 
-    /// The medals that it takes to unlock the tank.
+    /// <summary>The medals that it takes to unlock the tank.</summary>
     [AllowNull]
     public List<MedalData> MedalsRequirements
     {
@@ -69,17 +69,17 @@ public sealed partial class TankData
         set => _startTime.Value = value;
     }
 
-    /// What comes later is neither shown nor sold yet.
+    /// <summary>What comes later is neither shown nor sold yet.</summary>
     public bool IsReleased => !(ServerDate.Parse(StartTime) > App.ServerTime);
 
-    /// The rating shown in tank lists.
+    /// <summary>The rating shown in tank lists.</summary>
     public int Power
     {
         get => _power.Value;
         set => _power.Value = value;
     }
 
-    /// Whether the tank's own record calls it new.
+    /// <summary>Whether the tank's own record calls it new.</summary>
     public bool IsNew
     {
         get => _new.BuiltIn;

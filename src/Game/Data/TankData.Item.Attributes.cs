@@ -4,17 +4,17 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// The tank's attributes, computed afresh on every read. Its skills are no part of them: they act in battle.
+    /// <summary>The tank's attributes, computed afresh on every read. Its skills are no part of them: they act in battle.</summary>
     public sealed partial class Item
     {
         public AttributesChange CustomsAttributesChange => ChangeOf(EquippedDecal) * ChangeOf(EquippedPattern);
 
         public Attributes BaseAttributes => Data.BaseAttributes;
 
-        /// With the part upgrades.
+        /// <summary>With the part upgrades.</summary>
         public Attributes UpgradedAttributes => BaseAttributes * PartsUpgrades.GetAttributesChange();
 
-        /// With the part upgrades, the pattern and the decal.
+        /// <summary>With the part upgrades, the pattern and the decal.</summary>
         public Attributes CurrentAttributes => UpgradedAttributes * CustomsAttributesChange;
 
         public Attributes MaxUpgradedAttributes => BaseAttributes * PartsUpgrades.GetMaxedAttributesChange();
@@ -49,13 +49,13 @@ public sealed partial class TankData
 
         public float BackArmorMultiplier => CurrentAttributes.BackArmorMultiplier;
 
-        /// With all parts at one level, without customs.
+        /// <summary>With all parts at one level, without customs.</summary>
         public Attributes GetAttributesByLevel(int level) => BaseAttributes * PartsUpgrades.GetAttributesChangeByLevel(level);
 
         public Attributes GetAttributesForPartUpgrade(PartName partName, int level) =>
             BaseAttributes * PartsUpgrades.GetAttributesChangeForUpgrade(partName, level) * CustomsAttributesChange;
 
-        /// The two changes apply one after the other: with biases the result may differ a little from wearing both.
+        /// <summary>The two changes apply one after the other: with biases the result may differ a little from wearing both.</summary>
         public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal, bool isMaxed = false) =>
             (isMaxed ? MaxUpgradedAttributes : UpgradedAttributes) * ChangeOf(pattern) * ChangeOf(decal);
 

@@ -7,7 +7,7 @@ public sealed partial class TankData
 {
     public sealed partial class Item
     {
-        /// One upgrade level of one part, as the store sells it. It bears the tank's identifier, not the level's.
+        /// <summary>One upgrade level of one part, as the store sells it. It bears the tank's identifier, not the level's.</summary>
         public sealed class BuyablePartUpgrade(Item tank, PartName partName, int level) :
             Store.IBuyable, IUniquelyIdentified, INamed, Store.IClaimable
         {

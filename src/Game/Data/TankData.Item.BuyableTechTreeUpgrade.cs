@@ -6,7 +6,7 @@ public sealed partial class TankData
 {
     public sealed partial class Item
     {
-        /// One node of a tank's tech tree, as the store sells it.
+        /// <summary>One node of a tank's tech tree, as the store sells it.</summary>
         public sealed class BuyableTechTreeUpgrade(Item tank, TechTree.Node node) :
             Store.IBuyable, IUniquelyIdentified, INamed, Store.IClaimable
         {

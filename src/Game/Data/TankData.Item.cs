@@ -8,7 +8,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// One tank that somebody has, and at the same time what the store sells to give somebody this tank.
+    /// <summary>One tank that somebody has, and at the same time what the store sells to give somebody this tank.</summary>
     public sealed partial class Item(TankData data) :
         IDataItem<TankData, Item>, Inventory.IItem, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, ITitled, INamed, Store.IClaimable
     {
@@ -26,7 +26,7 @@ public sealed partial class TankData
 
         public TankPatternData.Item? EquippedPattern { get; set; }
 
-        /// The points that were earned with this tank.
+        /// <summary>The points that were earned with this tank.</summary>
         public int TechPoints
         {
             get => _techPoints;
@@ -39,7 +39,7 @@ public sealed partial class TankData
             }
         }
 
-        /// This tank's points and those that the player holds for any tank.
+        /// <summary>This tank's points and those that the player holds for any tank.</summary>
         public int TotalTechPoints => TechPoints + (App.UserProfile?.TechPoints ?? 0);
 
         public TechTree.Node? EquippedTechNode
@@ -94,7 +94,7 @@ public sealed partial class TankData
 
         public IEnumerable<TechTree.Node> UpgradableTechTreeNodes => TechTreeState.UpgradableNodes;
 
-        /// Level 0 stands for the part's next one.
+        /// <summary>Level 0 stands for the part's next one.</summary>
         public BuyablePartUpgrade GetBuyablePartUpgrade(PartName partName, int level) =>
             new(this, partName, level == 0 ? PartsUpgrades[partName] + 1 : level);
 

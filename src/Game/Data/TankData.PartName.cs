@@ -2,7 +2,7 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// Stored as a number; a tank's parts are listed in another order.
+    /// <summary>Stored as a number; a tank's parts are listed in another order.</summary>
     public enum PartName
     {
         Turret,

@@ -4,7 +4,7 @@ public sealed partial class TankData
 {
     public sealed partial class TechTree
     {
-        /// The progress of one owned tank: the nodes bought, and the one whose skill is equipped.
+        /// <summary>The progress of one owned tank: the nodes bought, and the one whose skill is equipped.</summary>
         public sealed class State(TechTree techTree)
         {
             private readonly TechTree _techTree = techTree;
@@ -15,7 +15,7 @@ public sealed partial class TankData
 
             public event Action? TechSkillNodeChanged;
 
-            /// The equipped node: one of this tree that was bought and carries a skill, or none.
+            /// <summary>The equipped node: one of this tree that was bought and carries a skill, or none.</summary>
             public Node? TechSkillNode
             {
                 get => _techSkillNode;
@@ -49,7 +49,7 @@ public sealed partial class TankData
 
             public bool MissingUpgrade(Node node) => !IsUpgraded(node);
 
-            /// Whether the way to the node is free. It does not tell whether the node itself was bought.
+            /// <summary>Whether the way to the node is free. It does not tell whether the node itself was bought.</summary>
             public bool CanUpgrade(Node node) => node.Parent == null ? Contains(node) : IsUpgraded(node.Parent);
 
             public bool CanUpgrade() => UpgradableNodes.Any();
@@ -62,17 +62,17 @@ public sealed partial class TankData
                 return true;
             }
 
-            /// How far the player has come on the way to this node; -1 for not at all.
+            /// <summary>How far the player has come on the way to this node; -1 for not at all.</summary>
             public int UpgradeDepth(Node node) => node.Path.FirstOrDefault(IsUpgraded)?.Depth ?? -1;
 
-            /// Restores a bought node without the checks and events of a purchase.
+            /// <summary>Restores a bought node without the checks and events of a purchase.</summary>
             public void InjectNodeUpgraded(UniqueId id)
             {
                 if (_techTree.AllNodes.Get(id) is { } node)
                     _upgradedNodes.Add(node);
             }
 
-            /// Restores the equipped node without checks and events.
+            /// <summary>Restores the equipped node without checks and events.</summary>
             public void InjectTechSkillNode(UniqueId id) => _techSkillNode = _techTree.AllNodes.Get(id) ?? _techSkillNode;
 
             public override string ToString() =>

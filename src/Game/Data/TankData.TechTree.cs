@@ -5,8 +5,8 @@ namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
-    /// The nodes that are researched one after another from a root downwards. It is stored as the list of its nodes in
-    /// pre-order, each with its depth.
+    /// <summary>The nodes that are researched one after another from a root downwards. It is stored as the list of its nodes in
+    /// pre-order, each with its depth.</summary>
     public sealed partial class TechTree : IAfterReading
     {
         private List<Node> _nodes = [];
@@ -25,18 +25,18 @@ public sealed partial class TankData
 
         public State CreateState() => new(this);
 
-        /// The node and all below it, each before its children.
+        /// <summary>The node and all below it, each before its children.</summary>
         public static IEnumerable<Node> RecurseNode(Node node) => (node.Children ?? []).SelectMany(RecurseNode).Prepend(node);
 
-        /// The node, its parent and so on up to the top.
+        /// <summary>The node, its parent and so on up to the top.</summary>
         public static IEnumerable<Node> IterateParents(Node node)
         {
             for (var at = node; at != null; at = at.Parent)
                 yield return at;
         }
 
-        /// Links the nodes after the tree was loaded. A node's children are those that follow it one level deeper, up to the
-        /// next one that is not below it.
+        /// <summary>Links the nodes after the tree was loaded. A node's children are those that follow it one level deeper, up to the
+        /// next one that is not below it.</summary>
         void IAfterReading.AfterReading()
         {
             _roots.Clear();
@@ -85,7 +85,7 @@ public sealed partial class TankData
 
             public Node? Parent { get; set; }
 
-            /// None for a node without children.
+            /// <summary>None for a node without children.</summary>
             public List<Node>? Children { get; set; }
 
             public Store.BuyableInfo BaseStoreInfo
@@ -98,10 +98,10 @@ public sealed partial class TankData
 
             public IEnumerable<Node> Path => IterateParents(this);
 
-            /// Whether it carries a skill; children don't matter.
+            /// <summary>Whether it carries a skill; children don't matter.</summary>
             public bool IsLeaf => Skill != null;
 
-            /// The skills that can be reached through this node.
+            /// <summary>The skills that can be reached through this node.</summary>
             public IEnumerable<Node> Leafs => RecurseNode(this).Skip(1).Where(node => node.IsLeaf);
         }
     }

@@ -4,12 +4,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// The definition of one tank model.
+/// <summary>The definition of one tank model.</summary>
 [RecordFolder("tanks")]
 public sealed partial class TankData :
     DataRecord, IItemData<TankData, TankData.Item>, IUniquelyIdentified, RankData.IUnlockable, ITitled, IThumbnail, IOverridable
 {
-    /// From a top speed to the movement figure that the garage shows.
+    /// <summary>From a top speed to the movement figure that the garage shows.</summary>
     public static readonly float SpeedToMovement = 6.547619f;
 
     private LocalizationKey? _title;
@@ -46,30 +46,30 @@ public sealed partial class TankData :
 
     public string Title => TextOf(_title);
 
-    /// By which those find it who speak to players of several languages.
+    /// <summary>By which those find it who speak to players of several languages.</summary>
     public LocalizationKey? TitleKey => _title;
 
     public string TitleZhs => ChineseTextOf(_title);
 
     public string Origin => TextOf(_tankOrigin);
 
-    /// What it is, by the yard that builds such tanks: "scout", "all-rounder" or "heavy".
+    /// <summary>What it is, by the yard that builds such tanks: "scout", "all-rounder" or "heavy".</summary>
     public string Role => _tankOrigin?.Id.Split("origin-")[^1] ?? "";
 
     public string TypeDescription => TextOf(_tankType);
 
-    /// What is seen of the tank in battle.
+    /// <summary>What is seen of the tank in battle.</summary>
     public ObjectTemplateId? PrefabVisual => _prefabVisual;
 
     public ObjectTemplateId? GaragePrefab => _garagePrefab;
 
-    /// The identifier by which the multiplayer layer knows the battle object.
+    /// <summary>The identifier by which the multiplayer layer knows the battle object.</summary>
     public Guid PrefabAssetId => _prefabAssetId;
 
-    /// The battle object, or none when nothing is registered under the tank's path.
+    /// <summary>The battle object, or none when nothing is registered under the tank's path.</summary>
     public Template? Prefab => _prefabPath == null ? null : Host.Current.Get<Templates>().Find(_prefabPath);
 
-    /// What the game fetches in the background after the start.
+    /// <summary>What the game fetches in the background after the start.</summary>
     public IEnumerable<AssetId?> AssetsToDownload
     {
         get
@@ -99,7 +99,7 @@ public sealed partial class TankData :
 
     public Template? TechTreePanel => _techTreePanel;
 
-    /// The military tokens that the tank costs now, a running tank discount included.
+    /// <summary>The military tokens that the tank costs now, a running tank discount included.</summary>
     public int RequireMilitaryNumber
     {
         get => App.IsValid && App.ActivityData is { } activity ? activity.PriceInTokens(this) : OriginalRequireMilitaryNumber;
@@ -108,15 +108,15 @@ public sealed partial class TankData :
 
     public float MaxSpeed => BaseAttributes.Force / (BaseAttributes.ForwardFriction * Mass);
 
-    /// The speed so many seconds after starting from rest.
+    /// <summary>The speed so many seconds after starting from rest.</summary>
     public float EvaluateSpeedAtTime(float t) => MaxSpeed * (1 - MathF.Exp(-BaseAttributes.ForwardFriction * t));
 
     public Item CreateItem() => new(this);
 
-    /// Seconds that a gun of this rate needs for so many shells.
+    /// <summary>Seconds that a gun of this rate needs for so many shells.</summary>
     public static float RpmToReloadTime(float rpm, float shells) => 60 / rpm * shells;
 
-    /// How far a camera stands from the tank, and where it looks.
+    /// <summary>How far a camera stands from the tank, and where it looks.</summary>
     public readonly struct CamDistance
     {
         private readonly float _minDistance, _maxDistance, _minYDistance, _maxYDistance;

@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants a tank.
+/// <summary>Grants a tank.</summary>
 public sealed class TankFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<TankData.FactoryInfo> _info;
@@ -13,7 +13,7 @@ public sealed class TankFactoryData : ClaimableFactoryData, IOverridable
         set => _info.Value = value;
     }
 
-    /// The same tank each time the sequence is run through.
+    /// <summary>The same tank each time the sequence is run through.</summary>
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         Required(Info.TankData);

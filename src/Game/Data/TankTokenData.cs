@@ -1,5 +1,5 @@
 namespace Duskroll.Data;
 
-/// A token that tanks are paid with.
+/// <summary>A token that tanks are paid with.</summary>
 [RecordFolder("tokens")]
 public sealed class TankTokenData : TokenData;

@@ -5,7 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// A kind of token that players collect and spend.
+/// <summary>A kind of token that players collect and spend.</summary>
 public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Item>, IUniquelyIdentified, IOverridable, ITitled, IDescripted
 {
     private UniqueId _uniqueId;
@@ -47,10 +47,10 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
         set => _resetTime.Value = Utils.NullIfEmpty(value);
     }
 
-    /// By the server's clock.
+    /// <summary>By the server's clock.</summary>
     public DateTime ResetTime => ServerDate.Parse(ResetTimestr) ?? throw new FormatException($"{ResetTimestr} is no date");
 
-    /// The most of them that a player holds.
+    /// <summary>The most of them that a player holds.</summary>
     public int Limit
     {
         get => _limit.Value;
@@ -59,7 +59,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
     public virtual Item CreateItem() => new(this);
 
-    /// The item that the player already holds, else a new one.
+    /// <summary>The item that the player already holds, else a new one.</summary>
     public virtual Item GetItem() => App.UserProfile is { } profile ? profile.Inventory.FirstOrCreate(this) : CreateItem();
 
     public class Item(TokenData data) : IDataItem<TokenData, Item>, Inventory.IItem, IUniquelyIdentified, ITitled, Store.IClaimable

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants an amount of one token.
+/// <summary>Grants an amount of one token.</summary>
 public sealed class TokenFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<TokenData?> _tokenData;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Data;
 
-/// A run of battles with tanks of one tier, towards a number of wins and a medal.
+/// <summary>A run of battles with tanks of one tier, towards a number of wins and a medal.</summary>
 [RecordFolder("tournaments")]
 public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, IThumbnail, IOverridable
 {
@@ -28,21 +28,21 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
 
     public Picture? Thumbnail => _thumbnail;
 
-    /// The tier of the tanks that may play in it.
+    /// <summary>The tier of the tanks that may play in it.</summary>
     public int Tier
     {
         get => _tier.Value;
         set => _tier.Value = value;
     }
 
-    /// The first price of an entry in hard currency.
+    /// <summary>The first price of an entry in hard currency.</summary>
     public int EntryPrice
     {
         get => _entryPrice.Value;
         set => _entryPrice.Value = value;
     }
 
-    /// What a complete run pays.
+    /// <summary>What a complete run pays.</summary>
     public int RewardSoft
     {
         get => _rewardSoft.Value;
@@ -55,7 +55,7 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         set => _rewardCards.Value = value;
     }
 
-    /// What the minimum of wins pays.
+    /// <summary>What the minimum of wins pays.</summary>
     public int MinRewardSoft
     {
         get => _minRewardSoft.Value;
@@ -80,21 +80,21 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         set => _winsNeeded.Value = value;
     }
 
-    /// The losses that end the run.
+    /// <summary>The losses that end the run.</summary>
     public int MaxLoses
     {
         get => _maxLoses.Value;
         set => _maxLoses.Value = value;
     }
 
-    /// The tournament whose medal unlocks this one.
+    /// <summary>The tournament whose medal unlocks this one.</summary>
     public TournamentData? RequiredTournament
     {
         get => _requiredTournament.Value;
         set => _requiredTournament.Value = value;
     }
 
-    /// From one free entry to the next.
+    /// <summary>From one free entry to the next.</summary>
     public TimeSpan FreeWaitTime
     {
         get => _freeWaitTime.Value;
@@ -107,6 +107,6 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         set => _medal.Value = value;
     }
 
-    /// What an entry costs between two free ones: twice as much after each complete run.
+    /// <summary>What an entry costs between two free ones: twice as much after each complete run.</summary>
     public int GetEntryPrice(int timesWon) => (int)(EntryPrice * Math.Pow(2, timesWon));
 }

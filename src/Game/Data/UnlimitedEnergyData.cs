@@ -5,7 +5,7 @@ using static System.FormattableString;
 
 namespace Duskroll.Data;
 
-/// Lets a player battle for a time without spending energy.
+/// <summary>Lets a player battle for a time without spending energy.</summary>
 [RecordFolder("unlimited-energy")]
 public sealed class UnlimitedEnergyData :
     DataRecord, IUniquelyIdentified, IItemData<UnlimitedEnergyData, UnlimitedEnergyData.Item>, IOverridable, RankData.IUnlockable, ITitled

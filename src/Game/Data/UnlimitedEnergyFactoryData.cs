@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// Grants an unlimited-energy item.
+/// <summary>Grants an unlimited-energy item.</summary>
 public sealed class UnlimitedEnergyFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<UnlimitedEnergyData?> _unlimitedEnergyData;

@@ -19,8 +19,8 @@ public sealed partial class Activity
 
     public int FortuneTowerEntryFee => Reduce(fortuneTowerConfig?.entryFee ?? 0, fortuneTowerSaleActivity);
 
-    /// What this week's draw holds. A newer version of the game may have sets of its own. Silver is told for the first league, and
-    /// grows half as fast as what a won battle pays: more would make a bought draw too good a bargain.
+    /// <summary>What this week's draw holds. A newer version of the game may have sets of its own. Silver is told for the first league, and
+    /// grows half as fast as what a won battle pays: more would make a bought draw too good a bargain.</summary>
     public List<Email.Annex>? CurrentluckDrawRewards
     {
         get
@@ -31,7 +31,7 @@ public sealed partial class Activity
         }
     }
 
-    /// What it costs to go on after so many deaths. From the last price on it stays the same.
+    /// <summary>What it costs to go on after so many deaths. From the last price on it stays the same.</summary>
     public int FortuneTowerDeathCost(int deaths) =>
         fortuneTowerConfig?.deathCost is { Count: > 0 } prices ? Reduce(prices[Math.Clamp(deaths, 0, prices.Count - 1)], fortuneTowerSaleActivity) : 0;
 

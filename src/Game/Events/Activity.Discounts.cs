@@ -5,7 +5,7 @@ namespace Duskroll.Events;
 
 public sealed partial class Activity
 {
-    /// Records the player's part in every activity that runs now.
+    /// <summary>Records the player's part in every activity that runs now.</summary>
     public void InitActivityLogs()
     {
         IsDiscountActiveByCategory(PackItemData.PackCategory.HardCurrency);
@@ -57,23 +57,23 @@ public sealed partial class Activity
 
     public DateTime UpgradeDiscountActivityEndTime => EndOf(upgradeDiscountActivity);
 
-    /// Whether tanks are cheaper now: this one, or any for an empty id.
+    /// <summary>Whether tanks are cheaper now: this one, or any for an empty id.</summary>
     public bool IsTankDiscountActivity(string itemId) =>
         IsItemDiscountActivity(tankDiscountActivity, itemId, ActivityLogType.tankDiscount);
 
-    /// Whether patterns and decals are cheaper now: this one, or any for an empty id.
+    /// <summary>Whether patterns and decals are cheaper now: this one, or any for an empty id.</summary>
     public bool IsCustomItemDiscountActivity(string itemId) =>
         IsItemDiscountActivity(customItemDiscountActivity, itemId, ActivityLogType.customItemDiscount);
 
-    /// Whether finishing part upgrades is cheaper now for tanks of the tier, or of any for -1.
+    /// <summary>Whether finishing part upgrades is cheaper now for tanks of the tier, or of any for -1.</summary>
     public bool IsUpgradeDiscountActivity(int tier) =>
         IsUpgradeDiscountActivity(upgradeDiscountActivity, tier, ActivityLogType.upgradeDiscount);
 
-    /// Whether part upgrades cost less soft currency now for tanks of the tier, or of any for -1.
+    /// <summary>Whether part upgrades cost less soft currency now for tanks of the tier, or of any for -1.</summary>
     public bool IsUpgradeSoftDiscountActivity(int tier) =>
         IsUpgradeDiscountActivity(upgradeSoftDiscountActivity, tier, ActivityLogType.upgradeSoftDiscount);
 
-    /// The profile asks in every frame, so nothing here takes memory.
+    /// <summary>The profile asks in every frame, so nothing here takes memory.</summary>
     public Metagame.DiscountActivityData? GetDiscountActivityByCategory(PackItemData.PackCategory category)
     {
         if (discountActivity is not { } activities)
@@ -100,7 +100,7 @@ public sealed partial class Activity
             && CheckActivityByPayerType(activity.startDate, activity.payerType, log.Value);
     }
 
-    /// The cheaper copy that the pack's activity sells in its place.
+    /// <summary>The cheaper copy that the pack's activity sells in its place.</summary>
     public bool DiscountCouponfy(PackItemData.Item original, out PackItemData.Item? discounted)
     {
         discounted = FindReduced(original.Data) is { } copy ? App.Packs.Get(copy)?.CreateDiscountItem(original, false) : null;
@@ -112,7 +112,7 @@ public sealed partial class Activity
         && (itemId == "" || activity.excludeItems?.Contains(itemId) != true)
         && CheckActivityByPayerType(activity.startDate, activity.payerType, log);
 
-    /// The player's part is recorded on every question, also outside the activity's time.
+    /// <summary>The player's part is recorded on every question, also outside the activity's time.</summary>
     private bool IsUpgradeDiscountActivity(Metagame.TankUpgradeDiscountActivity? activity, int tier, ActivityLogType log) =>
         activity != null && CheckActivityByPayerType(activity.startDate, activity.payerType, log) && IsOn(activity)
         && activity.tiers is { Count: > 0 } tiers && (tier == -1 || tiers.Contains(tier));

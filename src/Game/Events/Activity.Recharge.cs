@@ -6,7 +6,7 @@ namespace Duskroll.Events;
 // Gifts for what was paid while it ran.
 public sealed partial class Activity
 {
-    /// A version of the game that is too old takes no part.
+    /// <summary>A version of the game that is too old takes no part.</summary>
     public bool IsAccRechargeActivityInTime =>
         totalRechargeActivity is { } activity && GetVersionInt(BuildInfo.AppVersion) >= GetVersionInt(activity.version) && IsOn(activity);
 
@@ -14,7 +14,7 @@ public sealed partial class Activity
 
     public DateTime AccRechargeActivityEndTime => EndOf(totalRechargeActivity);
 
-    /// The highest step that the player's payments have reached, in money; 0 for none.
+    /// <summary>The highest step that the player's payments have reached, in money; 0 for none.</summary>
     public float GetAccumulativeActivityLevel()
     {
         if (!IsAccRechargeActivity)
@@ -26,7 +26,7 @@ public sealed partial class Activity
         static float Number(string? text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
-    /// 1.2.10 comes after 1.2.3.
+    /// <summary>1.2.10 comes after 1.2.3.</summary>
     public static int GetVersionInt(string? version) =>
         int.TryParse(string.Concat((version ?? "").Split('.').Select(part => part.PadLeft(3, '0'))), CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -9,10 +9,10 @@ public sealed partial class Activity
     public Metagame.ResourcesActivityData? resourcesActivity;
     public LocalizationKey? resourcesActivityTitle = Texts.WeekendTitle, resourcesActivityDesc = Texts.WeekendNote;
 
-    /// Whether battles earn it today.
+    /// <summary>Whether battles earn it today.</summary>
     public bool IsResourceActivity => resourcesActivity?.activeIsoWeekDays?.Contains(TodayOfWeek) == true;
 
-    /// From Monday, 1, to Sunday, 7.
+    /// <summary>From Monday, 1, to Sunday, 7.</summary>
     public static int TodayOfWeek => App.ServerTime.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)App.ServerTime.DayOfWeek;
 
     public string ResourceActivityName => IsFixedWeek ? "fixed" : "double";
@@ -27,22 +27,22 @@ public sealed partial class Activity
         _ => "",
     };
 
-    /// The server's count: it turns all weekly lists, whatever the date.
+    /// <summary>The server's count: it turns all weekly lists, whatever the date.</summary>
     public int GetWeekOfYear(DateTime date) => Week;
 
     private int Week => Participant?.Week ?? 0;
 
     private bool IsFixedWeek => resourcesActivity != null && GetFixedReward(resourcesActivity, Week) != null;
 
-    /// What a week doubles, or none in a week of fixed rewards.
+    /// <summary>What a week doubles, or none in a week of fixed rewards.</summary>
     public static string? GetDoubledKind(Metagame.ResourcesActivityData activity, int week) =>
         activity.doubleRewards is { Count: > 0 } kinds && activity.doubleWeek == week % 2 ? kinds[Math.Max(0, (week - 1) / 2) % kinds.Count] : null;
 
-    /// A week's own bundle, or none in a week that doubles.
+    /// <summary>A week's own bundle, or none in a week that doubles.</summary>
     public static Email.Annex? GetFixedReward(Metagame.ResourcesActivityData activity, int week) =>
         activity.fixedRewards is { Count: > 0 } bundles && activity.fixedWeek == week % 2 ? bundles[week / 2 % bundles.Count] : null;
 
-    /// What of a battle's pay is of the kind that a week doubles; nothing else is.
+    /// <summary>What of a battle's pay is of the kind that a week doubles; nothing else is.</summary>
     public static Email.Annex PickKind(string? kind, Email.Annex battle) => new()
     {
         softCurrency = kind == "softCurrency" ? battle.softCurrency : 0,
@@ -50,10 +50,10 @@ public sealed partial class Activity
         localTechTreePoints = kind == "localTechTreePoints" ? battle.localTechTreePoints : 0,
     };
 
-    /// What this week doubles, or none in a week of fixed rewards.
+    /// <summary>What this week doubles, or none in a week of fixed rewards.</summary>
     public string? ResourceActivityRewardType() => resourcesActivity == null ? null : GetDoubledKind(resourcesActivity, Week);
 
-    /// The week's own bundle, or once more what a battle brought of the kind that is doubled.
+    /// <summary>The week's own bundle, or once more what a battle brought of the kind that is doubled.</summary>
     public Email.Annex ResourceActivityReward(int rewardValue) =>
         (resourcesActivity == null ? null : GetFixedReward(resourcesActivity, Week))
         ?? PickKind(ResourceActivityRewardType(), new() { softCurrency = rewardValue, score = rewardValue, localTechTreePoints = rewardValue });

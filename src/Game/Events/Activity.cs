@@ -6,8 +6,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// The timed activities that the server's configuration runs, and whether each runs now for this player. An activity
-/// runs strictly between its dates; the instants themselves do not count.
+/// <summary>The timed activities that the server's configuration runs, and whether each runs now for this player. An activity
+/// runs strictly between its dates; the instants themselves do not count.</summary>
 public sealed partial class Activity
 {
     private static readonly string[] _logTypes = Enum.GetNames<ActivityLogType>();
@@ -44,10 +44,10 @@ public sealed partial class Activity
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
-    /// What seven days bring. Of the full week the calendar itself doesn't tell.
+    /// <summary>What seven days bring. Of the full week the calendar itself doesn't tell.</summary>
     public Metagame.NewCheckIn? newCheckInRewards;
 
-    /// For whom it answers, unless that is the signed-in player.
+    /// <summary>For whom it answers, unless that is the signed-in player.</summary>
     private IParticipant? _participant;
 
     private IParticipant? Participant => _participant ?? App.UserProfile;
@@ -56,7 +56,7 @@ public sealed partial class Activity
 
     public bool IsChristmasActivity => IsOn(christmasActivity);
 
-    /// Whether the game's makers have news for the players.
+    /// <summary>Whether the game's makers have news for the players.</summary>
     public bool IsNoticeAvailable => noticeActivity is { messages.Count: > 0 } && IsOn(noticeActivity);
 
     public bool IsNewPlayerScoreActivity => IsOn(newPlayerScoreActivity);
@@ -69,7 +69,7 @@ public sealed partial class Activity
 
     public DateTime TechPointsPackActivityEndTime => EndOf(techPointsPackActivity);
 
-    /// When the next of them begins that can be seen from afar.
+    /// <summary>When the next of them begins that can be seen from afar.</summary>
     public DateTime? NextStart => ((string?[])
         [
             doubleActivity?.hardStartDate, doubleActivity?.softStartDate, doubleActivity?.chestStartDate, doubleActivity?.ammoStartDate, .. (discountActivity ?? []).Select(static sale => sale.startDate),
@@ -80,20 +80,20 @@ public sealed partial class Activity
 
     public bool IsPointsStoreAvailable => pointsStore.IsAvailable;
 
-    /// What the first payment brings: the tank, or for who has it already something else.
+    /// <summary>What the first payment brings: the tank, or for who has it already something else.</summary>
     public Email.Annex? GetFirstIapReward() =>
         newFirstIapRewardsTank?.duroz.FirstOrDefault() is { } id && GameData.Current.Tanks.Get(id) is { } tank && App.UserProfile?.HasTank(tank) == true
             ? newFirstIapRewards
             : newFirstIapRewardsTank;
 
-    /// A date that cannot be read stands for now, which closes the activity.
+    /// <summary>A date that cannot be read stands for now, which closes the activity.</summary>
     public static DateTime StringToUTCDate(string? text) => ServerDate.Parse(text) ?? App.ServerTime;
 
     public static bool isActivityTime(Metagame.ActivityData? activity) => IsActivityTime(activity, App.ServerTime);
 
     public static bool IsActivityTime(Metagame.ActivityData? activity, DateTime now) => activity != null && IsBetween(activity.startDate, activity.endDate, now);
 
-    /// The same activities, as they are for somebody else.
+    /// <summary>The same activities, as they are for somebody else.</summary>
     public Activity For(IParticipant participant)
     {
         var own = (Activity)MemberwiseClone();
@@ -101,8 +101,8 @@ public sealed partial class Activity
         return own;
     }
 
-    /// Whether the player's kind of payer takes part. It is decided once for each start of an activity and then kept in
-    /// the player's logs, so that a first payment during the activity changes nothing.
+    /// <summary>Whether the player's kind of payer takes part. It is decided once for each start of an activity and then kept in
+    /// the player's logs, so that a first payment during the activity changes nothing.</summary>
     public bool CheckActivityByPayerType(string? startDate, string? payerType, ActivityLogType logType)
     {
         if (Participant is not { ActivityLogs.activityLogs: { } logs } participant)
@@ -127,7 +127,7 @@ public sealed partial class Activity
         return takesPart;
     }
 
-    /// The configuration of a merit track; the dated one only within its dates.
+    /// <summary>The configuration of a merit track; the dated one only within its dates.</summary>
     public Metagame.MilitaryMerit? GetMilitaryMerit(int category) => category switch
     {
         MilitaryMeritCategory_0 => militaryMerit?.Find(m => m.category == category),
@@ -136,7 +136,7 @@ public sealed partial class Activity
         _ => null,
     };
 
-    /// A date that can't be read is never passed.
+    /// <summary>A date that can't be read is never passed.</summary>
     private static bool IsBetween(string? start, string? end, DateTime now) => ServerDate.Parse(start) < now && now < ServerDate.Parse(end);
 
     private bool IsOn(Metagame.ActivityData? activity) => IsActivityTime(activity, Now);

@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// The kinds of activity for which the player's logs keep whether the player takes part. The names stand in the logs.
+/// <summary>The kinds of activity for which the player's logs keep whether the player takes part. The names stand in the logs.</summary>
 public enum ActivityLogType
 {
     hardDiscount,

@@ -1,10 +1,10 @@
 
 namespace Duskroll.Events;
 
-/// A piece of news, in every language it was written in.
+/// <summary>A piece of news, in every language it was written in.</summary>
 public sealed class Announcement
 {
-    /// What stands under this is for all languages that have no words of their own.
+    /// <summary>What stands under this is for all languages that have no words of their own.</summary>
     private const string AnyLanguage = "default";
 
     public Dictionary<string, string> Title { get; set; } = [];
@@ -15,7 +15,7 @@ public sealed class Announcement
 
     public DateTime? EndDate { get; set; }
 
-    /// What stands on it.
+    /// <summary>What stands on it.</summary>
     public DateTime DisplayDate { get; set; }
 
     public string ImageUrl { get; set; } = "";
@@ -24,7 +24,7 @@ public sealed class Announcement
 
     public string GenericLink { get; set; } = "";
 
-    /// The player's mail opens at it by itself, once.
+    /// <summary>The player's mail opens at it by itself, once.</summary>
     public bool ForceDisplay { get; set; }
 
     public string GetTitle() => GetWords(Title);

@@ -9,8 +9,8 @@ public sealed partial class ClanMissionData
 
     public Item CreateItem(ClanMissions told) => new(this, told);
 
-    /// The clan's mission of a week, as one member has it. Until the day of claiming all contribute, from then on each who did
-    /// can take the gold of the level that the clan has reached.
+    /// <summary>The clan's mission of a week, as one member has it. Until the day of claiming all contribute, from then on each who did
+    /// can take the gold of the level that the clan has reached.</summary>
     public sealed class Item(ClanMissionData data) : IProgressiveBar
     {
         private static readonly TimeSpan _turn = TimeSpan.FromSeconds(2);
@@ -39,10 +39,10 @@ public sealed partial class ClanMissionData
 
         public int UserContribution { get; }
 
-        /// What the clan has done in the whole week.
+        /// <summary>What the clan has done in the whole week.</summary>
         public int AccumulatedProgress { get; }
 
-        /// How much of the current level's goal is reached.
+        /// <summary>How much of the current level's goal is reached.</summary>
         public float Progress { get; }
 
         public int CurrentAttribute { get; }
@@ -53,10 +53,10 @@ public sealed partial class ClanMissionData
 
         public int Level => Data.GetLevel(AccumulatedProgress);
 
-        /// The Monday with which the mission began.
+        /// <summary>The Monday with which the mission began.</summary>
         private DateTime WeekStart => LastAssignmentDate.Date.AddDays(1 - Iso8601WeekDay(LastAssignmentDate));
 
-        /// Monday is 1, Sunday 7.
+        /// <summary>Monday is 1, Sunday 7.</summary>
         public static int Iso8601WeekDay(DateTime date) => date.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)date.DayOfWeek;
 
         public int GetLevelTarget(int level) => Data.GetLevelTarget(level);
@@ -77,12 +77,12 @@ public sealed partial class ClanMissionData
 
         public int GetCurrentLevelRewardIncrement() => NextLevelReward() - GetReward();
 
-        /// Negative once the rewards are handed out.
+        /// <summary>Negative once the rewards are handed out.</summary>
         public TimeSpan TimeLeftToContribute() => WeekStart.AddDays(Data.BeginClaimIsoWeekday - 1) - App.ServerTime;
 
         public TimeSpan TimeToNextMission() => WeekStart.AddDays(7) - App.ServerTime;
 
-        /// How long the current half of the week still lasts.
+        /// <summary>How long the current half of the week still lasts.</summary>
         public TimeSpan TimeRemaining(out bool isContributionTime) => (isContributionTime = IsContributionTime()) ? TimeLeftToContribute() : TimeToNextMission();
 
         public bool IsContributionTime() => TimeLeftToContribute() >= TimeSpan.Zero;
@@ -91,7 +91,7 @@ public sealed partial class ClanMissionData
 
         public bool ShowProgressBar() => CanContribute();
 
-        /// The first moments of the time for claiming, in which the server has news.
+        /// <summary>The first moments of the time for claiming, in which the server has news.</summary>
         public bool EnteredCollectionTime() => TimeLeftToContribute() is var left && left < TimeSpan.Zero && left >= -_turn;
 
         public bool GotMissionDataDuringGrindPhase() => Iso8601WeekDay(LastReceivedMissionDate) < Data.BeginClaimIsoWeekday;

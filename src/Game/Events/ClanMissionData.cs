@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Events;
 
-/// A week's mission of a whole legion. What its levels need and pay grows as c + level * (b + level * a).
+/// <summary>A week's mission of a whole legion. What its levels need and pay grows as c + level * (b + level * a).</summary>
 [RecordFolder("clans/missions")]
 public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, IOverridable
 {
@@ -23,7 +23,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
 
     public Picture? Sprite => _rewardSprite;
 
-    /// With a placeholder for the goal.
+    /// <summary>With a placeholder for the goal.</summary>
     public string Description => TextOf(_description);
 
     public MissionData.Deed Counts => _deed;
@@ -64,7 +64,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         set => _cRewardEquationCoefficient.Value = value;
     }
 
-    /// From this day of the week on (Monday is 1) the rewards are claimed; until then all contribute.
+    /// <summary>From this day of the week on (Monday is 1) the rewards are claimed; until then all contribute.</summary>
     public int BeginClaimIsoWeekday
     {
         get => _beginClaimIsoWeekday.Value;
@@ -77,14 +77,14 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         set => _maxMissionLevel.Value = value;
     }
 
-    /// What the clan must have done to leave a level. The last one can't be left.
+    /// <summary>What the clan must have done to leave a level. The last one can't be left.</summary>
     public int GetLevelTarget(int level)
     {
         var step = Math.Clamp(level, 0, MaxMissionLevel - 1);
         return CProgressEquationCoefficient + (step * (BProgressEquationCoefficient + (step * AProgressEquationCoefficient)));
     }
 
-    /// How many targets the clan has reached.
+    /// <summary>How many targets the clan has reached.</summary>
     public int GetLevel(int progress)
     {
         var level = 0;
@@ -93,7 +93,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         return level;
     }
 
-    /// The gold for each member who helped. Unlike the targets it grows up to the last level.
+    /// <summary>The gold for each member who helped. Unlike the targets it grows up to the last level.</summary>
     public int GetReward(int level)
     {
         var step = Math.Clamp(level, 0, MaxMissionLevel);

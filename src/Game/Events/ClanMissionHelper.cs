@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// Keeps the clan's mission and the one before, and tells what has changed between them.
+/// <summary>Keeps the clan's mission and the one before, and tells what has changed between them.</summary>
 public sealed class ClanMissionHelper
 {
     private const float Tenth = 0.1f;
@@ -14,7 +14,7 @@ public sealed class ClanMissionHelper
         NewMission,
         Progressed,
 
-        /// Progress that is worth an animation.
+        /// <summary>Progress that is worth an animation.</summary>
         Progressed10Percent,
         LeveledUp,
         ClaimPhaseBegin,
@@ -24,13 +24,13 @@ public sealed class ClanMissionHelper
 
     public UIData? NextUITransitionData { get; private set; }
 
-    /// The time for contributing, or for claiming, has just ended.
+    /// <summary>The time for contributing, or for claiming, has just ended.</summary>
     public bool GrindOrClaimEnd { get; set; }
 
     public bool HasMission() => _currentItem != null;
 
-    /// Takes over what the server told. It is news, and has to be shown, when something changed while the player isn't in battle;
-    /// a little progress alone is no news.
+    /// <summary>Takes over what the server told. It is news, and has to be shown, when something changed while the player isn't in battle;
+    /// a little progress alone is no news.</summary>
     public void SetCurrentMission(ClanMissionData.Item? newItem, ref bool hasNewData, ref bool invokeUI, bool hasNewDailyMissionData)
     {
         var (former, isFirstEver) = (_currentItem, _lastItem == null && _currentItem == null);
@@ -72,7 +72,7 @@ public sealed class ClanMissionHelper
         return shown;
     }
 
-    /// What a row has to show next.
+    /// <summary>What a row has to show next.</summary>
     public sealed record UIData
     {
         public Transition type;
@@ -82,7 +82,7 @@ public sealed class ClanMissionHelper
         public float lastProgress, lastLevel;
         public ClanMissionData.Item? mission;
 
-        /// The same is shown once, whichever answer it came with.
+        /// <summary>The same is shown once, whichever answer it came with.</summary>
         public bool Equals(UIData? other) =>
             other != null && (type, currentAttribute, currentGoal, currentLevel, currentProgress, maxLevel, rewardValue)
                 == (other.type, other.currentAttribute, other.currentGoal, other.currentLevel, other.currentProgress, other.maxLevel, other.rewardValue)
@@ -91,7 +91,7 @@ public sealed class ClanMissionHelper
         public override int GetHashCode() => HashCode.Combine(type, currentAttribute, currentLevel, rewardValue);
     }
 
-    /// From one answer to the next.
+    /// <summary>From one answer to the next.</summary>
     private readonly struct Change
     {
         public Change(ClanMissionData.Item former, ClanMissionData.Item now)

@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// What developers can have shown without waiting for its day.
+/// <summary>What developers can have shown without waiting for its day.</summary>
 public enum DebugUIType
 {
     LeagueResetPopup = 0,

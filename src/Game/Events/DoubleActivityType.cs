@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// What a double activity doubles.
+/// <summary>What a double activity doubles.</summary>
 public enum DoubleActivityType
 {
     Hard,

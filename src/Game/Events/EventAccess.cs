@@ -20,14 +20,14 @@ public static class EventAccess
 
         public static UniquelyIdentifiedList<TournamentRewardData> TournamentRewards => GameData.Current.TournamentRewards;
 
-        /// The timed activities of the server's configuration.
+        /// <summary>The timed activities of the server's configuration.</summary>
         public static Activity ActivityData => Host.Current.Get<Activity>();
 
         public static IMissionsManager? MissionsManager => Host.Current.Find<IMissionsManager>();
 
         public static Action<DebugUIType>? DebugUIEvt { get => Wishes.Told; set => Wishes.Told = value; }
 
-        /// For developers: whoever shows it, does.
+        /// <summary>For developers: whoever shows it, does.</summary>
         public static void ShowPopupPlease(DebugUIType type) => Wishes.Told.Raise(type);
     }
 

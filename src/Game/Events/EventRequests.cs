@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Events;
 
-/// What missions and events ask the account server. A day begins where the player is.
+/// <summary>What missions and events ask the account server. A day begins where the player is.</summary>
 public static class EventRequests
 {
     extension(App)

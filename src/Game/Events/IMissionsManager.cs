@@ -2,6 +2,6 @@ namespace Duskroll.Events;
 
 public interface IMissionsManager
 {
-    /// Asks the server for the daily missions again.
+    /// <summary>Asks the server for the daily missions again.</summary>
     void UpdateMission();
 }

@@ -2,21 +2,21 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// Whom activities are for: the player of a game, or the owner of an account on the server. Both ask the same rules.
+/// <summary>Whom activities are for: the player of a game, or the owner of an account on the server. Both ask the same rules.</summary>
 public interface IParticipant
 {
     DateTime Now { get; }
 
-    /// Whether he has ever paid real money.
+    /// <summary>Whether he has ever paid real money.</summary>
     bool Paying { get; }
 
-    /// The week by which the weekly lists turn.
+    /// <summary>The week by which the weekly lists turn.</summary>
     int Week { get; }
 
-    /// How much more a won battle pays him than in the first league. Silver among prizes grows with it.
+    /// <summary>How much more a won battle pays him than in the first league. Silver among prizes grows with it.</summary>
     float SilverRate { get; }
 
-    /// In which runs he takes part. None until the server has told them.
+    /// <summary>In which runs he takes part. None until the server has told them.</summary>
     ActivityLogs? ActivityLogs { get; }
 
     bool ActivityLogsChanged { set; }

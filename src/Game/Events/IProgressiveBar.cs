@@ -1,12 +1,12 @@
 namespace Duskroll.Events;
 
-/// What a row with a bar can show.
+/// <summary>What a row with a bar can show.</summary>
 public interface IProgressiveBar
 {
-    /// From 0 to 1.
+    /// <summary>From 0 to 1.</summary>
     float Progress { get; }
 
-    /// Where the player last saw the bar.
+    /// <summary>Where the player last saw the bar.</summary>
     float LastProgress { get; set; }
 
     bool CanCollect();

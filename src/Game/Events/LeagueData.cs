@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Events;
 
-/// A weekly league and what its battles pay.
+/// <summary>A weekly league and what its battles pay.</summary>
 [RecordFolder("leagues")]
 public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
 {
@@ -33,34 +33,34 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
 
     public string DisplayLabel => _displayLabel;
 
-    /// The score in one week that leads to the next league; none above the last one.
+    /// <summary>The score in one week that leads to the next league; none above the last one.</summary>
     public int ScoreToRise => _scoreToRise;
 
-    /// What reaching the league is remembered by.
+    /// <summary>What reaching the league is remembered by.</summary>
     public MedalData? Medal => _medal;
 
-    /// Order of the leagues.
+    /// <summary>Order of the leagues.</summary>
     public int Level
     {
         get => _level.Value;
         set => _level.Value = value;
     }
 
-    /// Soft currency for a won battle; also the league's threshold in the look-up.
+    /// <summary>Soft currency for a won battle; also the league's threshold in the look-up.</summary>
     public int RewardWin
     {
         get => _rewardWin.Value;
         set => _rewardWin.Value = value;
     }
 
-    /// Soft currency for a lost battle.
+    /// <summary>Soft currency for a lost battle.</summary>
     public int RewardLose
     {
         get => _rewardLose.Value;
         set => _rewardLose.Value = value;
     }
 
-    /// Multiplies the soft currency found in battle; hard currency, score and fuel likewise.
+    /// <summary>Multiplies the soft currency found in battle; hard currency, score and fuel likewise.</summary>
     public int RewardDropSoft
     {
         get => _rewardDropSoft.Value;

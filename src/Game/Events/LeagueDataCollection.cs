@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// The leagues from the lowest to the highest.
+/// <summary>The leagues from the lowest to the highest.</summary>
 public sealed class LeagueDataCollection(IEnumerable<LeagueData> leagues) : UniquelyIdentifiedList<LeagueData>(leagues.Order().ToList())
 {
     public LeagueData? GetByScore(int rewardWin) => this.LastReached(rewardWin, league => league.RewardWin);

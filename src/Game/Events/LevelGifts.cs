@@ -3,15 +3,15 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// The gifts of the higher levels.
+/// <summary>The gifts of the higher levels.</summary>
 public static class LevelGifts
 {
-    /// In the levels' order.
+    /// <summary>In the levels' order.</summary>
     public static IReadOnlyList<Metagame.AccRechargeActivityContent> All => App.ActivityData.newPlayerScoreActivity?.contents ?? [];
 
     public static Metagame.AccRechargeActivityContent? Of(PlayerLevelData level) => All.FirstOrDefault(gift => gift.Level == level.Level);
 
-    /// What a gift is for one player: a tank that he has already comes as its price in gold.
+    /// <summary>What a gift is for one player: a tank that he has already comes as its price in gold.</summary>
     public static Email.Annex ForWhoHas(this Email.Annex gift, Predicate<UniqueId> owns, UniquelyIdentifiedList<TankData> tanks)
     {
         if (!gift.duroz.Exists(owns))

@@ -4,7 +4,7 @@ public sealed partial class MissionData
 {
     public Item CreateItem() => new(this);
 
-    /// A mission of the player, and how far he is with it.
+    /// <summary>A mission of the player, and how far he is with it.</summary>
     public sealed class Item(MissionData data) : IProgressiveBar
     {
         public MissionData Data { get; } = data;
@@ -13,17 +13,17 @@ public sealed partial class MissionData
 
         public float LastProgress { get; set; }
 
-        /// How much of the goal is reached, which it never exceeds.
+        /// <summary>How much of the goal is reached, which it never exceeds.</summary>
         public int CurrentAttribute { get; private set; }
 
         public int GoalAttribute { get; private set; } = 1;
 
         public bool RewardCollected { get; private set; }
 
-        /// What is to be done, its goal marked.
+        /// <summary>What is to be done, its goal marked.</summary>
         public string Task => Wording.Format(Data.Description, $"<color=#F7B53E>{GoalAttribute}</color>", Data.Mode?.Title ?? "");
 
-        /// Shows what the server counted. What is done in one go is not begun until it is done.
+        /// <summary>Shows what the server counted. What is done in one go is not begun until it is done.</summary>
         public Item Reach(int progress, int target, bool isCollected)
         {
             Progress = target <= 0 ? 1 : MathF.Min(1, (float)progress / target);

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Events;
 
-/// A daily mission. The day's missions of a player are one of each slot, from those for his level.
+/// <summary>A daily mission. The day's missions of a player are one of each slot, from those for his level.</summary>
 [RecordFolder("missions")]
 public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOverridable
 {
@@ -26,11 +26,11 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
     {
         Additive,
 
-        /// Done or not done.
+        /// <summary>Done or not done.</summary>
         OneTime,
     }
 
-    /// What a mission counts.
+    /// <summary>What a mission counts.</summary>
     public enum Deed
     {
         Battle,
@@ -41,18 +41,18 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
         Upgrade,
         Crate,
 
-        /// Metres.
+        /// <summary>Metres.</summary>
         Drive,
         RearHit,
 
-        /// One of the first three.
+        /// <summary>One of the first three.</summary>
         Place,
         Card,
 
-        /// Rare or legendary.
+        /// <summary>Rare or legendary.</summary>
         RareCard,
 
-        /// With other than the plain shells.
+        /// <summary>With other than the plain shells.</summary>
         SpecialHit,
         Combo,
     }
@@ -61,15 +61,15 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
 
     public Picture? Sprite => _rewardSprite;
 
-    /// With a placeholder for the goal.
+    /// <summary>With a placeholder for the goal.</summary>
     public string Description => TextOf(_description);
 
     public Progression ProgressionType => _progressionType;
 
-    /// Whether it belongs to the token shop's time instead of to the day.
+    /// <summary>Whether it belongs to the token shop's time instead of to the day.</summary>
     public bool IsEvent => _isEvent;
 
-    /// The gold that players read beside it, and by which missions are sorted.
+    /// <summary>The gold that players read beside it, and by which missions are sorted.</summary>
     public int RewardValue
     {
         get => _rewardValue.Value;
@@ -88,13 +88,13 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
 
     public int Slot => _slot;
 
-    /// Only battles of this mode count.
+    /// <summary>Only battles of this mode count.</summary>
     public ModeData? Mode => _mode;
 
-    /// Only battles in such a tank count: "scout", "all-rounder" or "heavy". Empty for all.
+    /// <summary>Only battles in such a tank count: "scout", "all-rounder" or "heavy". Empty for all.</summary>
     public string TankType => _tankType;
 
-    /// The best battle so far counts, not all of them together.
+    /// <summary>The best battle so far counts, not all of them together.</summary>
     public bool IsInOneBattle => _isInOneBattle;
 
     public bool IsFor(int playerLevel) => playerLevel >= _fromLevel && playerLevel <= _toLevel;

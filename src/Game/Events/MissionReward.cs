@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// What a daily mission pays.
+/// <summary>What a daily mission pays.</summary>
 public sealed class MissionReward
 {
     private int _softCurrency;

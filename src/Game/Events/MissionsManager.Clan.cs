@@ -10,7 +10,7 @@ public sealed partial class MissionsManager
 {
     private readonly ClanMissionHelper _clanMissionHelper = new();
 
-    /// What is to be shown of it, while the player has a clan.
+    /// <summary>What is to be shown of it, while the player has a clan.</summary>
     public ClanMissionHelper.UIData? ClanMission =>
         App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && _clanMissionHelper.HasMission() ? _clanMissionHelper.NextUITransitionData : null;
 
@@ -18,13 +18,13 @@ public sealed partial class MissionsManager
 
     public void OnClanUpdate() => _needToAskForClanMission = true;
 
-    /// Somebody wants to see who did how much.
+    /// <summary>Somebody wants to see who did how much.</summary>
     public void OnNeedContributions() => _needToAskForClanMission = true;
 
-    /// Hands over the gold of the clan's level.
+    /// <summary>Hands over the gold of the clan's level.</summary>
     public Task<ClanMissionData.Item> CollectClanMissionReward() => this.StartTask<ClanMissionData.Item>(CollectClan());
 
-    /// The time for contributing, or the week, has just ended.
+    /// <summary>The time for contributing, or the week, has just ended.</summary>
     private bool IsClanPhaseOver()
     {
         if (_clanMissionHelper.CurrentItem is not { } item || !(item.EnteredCollectionTime() || (!item.IsContributionTime() && item.TimeToNextMission() < TimeSpan.Zero)))
@@ -54,7 +54,7 @@ public sealed partial class MissionsManager
         SetContributions(player, told.contributions);
     }
 
-    /// A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.
+    /// <summary>A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.</summary>
     private IEnumerator CollectClan()
     {
         while (_clanMissionHelper.CurrentItem is { } item)

@@ -13,13 +13,14 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Events;
 
-/// Knows the player's missions of today and his clan's of the week, and asks for them again whenever something may have moved them.
+/// <summary>Knows the player's missions of today and his clan's of the week, and asks for them again whenever something may have moved
+/// them.</summary>
 public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>, IMissionsManager
 {
-    /// Seconds before the server is asked again for what it hasn't told.
+    /// <summary>Seconds before the server is asked again for what it hasn't told.</summary>
     private const float RetryTime = 2;
 
-    /// A clock that is wrong makes a set's day end for ever: the questions come less and less often.
+    /// <summary>A clock that is wrong makes a set's day end for ever: the questions come less and less often.</summary>
     private const float LongestRetryTime = 600;
 
     private const int BattlesOfTutorial = 4;
@@ -35,14 +36,15 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private LocalProfile? _profile;
     private DateTime _fetched;
 
-    /// New players fight first.
+    /// <summary>New players fight first.</summary>
     public static bool DailyMissionEnabled => App.UserProfile is { Stats.Battles: > 1 };
 
-    /// Whether the missions may show themselves. They don't interrupt who is being taught.
+    /// <summary>Whether the missions may show themselves. They don't interrupt who is being taught.</summary>
     public static bool AutoShowDailyMissions =>
         App.UserProfile is { } profile && (profile.Stats.Battles < BattlesOfTutorial || profile.ChestsTutorialDone) && profile.Stats.Battles > 2;
 
-    /// The moment to teach the missions: true once, when the second battle has followed the first since it was last read.
+    /// <summary>The moment to teach the missions: true once, when the second battle has followed the first since it was last
+    /// read.</summary>
     public bool DailyMissionTutorialTime
     {
         get
@@ -56,7 +58,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
-    /// Something came that the player hasn't seen.
+    /// <summary>Something came that the player hasn't seen.</summary>
     public bool HasNewMissionData
     {
         get => _hasNewDailyMissionData || _hasNewClanMissionData;
@@ -73,7 +75,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         AskForMissions();
     }
 
-    /// Sends the question that is due, one at a time.
+    /// <summary>Sends the question that is due, one at a time.</summary>
     public void AskForMissions()
     {
         if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.UserProfile is not { } player || !App.GetMetagameHandlerClient().IsConnected)
@@ -91,7 +93,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
-    /// What is still to be done today in battles of this mode.
+    /// <summary>What is still to be done today in battles of this mode.</summary>
     public static MissionData.Item? FindOpen(ModeData mode) => Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
     public int CountToCollect() => (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
@@ -99,10 +101,10 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     public bool CollectedEveryMission() =>
         DailyMissions is { } set && set.Items.All(static item => item.Collected()) && ClanMission?.mission is null or { RewardCollected: true };
 
-    /// Hands over what a mission brought. It is the player's once the server has agreed.
+    /// <summary>Hands over what a mission brought. It is the player's once the server has agreed.</summary>
     public Task<MissionData.Item> CollectDailyMissionReward(UniqueId mission) => this.StartTask<MissionData.Item>(Collect(mission));
 
-    /// Takes over an answer, if there are missions in it. Those of the day don't wait for the clan's.
+    /// <summary>Takes over an answer, if there are missions in it. Those of the day don't wait for the clan's.</summary>
     public bool Take(Missions told)
     {
         if (App.UserProfile is not { } player || MissionsSet.Read(told.dailyMissions) is not { } set)
@@ -155,7 +157,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     private void AskAgain(PlacementData _) => _needToAskForDailyMission = true;
 
-    /// The profile is another one now.
+    /// <summary>The profile is another one now.</summary>
     private void Synced()
     {
         Unfollow();
@@ -171,7 +173,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         _profile?.Orders.StateChanged -= OrderStateChanged;
     }
 
-    /// A part that was made better counts.
+    /// <summary>A part that was made better counts.</summary>
     private void OrderStateChanged(Store.Order order)
     {
         if (order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade })
@@ -192,7 +194,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
-    /// The bars go on from where the player last saw them. The same again is no news.
+    /// <summary>The bars go on from where the player last saw them. The same again is no news.</summary>
     private void Adopt(MissionsSet set, LocalProfile player)
     {
         var former = DailyMissions;
@@ -207,7 +209,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         player.Touch();
     }
 
-    /// What was done and not collected on its day comes with the first profile after it. The player is told once, in a later run, too.
+    /// <summary>What was done and not collected on its day comes with the first profile after it. The player is told once, in a later run,
+    /// too.</summary>
     private void TellOfFormer(MissionsSet set, LocalProfile player)
     {
         var (kept, key) = (Host.Get<Preferences>(), $"MissionsDone_{player.PublicId}");
@@ -223,7 +226,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         kept.Save();
     }
 
-    /// A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.
+    /// <summary>A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.</summary>
     private IEnumerator Collect(UniqueId mission)
     {
         var player = App.UserProfile;
@@ -243,7 +246,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
-    /// Asked for twice, it is paid once; and to the profile that is current now: one that was fetched before this answer doesn't hold it.
+    /// <summary>Asked for twice, it is paid once; and to the profile that is current now: one that was fetched before this answer doesn't
+    /// hold it.</summary>
     private void Take(MissionsSet set, MissionData.Item item)
     {
         if (App.UserProfile is not { } player || DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })

@@ -2,7 +2,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Events;
 
-/// The missions of one day. The day begins at midnight where the player lives, as the server knows it.
+/// <summary>The missions of one day. The day begins at midnight where the player lives, as the server knows it.</summary>
 public sealed class MissionsSet
 {
     private readonly List<MissionData.Item> _items = [];
@@ -24,13 +24,13 @@ public sealed class MissionsSet
 
     public DateTime AssignDateAtZeroHour => GivenDate.ToUniversalTime().AddMinutes(_utcOffsetMinutes).Date;
 
-    /// When the next ones come, by the server's clock.
+    /// <summary>When the next ones come, by the server's clock.</summary>
     public DateTime EndingDate => DateTime.SpecifyKind(AssignDateAtZeroHour.AddDays(1).AddMinutes(-_utcOffsetMinutes), DateTimeKind.Utc);
 
-    /// None when the answer holds no missions.
+    /// <summary>None when the answer holds no missions.</summary>
     public static MissionsSet? Read(DailyMissions? told) => told is { missions: not null } && told.lastUpdate != default ? new(told) : null;
 
-    /// The same missions, of the same day, as far as these are.
+    /// <summary>The same missions, of the same day, as far as these are.</summary>
     public bool HasSameAs(MissionsSet other) =>
         GivenDate == other.GivenDate && _items.Count == other._items.Count
         && _items.TrueForAll(item => other.Find(item.Data.UniqueId) is { } same && (same.CurrentAttribute, same.RewardCollected) == (item.CurrentAttribute, item.RewardCollected));

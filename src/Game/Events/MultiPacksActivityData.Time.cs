@@ -8,12 +8,12 @@ public sealed partial class MultiPacksActivityData
 {
     public DateTime EndDate => Activity.StringToUTCDate(endDate);
 
-    /// Whether this player can take part now. Whoever has the tank that it is about has no use for it.
+    /// <summary>Whether this player can take part now. Whoever has the tank that it is about has no use for it.</summary>
     public bool IsAvailable =>
         Enable && !HasExpired() && Activity.isActivityTime(this) && ExcludeTank != null
         && App.UserProfile is { } profile && profile.IsRankUnlocked(this) && !profile.HasTank(ExcludeTank);
 
-    /// What is still to be bought of the set.
+    /// <summary>What is still to be bought of the set.</summary>
     public int CountLeft(LocalProfile profile)
     {
         var left = 0;
@@ -24,7 +24,7 @@ public sealed partial class MultiPacksActivityData
 
     public bool HasExpired() => FindEnd() < App.ServerTime;
 
-    /// When it ends for the player. His time begins with the first question.
+    /// <summary>When it ends for the player. His time begins with the first question.</summary>
     public DateTime? GetExpiredDate()
     {
         if (!IsAvailable || App.UserProfile is not { } profile)

@@ -4,24 +4,24 @@ using Duskroll.Shop;
 
 namespace Duskroll.Events;
 
-/// Packs that are sold one by one, mostly the parts of a tank, with a reward for who bought all of them.
+/// <summary>Packs that are sold one by one, mostly the parts of a tank, with a reward for who bought all of them.</summary>
 public sealed partial class MultiPacksActivityData : Metagame.ActivityData, RankData.IUnlockable
 {
     public bool Enable { get; set; }
 
-    /// Also the key of the player's own time in it.
+    /// <summary>Also the key of the player's own time in it.</summary>
     public UniqueId Id { get; private set; }
 
     public List<PackItemData?> Packs { get; private set; } = [];
 
     public Email.Annex? Rewards { get; private set; }
 
-    /// Who has it takes no part.
+    /// <summary>Who has it takes no part.</summary>
     public TankData? ExcludeTank { get; private set; }
 
     public RankData? NeedRank { get; private set; }
 
-    /// How long each player has.
+    /// <summary>How long each player has.</summary>
     public TimeSpan ExpirationTime { get; private set; }
 
     public RankData? UnlockedRank => NeedRank;

@@ -4,11 +4,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Events;
 
-/// A player level, reached by the number of battles played.
+/// <summary>A player level, reached by the number of battles played.</summary>
 [RecordFolder("player-levels")]
 public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyIdentified
 {
-    /// A battle counts as so many points towards the next level.
+    /// <summary>A battle counts as so many points towards the next level.</summary>
     public const int PointsOfBattle = 100;
 
     private UniqueId _uniqueId;
@@ -17,7 +17,7 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
     private Tunable<int> _battlesNeeded;
     private Tunable<int> _hardCurrencyReward = new(5);
 
-    /// Whatever a player level unlocks.
+    /// <summary>Whatever a player level unlocks.</summary>
     public interface IUnlockable
     {
         PlayerLevelData? UnlockedLevel { get; }
@@ -45,7 +45,7 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
         set => _hardCurrencyReward.Value = value;
     }
 
-    /// What reaching the level grants.
+    /// <summary>What reaching the level grants.</summary>
     public IEnumerable<LocalProfile.IProfileChange> Rewards
     {
         get

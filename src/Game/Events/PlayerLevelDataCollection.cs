@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// The player levels in the order of the battles they take.
+/// <summary>The player levels in the order of the battles they take.</summary>
 public sealed class PlayerLevelDataCollection(IEnumerable<PlayerLevelData> levels)
     : UniquelyIdentifiedList<PlayerLevelData>(levels.Order().ToList())
 {

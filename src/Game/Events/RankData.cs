@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Events;
 
-/// A rank, reached by the total battle score.
+/// <summary>A rank, reached by the total battle score.</summary>
 [RecordFolder("ranks")]
 public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
 {
@@ -16,7 +16,7 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     private bool _freeEnergy;
     private MedalData? _medal;
 
-    /// Whatever a rank unlocks.
+    /// <summary>Whatever a rank unlocks.</summary>
     public interface IUnlockable
     {
         RankData? UnlockedRank { get; }
@@ -44,13 +44,13 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
         set => _hardCurrencyReward.Value = value;
     }
 
-    /// Whether fuel and respawns cost nothing.
+    /// <summary>Whether fuel and respawns cost nothing.</summary>
     public bool FreeEnergy => _freeEnergy;
 
-    /// What reaching the rank is remembered by.
+    /// <summary>What reaching the rank is remembered by.</summary>
     public MedalData? Medal => _medal;
 
-    /// What reaching the rank grants.
+    /// <summary>What reaching the rank grants.</summary>
     public IEnumerable<LocalProfile.IProfileChange> Rewards
     {
         get

@@ -1,6 +1,6 @@
 namespace Duskroll.Events;
 
-/// The ranks in the order of the score they take.
+/// <summary>The ranks in the order of the score they take.</summary>
 public sealed class RankDataCollection(IEnumerable<RankData> ranks) : UniquelyIdentifiedList<RankData>(ranks.Order().ToList())
 {
     public RankData? GetByScore(int score) => this.LastReached(score, rank => rank.ScoreNeeded);

@@ -2,8 +2,8 @@ using Duskroll.Data;
 
 namespace Duskroll.Events;
 
-/// What places in a week's league win. A place may lie in several of them. Windows know them by their order: the gold medal,
-/// three amounts of gold, the silver and the bronze medal.
+/// <summary>What places in a week's league win. A place may lie in several of them. Windows know them by their order: the gold medal,
+/// three amounts of gold, the silver and the bronze medal.</summary>
 [RecordFolder("tournament-rewards")]
 public sealed class TournamentRewardData : DataRecord, IUniquelyIdentified, ITitled, IOverridable
 {
@@ -24,7 +24,7 @@ public sealed class TournamentRewardData : DataRecord, IUniquelyIdentified, ITit
         set => _fromPosition.Value = value;
     }
 
-    /// The last position that still gets it.
+    /// <summary>The last position that still gets it.</summary>
     public int ToPosition
     {
         get => _toPosition.Value;

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Events;
 
-/// Grants VIP time.
+/// <summary>Grants VIP time.</summary>
 public sealed class VipFactoryData : ClaimableFactoryData, IItemData<VipFactoryData, VipFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;

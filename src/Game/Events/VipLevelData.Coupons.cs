@@ -6,7 +6,7 @@ namespace Duskroll.Events;
 
 public sealed partial class VipLevelData
 {
-    /// What the coupon in the level's pack is worth, as players read it. A discount comes before a reward.
+    /// <summary>What the coupon in the level's pack is worth, as players read it. A discount comes before a reward.</summary>
     public string GetCouponBenefit(out CouponReward kind)
     {
         kind = CouponReward.None;

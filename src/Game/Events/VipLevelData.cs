@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Events;
 
-/// A VIP level and its benefits.
+/// <summary>A VIP level and its benefits.</summary>
 [RecordFolder("vip-levels")]
 public sealed partial class VipLevelData : LadderRecord<VipLevelData>
 {
@@ -17,7 +17,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
     private Tunable<int> _energyDiscountPerBattle;
     private Tunable<UniqueId?> _packReward;
 
-    /// The kind of coupon in a level's pack.
+    /// <summary>The kind of coupon in a level's pack.</summary>
     public enum CouponReward
     {
         None,
@@ -59,7 +59,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
         set => _chestSpeedMultiplier.Value = value;
     }
 
-    /// Multiplies the time for which patterns and decals are rented.
+    /// <summary>Multiplies the time for which patterns and decals are rented.</summary>
     public float CustomBonusTime
     {
         get => _customBonusTime.Value;
@@ -72,7 +72,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
         set => _energyDiscountPerBattle.Value = value;
     }
 
-    /// The pack that is granted once when the level is reached.
+    /// <summary>The pack that is granted once when the level is reached.</summary>
     public UniqueId PackReward
     {
         get => _packReward.Value ?? UniqueId.Empty;

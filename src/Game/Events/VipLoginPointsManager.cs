@@ -8,8 +8,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Events;
 
-/// What coming back is worth to VIPs and to those who want to be: points once a day, and the subscription's time anew when it is
-/// about to end. It also knows how long the player was away.
+/// <summary>What coming back is worth to VIPs and to those who want to be: points once a day, and the subscription's time anew when it is
+/// about to end. It also knows how long the player was away.</summary>
 public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsManager>
 {
     private const string LastRestoreKey = "LastRestorePurchasesDate";
@@ -18,14 +18,14 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     private bool _isRequesting;
     private LocalProfile? _profile;
 
-    /// The first number of the run holds until its end; -1 before there is one.
+    /// <summary>The first number of the run holds until its end; -1 before there is one.</summary>
     public int DaysSinceLastPlayed { get; private set; } = -1;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > LeastBattles };
 
-    /// The points for coming. The server tells them before and after, and counts no day twice.
+    /// <summary>The points for coming. The server tells them before and after, and counts no day twice.</summary>
     public IEnumerator GetVipLoginPoints()
     {
         if (_isRequesting)
@@ -46,7 +46,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         (profile.LastLoginDate, profile.LastVipLoginDate) = (told.lastLoginDate, told.lastVipLoginDate);
     }
 
-    /// Once a day by the player's own calendar.
+    /// <summary>Once a day by the player's own calendar.</summary>
     public void RestorePurchases()
     {
         var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
@@ -80,7 +80,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         RestorePurchases();
     }
 
-    /// Who becomes a VIP has today's points at once.
+    /// <summary>Who becomes a VIP has today's points at once.</summary>
     private void OnVipEndingDateChanged()
     {
         if (App.UserProfile is not { HasVip: true } profile || (App.ServerTime - profile.LastVipLoginDate).Days <= 0)

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Events;
 
-/// Grants VIP points.
+/// <summary>Grants VIP points.</summary>
 public sealed class VipPointsFactoryData : ClaimableFactoryData, IItemData<VipPointsFactoryData, VipPointsFactoryData.Item>, IOverridable
 {
     private Tunable<LocalProfile.VipPointsChange> _vipPointsChange;

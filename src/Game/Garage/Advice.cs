@@ -1,6 +1,6 @@
 namespace Duskroll.Garage;
 
-/// What would help the player now: a tank, a pattern or a decal (their records), or the upgrade of a part.
+/// <summary>What would help the player now: a tank, a pattern or a decal (their records), or the upgrade of a part.</summary>
 public sealed record Advice(AdviseType Type, object Suggestion);
 
 public enum AdviseType

@@ -2,8 +2,8 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Garage;
 
-/// How often a player wants advice: who follows it soon gets more, who refuses it is left in peace for longer. Kept on this
-/// device for each player.
+/// <summary>How often a player wants advice: who follows it soon gets more, who refuses it is left in peace for longer. Kept on this
+/// device for each player.</summary>
 public sealed class AdviseCounter(UniqueId userPublicId)
 {
     private const int MostInARoll = 2;
@@ -11,7 +11,7 @@ public sealed class AdviseCounter(UniqueId userPublicId)
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// Battles to play before the next advice.
+    /// <summary>Battles to play before the next advice.</summary>
     public int BattlesTillNextAdvise
     {
         get => Read("battlesTillNextAdvise", 1);
@@ -20,7 +20,7 @@ public sealed class AdviseCounter(UniqueId userPublicId)
 
     public int Interval => Read("suggestionInterval", 1);
 
-    /// Refused twice in a row, or four times in all: he needs something that helps more.
+    /// <summary>Refused twice in a row, or four times in all: he needs something that helps more.</summary>
     public bool GiveBuySuggestion => RefusalsInARoll >= MostInARoll || AccumulatedRefusedAdvises >= MostRefusals;
 
     private int RefusalsInARoll => Read("zeroSumHistory", 0);

@@ -2,8 +2,8 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// What a new level of a part changes in battle: a hit less that somebody takes, one more that the player survives, or else the
-/// figure that he can read off his tank.
+/// <summary>What a new level of a part changes in battle: a hit less that somebody takes, one more that the player survives, or else the
+/// figure that he can read off his tank.</summary>
 public static class BattleGain
 {
     private const float ToKilometresAnHour = 3.6f;
@@ -32,7 +32,7 @@ public static class BattleGain
         float GetSpeed(in TankData.Attributes attributes) => attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
     }
 
-    /// What a tank's gun learns on the way, and from which of its levels on; nothing for who begins.
+    /// <summary>What a tank's gun learns on the way, and from which of its levels on; nothing for who begins.</summary>
     public static string DescribeGun(TankData tank)
     {
         var item = tank.CreateItem();
@@ -45,7 +45,7 @@ public static class BattleGain
         return "";
     }
 
-    /// What no bar shows: the gun's extra, another sight, a plate on the back.
+    /// <summary>What no bar shows: the gun's extra, another sight, a plate on the back.</summary>
     private static string DescribeExtra(in TankData.Attributes now, in TankData.Attributes then)
     {
         static string More(float now, float then) => $"{(then - now) * 100:0}";
@@ -60,13 +60,13 @@ public static class BattleGain
             : then.BackArmorMultiplier < now.BackArmorMultiplier ? Texts.PlateOnBack : "";
     }
 
-    /// Somebody whom he meets in battle; one of his own tier comes first.
+    /// <summary>Somebody whom he meets in battle; one of his own tier comes first.</summary>
     private static TankData? FindRival(TankData.Item tank, Func<TankData.Attributes, bool> isFelt) => GameData.Current.Tanks
         .Where(other => other != tank.Data && Math.Abs(other.Tier - tank.Tier) <= 1)
         .OrderBy(other => Math.Abs(other.Tier - tank.Tier))
         .FirstOrDefault(other => isFelt(other.BaseAttributes));
 
-    /// How many hits in the front destroy somebody.
+    /// <summary>How many hits in the front destroy somebody.</summary>
     private static int CountHits(in TankData.Attributes by, in TankData.Attributes target) =>
         (int)MathF.Ceiling(target.TotalEnergy / MathF.Max(1, MathF.Ceiling(by.FrontDamageMultiplier * target.FrontArmorMultiplier * by.BaseDamage)));
 }

@@ -5,8 +5,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Garage;
 
-/// What the server keeps for the player to use up later: unlimited energy, patterns and decals. Each entry has an end;
-/// listing them leaves out those that are over.
+/// <summary>What the server keeps for the player to use up later: unlimited energy, patterns and decals. Each entry has an end;
+/// listing them leaves out those that are over.</summary>
 public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 {
     private const int BattlesToEnable = 5;
@@ -17,26 +17,26 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 
     public event Action<UserProfile.InventoryItem>? Removed;
 
-    /// Raised once after many entries came together.
+    /// <summary>Raised once after many entries came together.</summary>
     public event Action? InventoryChanged;
 
-    /// Goes up with every change.
+    /// <summary>Goes up with every change.</summary>
     public int Revision { get; private set; }
 
-    /// Whether the garage offers the inventory at all.
+    /// <summary>Whether the garage offers the inventory at all.</summary>
     public bool Enabled => App.UserProfile is { } profile && (profile.Stats.Battles > BattlesToEnable || _items.Count > 0);
 
     public bool Empty => Count == 0;
 
-    /// All entries, those that are over included.
+    /// <summary>All entries, those that are over included.</summary>
     public int Count => _items.Count;
 
-    /// Whether the player lacks unlimited energy, or both patterns and decals.
+    /// <summary>Whether the player lacks unlimited energy, or both patterns and decals.</summary>
     public bool IsAnyTypeCountNull =>
         CountByType(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) == 0
         || CountByType(UserProfile.InventoryItem.ConsumableType.Pattern) + CountByType(UserProfile.InventoryItem.ConsumableType.Decal) == 0;
 
-    /// Files the entry under what its definition is, whatever the server called it.
+    /// <summary>Files the entry under what its definition is, whatever the server called it.</summary>
     public void Add(UserProfile.InventoryItem? item)
     {
         if (item == null)
@@ -78,11 +78,11 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
         : GameData.Current.Decals.Contains(id) ? UserProfile.InventoryItem.ConsumableType.Decal
         : UserProfile.InventoryItem.ConsumableType.None;
 
-    /// The live entries by type; every type is there.
+    /// <summary>The live entries by type; every type is there.</summary>
     public Dictionary<UserProfile.InventoryItem.ConsumableType, List<UserProfile.InventoryItem>> ToDictionary() =>
         Enum.GetValues<UserProfile.InventoryItem.ConsumableType>().ToDictionary(type => type, type => Live(type).ToList());
 
-    /// The entries that are over and still kept.
+    /// <summary>The entries that are over and still kept.</summary>
     public int CountExpired()
     {
         var count = 0;
@@ -93,7 +93,7 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 
     public int CountByType(UserProfile.InventoryItem.ConsumableType type) => Live(type).Count();
 
-    /// The live entries as players see them: energy by length, then patterns, then decals by rank, price and identifier.
+    /// <summary>The live entries as players see them: energy by length, then patterns, then decals by rank, price and identifier.</summary>
     public List<UserProfile.InventoryItem> OrderItems() =>
     [
         .. Live(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy).OrderBy(item => App.UnlimitedEnergyPacks[item.itemId].Duration),

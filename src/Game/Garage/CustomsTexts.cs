@@ -7,7 +7,7 @@ public static class CustomsTexts
 {
     extension(Utils)
     {
-        /// What a pattern or decal does for the tank that wears it: "Attack 5%". Empty when it does nothing.
+        /// <summary>What a pattern or decal does for the tank that wears it: "Attack 5%". Empty when it does nothing.</summary>
         public static string CustomsEffectText(TankCustomsData customs, bool upperCase)
         {
             if (Effect(customs) is not { } effect)
@@ -19,7 +19,7 @@ public static class CustomsTexts
         public static UIAttrType CustomsEffectType(TankCustomsData customs) => Effect(customs)?.Type ?? default;
     }
 
-    /// The first attribute that the customisation changes.
+    /// <summary>The first attribute that the customisation changes.</summary>
     private static (UIAttrType Type, float Scale)? Effect(TankCustomsData customs)
     {
         var change = customs.AttributesChange;

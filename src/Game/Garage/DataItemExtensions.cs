@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// Finds the items that were made from a record, in any sequence of items.
+/// <summary>Finds the items that were made from a record, in any sequence of items.</summary>
 public static class DataItemExtensions
 {
     public static IEnumerable<TDataItem> OfData<TItem, TItemData, TDataItem>(
@@ -17,7 +17,7 @@ public static class DataItemExtensions
         where TDataItem : IDataItem<TItemData, TDataItem> =>
         items.OfData(itemData).FirstOrDefault(defaultValue);
 
-    /// The first item of the record, else a new one that is in no inventory.
+    /// <summary>The first item of the record, else a new one that is in no inventory.</summary>
     public static TDataItem FirstOrCreate<TItem, TItemData, TDataItem>(
         this IEnumerable<TItem> items, IItemData<TItemData, TDataItem> itemData)
         where TItemData : class

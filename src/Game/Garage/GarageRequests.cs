@@ -5,14 +5,15 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Garage;
 
-/// What the garage tells the account server.
+/// <summary>What the garage tells the account server.</summary>
 public static class GarageRequests
 {
     extension(App)
     {
         public static void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) => Server.UpdateEquippedAmmos(ammos);
 
-        /// Makes points that belong to one tank points for all, for gold. Whoever asks has seen that there is enough of both.
+        /// <summary>Makes points that belong to one tank points for all, for gold. Whoever asks has seen that there is enough of
+        /// both.</summary>
         public static void ConvertTechPoints(TankData.Item tank, int amount, int hcCost)
         {
             Server.ConvertTechPoints(tank.Data.UniqueId, amount);

@@ -1,8 +1,8 @@
 namespace Duskroll.Garage;
 
-/// Gives the player advice on the tanks, from how the battles go.
+/// <summary>Gives the player advice on the tanks, from how the battles go.</summary>
 public interface ITankAdvisor
 {
-    /// The lifetime statistics have changed.
+    /// <summary>The lifetime statistics have changed.</summary>
     void InjectBattleStats();
 }

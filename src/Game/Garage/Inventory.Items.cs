@@ -4,11 +4,11 @@ public sealed partial class Inventory
 {
     public interface IItem
     {
-        /// The most units of this item that an inventory holds.
+        /// <summary>The most units of this item that an inventory holds.</summary>
         int Limit { get; }
     }
 
-    /// Several units of one item, as a reward grants them.
+    /// <summary>Several units of one item, as a reward grants them.</summary>
     public interface IItemPack
     {
         IItem Item { get; }
@@ -16,7 +16,7 @@ public sealed partial class Inventory
         int Amount { get; }
     }
 
-    /// Several units of one power-up card.
+    /// <summary>Several units of one power-up card.</summary>
     public interface IItemCard
     {
         IItem Item { get; }
@@ -24,6 +24,6 @@ public sealed partial class Inventory
         int Amount { get; }
     }
 
-    /// Tells which items are one entry of the inventory.
+    /// <summary>Tells which items are one entry of the inventory.</summary>
     public interface IItemComparer : IEqualityComparer<IItem>;
 }

@@ -5,36 +5,36 @@ using Duskroll.Players;
 
 namespace Duskroll.Garage;
 
-/// How many units of each item the player holds. It never talks to the server.
+/// <summary>How many units of each item the player holds. It never talks to the server.</summary>
 public sealed partial class Inventory(Inventory.IItemComparer comparer) : ICollection<Inventory.IItem>
 {
     private static readonly List<IItem> _none = [];
 
     private readonly Dictionary<IItem, int> _items = new(comparer);
 
-    /// Raised after units of an item came in.
+    /// <summary>Raised after units of an item came in.</summary>
     public event Action<IItem>? Added;
 
-    /// Raised after units of an item, or all of them, went out.
+    /// <summary>Raised after units of an item, or all of them, went out.</summary>
     public event Action<IItem>? Removed;
 
     public IItemComparer Comparer { get; } = comparer;
 
-    /// Goes up with every change.
+    /// <summary>Goes up with every change.</summary>
     public int Revision { get; private set; }
 
     public int Count => _items.Count;
 
     public bool IsReadOnly => false;
 
-    /// Stores an amount as the server told it: past the limit, and without an event.
+    /// <summary>Stores an amount as the server told it: past the limit, and without an event.</summary>
     public void Set(IItem item, int amount)
     {
         _items[item] = amount;
         Revision++;
     }
 
-    /// Adds what fits below the item's limit; false when nothing does. A load from the server shows no notice.
+    /// <summary>Adds what fits below the item's limit; false when nothing does. A load from the server shows no notice.</summary>
     public bool Add(IItem item, int amount, bool init)
     {
         RequirePositive(amount);
@@ -67,7 +67,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
 
     public bool Contains(IItem? item) => item != null && _items.ContainsKey(item);
 
-    /// Takes units out; false, and nothing happens, when fewer are held.
+    /// <summary>Takes units out; false, and nothing happens, when fewer are held.</summary>
     public bool Remove(IItem item, int amount)
     {
         RequirePositive(amount);
@@ -87,7 +87,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
 
     public bool TryRemove(IItem? item, int amount) => item != null && Remove(item, amount);
 
-    /// Drops an item whatever its amount.
+    /// <summary>Drops an item whatever its amount.</summary>
     public bool RemoveAll(IItem item)
     {
         if (!_items.Remove(item))
@@ -97,13 +97,13 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
         return true;
     }
 
-    /// Takes one unit of every matching item and answers how many matched.
+    /// <summary>Takes one unit of every matching item and answers how many matched.</summary>
     public int RemoveWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => Remove(item, 1));
 
-    /// Drops every matching item and answers how many there were.
+    /// <summary>Drops every matching item and answers how many there were.</summary>
     public int RemoveAllWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => RemoveAll(item));
 
-    /// The matching items, in a list of their own: whoever walks it may change the inventory.
+    /// <summary>The matching items, in a list of their own: whoever walks it may change the inventory.</summary>
     public IReadOnlyList<IItem> FindAll(Predicate<IItem> match)
     {
         List<IItem>? matching = null;

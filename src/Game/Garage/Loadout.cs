@@ -4,12 +4,12 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Garage;
 
-/// What goes along into the next battle: cards and shells, each in its place.
+/// <summary>What goes along into the next battle: cards and shells, each in its place.</summary>
 public static class Loadout
 {
     extension(LocalProfile profile)
     {
-        /// How many of a card are left to take along.
+        /// <summary>How many of a card are left to take along.</summary>
         public int CountFree(PowerUpCardData card) =>
             profile.CountHeld(card) - (profile.BattleDeck?.Count(other => other?.UniqueId == card.UniqueId) ?? 0);
 
@@ -17,12 +17,12 @@ public static class Loadout
 
         public int CountHeld(AmmoData ammo) => profile.Inventory.OfData(ammo).Sum(profile.Inventory.GetAmount);
 
-        /// How many cards have a place in the next battle, and aren't in it.
+        /// <summary>How many cards have a place in the next battle, and aren't in it.</summary>
         public int CountForgotten() =>
             Math.Min(profile.BattleDeck?.Count(card => card == null) ?? 0, GameData.Current.Cards.Sum(card => Math.Max(0, profile.CountFree(card))));
 
-        /// The place that a card would take: the first empty one, or where it lies already when no further one is left; -1 for a
-        /// card that he doesn't have.
+        /// <summary>The place that a card would take: the first empty one, or where it lies already when no further one is left; -1 for a
+        /// card that he doesn't have.</summary>
         public int SuggestSlot(PowerUpCardData card, int lastClicked)
         {
             var deck = profile.BattleDeck ?? [];
@@ -34,7 +34,7 @@ public static class Loadout
                 : Math.Max(0, lastClicked);
         }
 
-        /// Where the shells lie already, else the first empty place, else the first one.
+        /// <summary>Where the shells lie already, else the first empty place, else the first one.</summary>
         public int SuggestSlot(AmmoData ammo)
         {
             var slots = profile.EquippedAmmoDatas ?? [];
@@ -42,8 +42,8 @@ public static class Loadout
             return match >= 0 ? match : Math.Max(0, slots.IndexOf(null));
         }
 
-        /// Puts a card into a place; one that lies there already is taken out. The last one of its kind that lies in another place
-        /// changes places with what is here.
+        /// <summary>Puts a card into a place; one that lies there already is taken out. The last one of its kind that lies in another place
+        /// changes places with what is here.</summary>
         public void EquipCard(PowerUpCardData card, int slot)
         {
             var former = profile.BattleDeck?[slot];
@@ -58,7 +58,7 @@ public static class Loadout
             profile.SetPowerUpCardSlot(next, slot, notifyServer: true);
         }
 
-        /// The same with shells. Those that lie in another place change places with what is here.
+        /// <summary>The same with shells. Those that lie in another place change places with what is here.</summary>
         public void EquipAmmo(AmmoData ammo, int slot)
         {
             var ammos = (profile.EquippedAmmoDatas ?? []).Select(item => item?.Data).ToList();

@@ -5,10 +5,12 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// The tank that a player works towards, and how much he has of what it takes: score until its rank opens it, then silver.
+/// <summary>The tank that a player works towards, and how much he has of what it takes: score until its rank opens it, then
+/// silver.</summary>
 public sealed record NextTank(TankData Tank, RankData? Rank, long Has, long Needs)
 {
-    /// Of the tier above his best one the one that fights as it does; later the best that he lacks. None for who has them all.
+    /// <summary>Of the tier above his best one the one that fights as it does; later the best that he lacks. None for who has them
+    /// all.</summary>
     public static NextTank? Of(LocalProfile player)
     {
         // What he drives for one mission changes no plans.

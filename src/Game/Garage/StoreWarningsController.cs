@@ -4,11 +4,11 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// Tells what the garage has for the player: what was delivered and waits to be taken, and what he could buy now. It tells all of it
-/// whenever his orders, his money or his tank change.
+/// <summary>Tells what the garage has for the player: what was delivered and waits to be taken, and what he could buy now. It tells all of
+/// it whenever his orders, his money or his tank change.</summary>
 public sealed class StoreWarningsController : Component
 {
-    /// Who has hardly played is left alone.
+    /// <summary>Who has hardly played is left alone.</summary>
     private const int BattlesBefore = 2;
 
     private LocalProfile? _profile;
@@ -33,7 +33,7 @@ public sealed class StoreWarningsController : Component
 
     public event Action? CantBuyTech;
 
-    /// So many wait to be taken. Upgrades and research count for the equipped tank only.
+    /// <summary>So many wait to be taken. Upgrades and research count for the equipped tank only.</summary>
     public event Action<int>? UpgradesArrived;
 
     public event Action<int>? DurozArrived;
@@ -42,11 +42,11 @@ public sealed class StoreWarningsController : Component
 
     public event Action<int>? TechsArrived;
 
-    /// That of the scene; the first who asks brings it there.
+    /// <summary>That of the scene; the first who asks brings it there.</summary>
     public static StoreWarningsController Current =>
         Host.Current.Scenes.Find<StoreWarningsController>() ?? Host.Current.Scenes.Current.Add(new StoreWarningsController());
 
-    /// Tells all of it to who has just come.
+    /// <summary>Tells all of it to who has just come.</summary>
     public void OnScreenShown() => UpdateReminders();
 
     protected override void OnCreated()
@@ -118,7 +118,7 @@ public sealed class StoreWarningsController : Component
         bool IsEquipped(TankData.Item tank) => profile.Inventory.Comparer.Equals(tank, profile.EquippedTank);
     }
 
-    /// Who hears of a part may claim it at once: then there is nothing more to tell of that order.
+    /// <summary>Who hears of a part may claim it at once: then there is nothing more to tell of that order.</summary>
     private static void TellParts(LocalProfile profile, Store.OrderState state, Action<TankData.PartName>? told)
     {
         if (told == null)

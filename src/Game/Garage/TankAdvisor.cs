@@ -6,13 +6,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// Knows before a battle what would help more than the next battle: a part that is built already, a stronger tank, paint, or an
-/// upgrade. Who follows the advice gets more of it.
+/// <summary>Knows before a battle what would help more than the next battle: a part that is built already, a stronger tank, paint, or an
+/// upgrade. Who follows the advice gets more of it.</summary>
 public sealed class TankAdvisor : ITankAdvisor
 {
     private const int BattlesBeforeAdvice = 4;
 
-    /// A refused hint at a finished part is not repeated at once: the next press begins the battle.
+    /// <summary>A refused hint at a finished part is not repeated at once: the next press begins the battle.</summary>
     private const double ClaimPause = 3;
 
     private double _claimRefusedAt = double.NegativeInfinity;
@@ -29,7 +29,7 @@ public sealed class TankAdvisor : ITankAdvisor
             Counter.BattlesTillNextAdvise--;
     }
 
-    /// None when the battle may begin.
+    /// <summary>None when the battle may begin.</summary>
     public Advice? AdviseBeforeBattle()
     {
         if (App.UserProfile is not { EquippedTank: { } tank } player || player.Stats.Battles < BattlesBeforeAdvice)
@@ -55,7 +55,7 @@ public sealed class TankAdvisor : ITankAdvisor
             _claimRefusedAt = Host.Current.Clock.UnscaledTime;
     }
 
-    /// Who has fallen behind what his rank drives needs a tank; who is only a little behind gets along with paint.
+    /// <summary>Who has fallen behind what his rank drives needs a tank; who is only a little behind gets along with paint.</summary>
     private static Advice? AdviseWeakPlayer(TankData.Item own)
     {
         var expected = GameData.Current.Tanks
@@ -72,7 +72,7 @@ public sealed class TankAdvisor : ITankAdvisor
         };
     }
 
-    /// The last tank of the list that is stronger than all that he has. Each is recommended only once.
+    /// <summary>The last tank of the list that is stronger than all that he has. Each is recommended only once.</summary>
     private static Advice? AdviseTank(Func<TankData.Item, bool> isTarget)
     {
         var strongest = Player.Inventory.OfType<TankData.Item>().Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
@@ -89,7 +89,7 @@ public sealed class TankAdvisor : ITankAdvisor
         static string KeyOf(TankData.Item tank) => $"AdviseSuggestion.tankAlreadyOffered-{tank.UniqueId}-{Player.PublicId}";
     }
 
-    /// Only where he wears nothing yet.
+    /// <summary>Only where he wears nothing yet.</summary>
     private static Advice? AdviseCustom(TankData.Item own, Func<TankCustomsData.Item, bool> isTarget)
     {
         return (own.EquippedPattern == null ? Find(AdviseType.Pattern, GameData.Current.Patterns) : null)
@@ -102,7 +102,7 @@ public sealed class TankAdvisor : ITankAdvisor
             UIAttributes.TankPower(own.CurrentAttributes * custom.AttributesChange) > UIAttributes.TankPower(own.CurrentAttributes);
     }
 
-    /// The part that is furthest behind; never the same one twice in a row.
+    /// <summary>The part that is furthest behind; never the same one twice in a row.</summary>
     private static Advice? BuyUpgrade(TankData.Item own)
     {
         var (partKey, levelKey) = ($"AdviseSuggestion.partName-{Player.PublicId}", $"AdviseSuggestion.level-{Player.PublicId}");
@@ -126,7 +126,7 @@ public sealed class TankAdvisor : ITankAdvisor
         Player.IsRankUnlocked(item as RankData.IUnlockable)
         && (App.Store.CanBuy(item) is Store.OrderError.None or Store.OrderError.ClaimablePending || Player.Inventory.Contains(item as Inventory.IItem));
 
-    /// He lacks no more than the smallest pack of the currency holds.
+    /// <summary>He lacks no more than the smallest pack of the currency holds.</summary>
     private static bool NeedCheapestIAP(Store.IBuyable item)
     {
         if (!Player.IsRankUnlocked(item as RankData.IUnlockable) || Player.Inventory.Contains(item as Inventory.IItem))

@@ -8,7 +8,7 @@ namespace Duskroll.Garage;
 
 public abstract partial class TankCustomsData
 {
-    /// One rented pattern or decal, or one on offer.
+    /// <summary>One rented pattern or decal, or one on offer.</summary>
     public abstract class Item(TankCustomsData data) :
         IDataItem<TankCustomsData, Item>, Inventory.IItem, RankData.IUnlockable, Store.IBuyable, IUniquelyIdentified, Store.IClaimable,
         INamed, ITitled, LocalProfile.IExpirable
@@ -33,7 +33,7 @@ public abstract partial class TankCustomsData
 
         public string Title => Data.Title;
 
-        /// When the rental ends for this player, VIP time included.
+        /// <summary>When the rental ends for this player, VIP time included.</summary>
         public DateTime ExpireTime { get; set; }
 
         public DateTime ExpireTimeNoVip { get; set; }

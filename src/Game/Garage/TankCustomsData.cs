@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// A paint pattern or a decal: rented for a time, worn by the equipped tank, and a small bonus while it is worn.
+/// <summary>A paint pattern or a decal: rented for a time, worn by the equipped tank, and a small bonus while it is worn.</summary>
 public abstract partial class TankCustomsData :
     DataRecord, IUniquelyIdentified, IItemData<TankCustomsData, TankCustomsData.Item>, IOverridable, RankData.IUnlockable, IThumbnail, ITitled
 {
@@ -33,7 +33,7 @@ public abstract partial class TankCustomsData :
 
     public Picture? Thumbnail => _thumbnailPath;
 
-    /// What the tank is painted with.
+    /// <summary>What the tank is painted with.</summary>
     public Picture? Texture => _texturePath;
 
     public RankData? UnlockedRank
@@ -42,7 +42,7 @@ public abstract partial class TankCustomsData :
         set => _unlockedRank.Replace(value);
     }
 
-    /// A locked custom shows why instead of a price.
+    /// <summary>A locked custom shows why instead of a price.</summary>
     public bool IsLock => _isLock;
 
     public string? LockDesc => _lockDesc?.GetLocalized();
@@ -59,7 +59,7 @@ public abstract partial class TankCustomsData :
         set => _new.Value = value;
     }
 
-    /// Before this time the lists hide it.
+    /// <summary>Before this time the lists hide it.</summary>
     [AllowNull]
     public string StartTime
     {
@@ -83,7 +83,7 @@ public abstract partial class TankCustomsData :
         set => _attributesChange.Value = value;
     }
 
-    /// How long it is rented.
+    /// <summary>How long it is rented.</summary>
     public TimeSpan Duration
     {
         get => _duration.Value;
@@ -104,7 +104,7 @@ public abstract partial class TankCustomsData :
 
     public bool IsLimitedTimeOffer => _limitedTimeOffer.IsLimitedTimeOffer;
 
-    /// Whether it can be had now; what the player has stays valid.
+    /// <summary>Whether it can be had now; what the player has stays valid.</summary>
     public bool IsValid => Bought || _limitedTimeOffer.IsValid;
 
     public TimeSpan RemainingTime => _limitedTimeOffer.RemainingTime;

@@ -3,7 +3,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// Grants a pattern or a decal.
+/// <summary>Grants a pattern or a decal.</summary>
 public sealed class TankCustomsFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<TankCustomsData?> _tankCustomsData;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// A decal.
+/// <summary>A decal.</summary>
 [RecordFolder("decals")]
 public sealed class TankDecalData : TankCustomsData
 {

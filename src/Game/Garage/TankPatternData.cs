@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// A paint pattern.
+/// <summary>A paint pattern.</summary>
 [RecordFolder("patterns")]
 public sealed class TankPatternData : TankCustomsData
 {

@@ -2,7 +2,7 @@ using Duskroll.Core.Assets;
 
 namespace Duskroll.Garage;
 
-/// Names a pattern.
+/// <summary>Names a pattern.</summary>
 public sealed class TankPatternDataId : AssetId<TankPatternData>
 {
     public TankPatternDataId()

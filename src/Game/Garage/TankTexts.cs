@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// What players read about a tank's kind: "Scout: fast, light" in two parts.
+/// <summary>What players read about a tank's kind: "Scout: fast, light" in two parts.</summary>
 public static class TankTexts
 {
     extension(TankData tank)

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// Grants part levels for a tank that the player owns.
+/// <summary>Grants part levels for a tank that the player owns.</summary>
 public sealed class TankUpgradeFactoryData : ClaimableFactoryData, IItemData<TankUpgradeFactoryData, TankUpgradeFactoryData.Item>, IOverridable
 {
     private Tunable<TankData.FactoryInfo> _info;

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage;
 
-/// How far the research of a tank's nodes is.
+/// <summary>How far the research of a tank's nodes is.</summary>
 public static class TechTreeUtils
 {
     public enum NodeState
@@ -17,7 +17,7 @@ public static class TechTreeUtils
         Available,
     }
 
-    /// The second step of a kind on one way has a number.
+    /// <summary>The second step of a kind on one way has a number.</summary>
     public static string GetTitle(TankData.TechTree.Node node)
     {
         var title = node.Type?.Title ?? "";
@@ -41,10 +41,10 @@ public static class TechTreeUtils
         };
     }
 
-    /// What researches the node.
+    /// <summary>What researches the node.</summary>
     public static Store.Order? GetOrder(TankData.TechTree.Node node) => Find(upgrade => upgrade.Node == node);
 
-    /// What keeps the tank busy: only one of its nodes is researched at a time.
+    /// <summary>What keeps the tank busy: only one of its nodes is researched at a time.</summary>
     public static Store.Order? GetCurrentOrderForTank(TankData.Item tank) => Find(upgrade => upgrade.Tank == tank);
 
     private static Store.Order? Find(Func<TankData.Item.BuyableTechTreeUpgrade, bool> match) =>

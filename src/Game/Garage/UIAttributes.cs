@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage;
 
-/// What a tank can do, in the four values that players compare.
+/// <summary>What a tank can do, in the four values that players compare.</summary>
 public sealed record UIAttributes(int Armor, int Attack, float FireSpeed, float Movement)
 {
-    /// One number for how strong a tank is.
+    /// <summary>One number for how strong a tank is.</summary>
     public int Power => Armor + Attack;
 
     public static UIAttributes FromTankAttributes(float mass, TankData.Attributes attr) => new(

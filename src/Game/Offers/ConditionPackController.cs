@@ -6,8 +6,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Offers;
 
-/// Knows which pack of each type the player is offered now. Once he was shown one it stays until its time is over or it is
-/// bought, also through restarts.
+/// <summary>Knows which pack of each type the player is offered now. Once he was shown one it stays until its time is over or it is
+/// bought, also through restarts.</summary>
 public sealed class ConditionPackController
 {
     private const string NotSet = "NOT-SET";
@@ -20,7 +20,7 @@ public sealed class ConditionPackController
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// Under which the shown pack of a type is kept.
+    /// <summary>Under which the shown pack of a type is kept.</summary>
     public static string GetCurrentPackKey(ConditionType type) => $"{ActivityPackKey}{type}";
 
     public PackItemData? GetActivePack(ConditionType type)
@@ -38,10 +38,11 @@ public sealed class ConditionPackController
         return active;
     }
 
-    /// Whether a pack of this type was shown to the player, and can still be had.
+    /// <summary>Whether a pack of this type was shown to the player, and can still be had.</summary>
     public bool IsRunning(ConditionType type) => _packs.TryGetValue(type, out var packs) && GetShownPack(type, packs) != null;
 
-    /// The player sees the pack: its time begins, and it stays. Where the calendar ends an event earlier, the offer ends with it.
+    /// <summary>The player sees the pack: its time begins, and it stays. Where the calendar ends an event earlier, the offer ends with
+    /// it.</summary>
     public static DateTime Show(PackItemData pack)
     {
         if (pack.GetExpiration() is { } running)
@@ -56,10 +57,10 @@ public sealed class ConditionPackController
         return end;
     }
 
-    /// Silver and VIP for gold: without a store for real money its tabs sell both, and twice would be too much.
+    /// <summary>Silver and VIP for gold: without a store for real money its tabs sell both, and twice would be too much.</summary>
     private static bool IsSoldByStore(ConditionType type) => type is ConditionType.Coins or ConditionType.Level && !App.Store.CanMakePayments;
 
-    /// None when its time is over, and from then on there is none.
+    /// <summary>None when its time is over, and from then on there is none.</summary>
     private static PackItemData? GetShownPack(ConditionType type, List<PackItemData> packs)
     {
         var key = GetCurrentPackKey(type);
@@ -73,14 +74,14 @@ public sealed class ConditionPackController
         return null;
     }
 
-    /// Here and now: a pack may have a price in real money and one in gold.
+    /// <summary>Here and now: a pack may have a price in real money and one in gold.</summary>
     private static bool CanBuyPack(PackItemData pack)
     {
         var item = pack.CreatePackItem();
         return App.Store.GetSellingCurrency(item) is not Store.Currency.Unknown and var currency && App.Store.CanBuy(item, currency) == Store.OrderError.None;
     }
 
-    /// All but the last are asked in any case, in this order: a pack whose cycle is over begins anew when it is asked.
+    /// <summary>All but the last are asked in any case, in this order: a pack whose cycle is over begins anew when it is asked.</summary>
     private static bool CheckPackCondition(PackItemData pack, ConditionType type, LocalProfile profile)
     {
         var canBuy = CanBuyPack(pack) && IsFor(pack, profile);
@@ -90,10 +91,10 @@ public sealed class ConditionPackController
         return canBuy && !hasExpired && !isShutOut && isMeant && pack.CheckFirstTimeIgnore();
     }
 
-    /// Nothing in it is his already, or of no use to him.
+    /// <summary>Nothing in it is his already, or of no use to him.</summary>
     private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile);
 
-    /// For silver first, then for gold and for money, the dearest first.
+    /// <summary>For silver first, then for gold and for money, the dearest first.</summary>
     private static int ConditionPackSort(PackItemData a, PackItemData b)
     {
         var (first, second) = (a.BaseStoreInfo, b.BaseStoreInfo);

@@ -7,7 +7,7 @@ public static class OfferAccess
 {
     extension(GameData data)
     {
-        /// The store's timed offers: which of the lists holds is the server's choice.
+        /// <summary>The store's timed offers: which of the lists holds is the server's choice.</summary>
         public List<OffersStatsController.OfferGroup> OfferGroups => data.All<OffersStatsController.OfferGroup>();
     }
 
@@ -19,7 +19,7 @@ public static class OfferAccess
 
         public static RemoteOffersManager RemoteOffersManager => Host.Current.Get<RemoteOffersManager>();
 
-        /// Has the server's offers asked for whenever the menus are there or the line stands anew.
+        /// <summary>Has the server's offers asked for whenever the menus are there or the line stands anew.</summary>
         public static void FollowRemoteOffers()
         {
             var data = GameData.Current;

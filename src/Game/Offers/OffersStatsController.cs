@@ -7,13 +7,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// Knows what the player has seen of the store's timed offers. When none has run for a week, an old one comes back.
+/// <summary>Knows what the player has seen of the store's timed offers. When none has run for a week, an old one comes back.</summary>
 public sealed class OffersStatsController
 {
-    /// After so long without an offer one comes back.
+    /// <summary>After so long without an offer one comes back.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromDays(7);
 
-    /// The list that holds for this player.
+    /// <summary>The list that holds for this player.</summary>
     public IReadOnlyList<OfferStats> Offers
     {
         get
@@ -24,7 +24,7 @@ public sealed class OffersStatsController
         }
     }
 
-    /// Where the end of a pack's offer is kept; empty for one that is not among the offers, like the next.
+    /// <summary>Where the end of a pack's offer is kept; empty for one that is not among the offers, like the next.</summary>
     public string GetExpirationKey(PackItemData item) => Find(item)?.GetExpirationKey() ?? "";
 
     public string GetSeenKey(PackItemData item) => Find(item)?.GetSeenKey() ?? "";
@@ -33,10 +33,10 @@ public sealed class OffersStatsController
 
     public bool PackCanBuy(PackItemData item) => Find(item) is { } offer && offer.CanBuy();
 
-    /// Whether it is still to be seen.
+    /// <summary>Whether it is still to be seen.</summary>
     public bool PackSeen(PackItemData item) => Find(item) is { } offer && offer.GetAvaibleAndNotSeen();
 
-    /// The player has looked at it.
+    /// <summary>The player has looked at it.</summary>
     public void SetSeen(PackItemData item) => Find(item)?.SetSeen(true);
 
     public bool PackPopUp(PackItemData item) => Find(item) is { } offer && offer.GetPopUp();
@@ -49,7 +49,7 @@ public sealed class OffersStatsController
             offer.SetTimesShown(offer.GetTimesShown() + plus);
     }
 
-    /// Whether there are offers that the player could buy and hasn't looked at, and which.
+    /// <summary>Whether there are offers that the player could buy and hasn't looked at, and which.</summary>
     public bool CheckNewOffer([NotNullWhen(true)] out List<PackItemData.Item>? offers)
     {
         offers = App.UserProfile is not { } profile ? [] :
@@ -63,10 +63,10 @@ public sealed class OffersStatsController
         return offers != null;
     }
 
-    /// The offer that the player has just missed, and could still buy.
+    /// <summary>The offer that the player has just missed, and could still buy.</summary>
     public PackItemData? GetLastExpiredPack() => FindLatest(Offers.Where(static offer => offer.HasExpired() && offer.CanBuy()))?.Pack;
 
-    /// Has the offer that was shown least begin anew, unless one runs or still waits to be shown.
+    /// <summary>Has the offer that was shown least begin anew, unless one runs or still waits to be shown.</summary>
     public void CheckShouldReshowOffer()
     {
         if (Offers.Any(static offer => offer.GetTimesShown() > 0 && offer.IsUnset))
@@ -82,13 +82,13 @@ public sealed class OffersStatsController
     public List<PackItemData.Item> GetAllAvaiableOffer() =>
         [.. Offers.Where(static offer => !offer.HasExpired() && offer.CanBuy() && offer.IsUnlocked()).Select(static offer => offer.Pack.CreatePackItem())];
 
-    /// The one that ended last, or runs now; none when none has a time.
+    /// <summary>The one that ended last, or runs now; none when none has a time.</summary>
     private static OfferStats? FindLatest(IEnumerable<OfferStats> offers) =>
         offers.Where(static offer => offer.GetSpanSinceExpiration() < TimeSpan.MaxValue).MinBy(static offer => offer.GetSpanSinceExpiration());
 
     private OfferStats? Find(PackItemData item) => Offers.FirstOrDefault(offer => offer.Pack.UniqueId == item.UniqueId);
 
-    /// Some of the offers; the server says which group a player gets.
+    /// <summary>Some of the offers; the server says which group a player gets.</summary>
     [RecordFolder("offers")]
     public sealed class OfferGroup : DataRecord
     {
@@ -97,7 +97,7 @@ public sealed class OffersStatsController
         public List<OfferStats> Offer => _offer;
     }
 
-    /// One pack, and what this device keeps about it for the player.
+    /// <summary>One pack, and what this device keeps about it for the player.</summary>
     public sealed class OfferStats
     {
         private PackItemData? _packItemData;
@@ -111,10 +111,10 @@ public sealed class OffersStatsController
 
         public PackItemData Pack => _packItemData!;
 
-        /// Of two that were shown equally often the lower one comes back.
+        /// <summary>Of two that were shown equally often the lower one comes back.</summary>
         public int ShowOrder => _showOrder;
 
-        /// It has no time yet: that begins when it is shown.
+        /// <summary>It has no time yet: that begins when it is shown.</summary>
         public bool IsUnset => Pack.GetExpiration() == null;
 
         private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -145,10 +145,10 @@ public sealed class OffersStatsController
 
         public void SetPopUp(bool seen) => Keep(GetPopUpKey(), seen ? 1 : 0);
 
-        /// Negative while it runs; the largest there is without a time.
+        /// <summary>Negative while it runs; the largest there is without a time.</summary>
         public TimeSpan GetSpanSinceExpiration() => Pack.GetSpanSinceExpiration();
 
-        /// It can run again, as if it was never seen. How often it was shown stays.
+        /// <summary>It can run again, as if it was never seen. How often it was shown stays.</summary>
         public void ResetKeys()
         {
             Pack.ResetOffer();

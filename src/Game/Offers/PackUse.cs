@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// Whether a player can use what is in a pack, and doesn't own it yet.
+/// <summary>Whether a player can use what is in a pack, and doesn't own it yet.</summary>
 public static class PackUse
 {
     public static bool IsFor(PackItemData pack, LocalProfile profile) => pack.ClaimablesFactories.TrueForAll(content => IsFor(content, profile));
@@ -24,7 +24,7 @@ public static class PackUse
         _ => true,
     };
 
-    /// Wears it, or keeps it for later.
+    /// <summary>Wears it, or keeps it for later.</summary>
     public static bool Has(TankCustomsData custom, LocalProfile profile) =>
         profile.Inventory.OfType<TankCustomsData.Item>().Any(worn => worn.Data == custom) || profile.ConsumableInventory.Any(kept => kept.itemId == custom.UniqueId);
 }

@@ -10,15 +10,15 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// The offers that the server defines while the game runs, by their ids. Others only read them.
+/// <summary>The offers that the server defines while the game runs, by their ids. Others only read them.</summary>
 public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteOfferData>(new Dictionary<UniqueId, RemoteOfferData>())
 {
     private Func<UniqueId, RemoteOffer, RemoteOfferData>? _create;
 
-    /// There are others now.
+    /// <summary>There are others now.</summary>
     public event Action? OffersRefreshed;
 
-    /// The functions find what the server's records name.
+    /// <summary>The functions find what the server's records name.</summary>
     public void Initialize(
         Func<string?, IapId?> iapIdMap, Func<UniqueId, TankData?> tankMap, Func<UniqueId, TankDecalData?> decalMap,
         Func<UniqueId, TankPatternData?> patternMap, Func<UniqueId, ChestData?> chestMap, int maxEnergyPayingPlayer)
@@ -27,12 +27,12 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
         Dictionary.Clear();
     }
 
-    /// No such offers are run yet, so the server isn't asked for any.
+    /// <summary>No such offers are run yet, so the server isn't asked for any.</summary>
     public void RefreshOffers()
     {
     }
 
-    /// Asks the server which offers there are, and for the catalogue that holds their art.
+    /// <summary>Asks the server which offers there are, and for the catalogue that holds their art.</summary>
     public IEnumerator RefreshOffersTask()
     {
         Dictionary.Clear();
@@ -54,7 +54,7 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
         Take(reply.offers ?? []);
     }
 
-    /// These are the offers from now on. Their buttons are fetched before somebody needs them.
+    /// <summary>These are the offers from now on. Their buttons are fetched before somebody needs them.</summary>
     public void Take(Dictionary<UniqueId, RemoteOffer> offers)
     {
         Dictionary.Clear();
@@ -67,7 +67,7 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
         OffersRefreshed?.Invoke();
     }
 
-    /// The player looks at it.
+    /// <summary>The player looks at it.</summary>
     public void NotifySawRemoteOffer(RemoteOfferData.Item item)
     {
         item.Views++;

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// The packs that are sold while an event runs, by the names that the content gives them.
+/// <summary>The packs that are sold while an event runs, by the names that the content gives them.</summary>
 public static class SeasonPacks
 {
     public const string Technology = "Technology Pack";
@@ -14,7 +14,7 @@ public static class SeasonPacks
     private const int BattlesBeforeTechnology = 2;
     private const int BattlesBeforeChristmas = 5;
 
-    /// What runs now and is of use to the player.
+    /// <summary>What runs now and is of use to the player.</summary>
     public static IEnumerable<PackItemData> FindOffered(LocalProfile profile)
     {
         var (activity, battles) = (App.ActivityData, profile.Stats.Battles);

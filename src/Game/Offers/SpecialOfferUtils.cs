@@ -4,16 +4,16 @@ using Duskroll.Shop;
 
 namespace Duskroll.Offers;
 
-/// What a special offer brings, beside the store's pack that costs the same money. -1 where they can't be compared.
+/// <summary>What a special offer brings, beside the store's pack that costs the same money. -1 where they can't be compared.</summary>
 public static class SpecialOfferUtils
 {
     private static readonly NumberFormatInfo _numbers = new() { NumberGroupSeparator = ".", NumberDecimalSeparator = "," };
 
-    /// The store's pack for the same money.
+    /// <summary>The store's pack for the same money.</summary>
     public static PackItemData.Item? GetPackItem(Metagame.Pack offerPack) =>
         App.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId is { } product && product.ToString() == offerPack.purchaseInfo?.iap)?.CreatePackItem();
 
-    /// How many percent of it are on top.
+    /// <summary>How many percent of it are on top.</summary>
     public static int GetDiscountForPack(Metagame.Pack offerPack) => GetPackItem(offerPack) switch
     {
         { } pack when offerPack.hard > 0 => CalculateDiscount(pack.HardCurrencyReward, offerPack.hard.Value),

@@ -7,7 +7,7 @@ public static class ClanWarAccess
 {
     extension(App)
     {
-        /// The war that the player's clan fights, and its calendar.
+        /// <summary>The war that the player's clan fights, and its calendar.</summary>
         public static UserProfile.ClanWar? ClanWar
         {
             get => War.Current;
@@ -24,7 +24,7 @@ public static class ClanWarAccess
             set => War.Date = value;
         }
 
-        /// Who gave how much, by clan.
+        /// <summary>Who gave how much, by clan.</summary>
         public static Dictionary<UniqueId, ClanWarContributions> ClanWarContributionsDict
         {
             get => War.Contributions;
@@ -35,7 +35,7 @@ public static class ClanWarAccess
             }
         }
 
-        /// Whether the player's clan takes part in the next war.
+        /// <summary>Whether the player's clan takes part in the next war.</summary>
         public static bool ClanWarParticipation
         {
             get => App.UserProfile?.PlayerClan?.Clan is { participatingInClanWar: true };

@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Players;
 
-/// The modes, some with a map, that the server offers the player now.
+/// <summary>The modes, some with a map, that the server offers the player now.</summary>
 public sealed class CurrentPlayingModes
 {
     public List<PlayingMode> PlayingModes { get; } = [];
@@ -31,10 +31,10 @@ public sealed class CurrentPlayingModes
 
         public ModeData? ModeData { get; }
 
-        /// The one map that is played, or null for any of the mode's.
+        /// <summary>The one map that is played, or null for any of the mode's.</summary>
         public PlayData? PlayData { get; }
 
-        /// Whether the mode comes and goes.
+        /// <summary>Whether the mode comes and goes.</summary>
         public bool IsRotative { get; }
 
         public DateTime? StartDate { get; }
@@ -43,14 +43,14 @@ public sealed class CurrentPlayingModes
 
         public bool Enable { get; }
 
-        /// The lowest is listed first.
+        /// <summary>The lowest is listed first.</summary>
         public int Priority { get; }
 
         public bool AllowSquad => ModeData is { IsTeam: true };
 
         public bool Unlocked => App.UserProfile?.IsPlayerLevelUnlocked(ModeData) == true;
 
-        /// A mode that comes and goes can be played until a day before its start date.
+        /// <summary>A mode that comes and goes can be played until a day before its start date.</summary>
         public bool Playable => IsRotative
             ? App.ServerTime < EndDate && StartDate - _announcement > App.ServerTime
             : Enable;

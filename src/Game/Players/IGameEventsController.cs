@@ -1,29 +1,29 @@
 namespace Duskroll.Players;
 
-/// Shows the player what a moment of the game brought, in the scene that is open.
+/// <summary>Shows the player what a moment of the game brought, in the scene that is open.</summary>
 public interface IGameEventsController
 {
     void NotificaSoftCurrencyReward(int amount);
 
     void NotificaDiamondGetReward(int amount);
 
-    /// For a video that was watched.
+    /// <summary>For a video that was watched.</summary>
     void NotificaDiamondReward(int amount);
 
-    /// For a video that was watched.
+    /// <summary>For a video that was watched.</summary>
     void NotificaFuelReward(int amount);
 
     void NotificaIntegralTokenCurrencyReward(int amount);
 
-    /// For missions of a former day, which were paid while he was away.
+    /// <summary>For missions of a former day, which were paid while he was away.</summary>
     void MissionsPaid(int silver, int gold)
     {
     }
 
-    /// A clan mate gathers a squad.
+    /// <summary>A clan mate gathers a squad.</summary>
     void PartyCreated(string leaderName);
 
-    /// Somebody has called him in the chat.
+    /// <summary>Somebody has called him in the chat.</summary>
     void ChatMention(string author, string message)
     {
     }

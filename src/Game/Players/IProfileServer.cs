@@ -1,17 +1,17 @@
 namespace Duskroll.Players;
 
-/// What the profile asks of the server by itself. The answers change the signed-in profile.
+/// <summary>What the profile asks of the server by itself. The answers change the signed-in profile.</summary>
 public interface IProfileServer
 {
-    /// Fetches the consumable items again.
+    /// <summary>Fetches the consumable items again.</summary>
     void GetInventory();
 
     void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos);
 
-    /// Fetches the player's clan again.
+    /// <summary>Fetches the player's clan again.</summary>
     void UpdatePlayerClan();
 
-    /// Sends the activity logs; the call-back runs when the answer came, whatever it says.
+    /// <summary>Sends the activity logs; the call-back runs when the answer came, whatever it says.</summary>
     void SyncActivityLogs(Action answered);
 
     void SyncPacksStates();

@@ -4,22 +4,22 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Players;
 
-/// The player's part in the timed activities.
+/// <summary>The player's part in the timed activities.</summary>
 public sealed partial class LocalProfile : IParticipant
 {
     private Dictionary<int, MilitaryMerit>? _allMilitaryMerit;
     private List<string>? _pellixSaveUrl;
 
-    /// For every activity that started, whether the player's kind of payer takes part. Null until the server told them.
+    /// <summary>For every activity that started, whether the player's kind of payer takes part. Null until the server told them.</summary>
     public ActivityLogs? ActivityLogs { get; set => Change(ref field, value); }
 
-    /// The logs hold what the server does not know yet.
+    /// <summary>The logs hold what the server does not know yet.</summary>
     public bool ActivityLogsChanged { get; set => Change(ref field, value); }
 
-    /// The logs are on their way to the server.
+    /// <summary>The logs are on their way to the server.</summary>
     public bool isPendingSyncActivityLogs { get; private set => Change(ref field, value); }
 
-    /// The week by which the weekly activities turn.
+    /// <summary>The week by which the weekly activities turn.</summary>
     public int ResourcesActivityWeek { get; set => Change(ref field, value); }
 
     float IParticipant.SilverRate => (float)League.RewardWin / App.Leagues[0].RewardWin;
@@ -28,13 +28,13 @@ public sealed partial class LocalProfile : IParticipant
 
     DateTime IParticipant.Now => App.ServerTime;
 
-    /// What the weekend activity gives, to be shown with the next screen.
+    /// <summary>What the weekend activity gives, to be shown with the next screen.</summary>
     public Email.Annex? WeekendActivityReward { get; set => Change(ref field, value); }
 
-    /// What the battle itself gave that earned it.
+    /// <summary>What the battle itself gave that earned it.</summary>
     public Email.Annex? WeekendActivityBattleReward { get; set => Change(ref field, value); }
 
-    /// What the player has not been shown yet doesn't get lost with the profile that was fetched anew.
+    /// <summary>What the player has not been shown yet doesn't get lost with the profile that was fetched anew.</summary>
     internal void TakeOverNotices(LocalProfile? former)
     {
         if (former == null || former.Id != Id)
@@ -48,22 +48,22 @@ public sealed partial class LocalProfile : IParticipant
         (CheckIn, Christmas) = (former.CheckIn, former.Christmas);
     }
 
-    /// The week's calendar, as the server told it last.
+    /// <summary>The week's calendar, as the server told it last.</summary>
     public NewCheckInEvent? CheckIn { get; set => Change(ref field, value); }
 
-    /// The calendar of Christmas, with a gift in it that the player has not seen yet.
+    /// <summary>The calendar of Christmas, with a gift in it that the player has not seen yet.</summary>
     public XmasEvent? Christmas { get; set => Change(ref field, value); }
 
-    /// That gift was granted after this profile had been fetched.
+    /// <summary>That gift was granted after this profile had been fetched.</summary>
     public bool LacksChristmasGift { get; set => Change(ref field, value); }
 
-    /// What the player paid during each recharge activity, by its start.
+    /// <summary>What the player paid during each recharge activity, by its start.</summary>
     public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];
 
-    /// The recharge targets that are reached.
+    /// <summary>The recharge targets that are reached.</summary>
     public List<string> avaiableAccRewards { get; private set => Change(ref field, value); } = [];
 
-    /// The packs whose offer was shown already.
+    /// <summary>The packs whose offer was shown already.</summary>
     public Dictionary<UniqueId, bool> alreadyShowedByPack { get; } = [];
 
     public FortuneTower? FortuneTowerData { get; set => Change(ref field, value); }
@@ -72,27 +72,27 @@ public sealed partial class LocalProfile : IParticipant
 
     public DateTime? ClaimInviteRewardsTime { get; set => Change(ref field, value); }
 
-    /// The links of the cross-promotion that were rewarded already.
+    /// <summary>The links of the cross-promotion that were rewarded already.</summary>
     public List<string> PellixSaveUrl
     {
         get => _pellixSaveUrl ??= [];
         set => Change(ref _pellixSaveUrl, value);
     }
 
-    /// The merit pass by track.
+    /// <summary>The merit pass by track.</summary>
     public Dictionary<int, MilitaryMerit> AllMilitaryMeritData => _allMilitaryMerit ??= [];
 
-    /// The player's recharge record of the running activity; one marked as fake when there is none.
+    /// <summary>The player's recharge record of the running activity; one marked as fake when there is none.</summary>
     public UserProfile.AccRechargeData CurrentAccRecharge =>
         AccRecharge.GetValueOrDefault(App.ActivityData.totalRechargeActivity?.startDate ?? "") ?? new UserProfile.AccRechargeData { isFake = true };
 
     public Metagame.TotalRechargeActivityData? AvailableAccRechargePoolData =>
         App.ActivityData.totalRechargeActivity?.pools?.GetValueOrDefault(CurrentAccRecharge.poolId);
 
-    /// By the trusted clock: invitations are the one thing here that does not follow the server's time.
+    /// <summary>By the trusted clock: invitations are the one thing here that does not follow the server's time.</summary>
     public bool CanClaimInviteRewards => ClaimInviteRewardsTime is not { } time || time < App.TrustedTime;
 
-    /// The state of a merit track; of the dated one only within its dates.
+    /// <summary>The state of a merit track; of the dated one only within its dates.</summary>
     public MilitaryMerit? GetMilitaryMeritData(int category) => AllMilitaryMeritData.GetValueOrDefault(category) switch
     {
         { } merit when category == Activity.MilitaryMeritCategory_0 => merit,
@@ -100,7 +100,7 @@ public sealed partial class LocalProfile : IParticipant
         _ => null,
     };
 
-    /// The steps of a merit track in the version that the player began.
+    /// <summary>The steps of a merit track in the version that the player began.</summary>
     public List<Metagame.MilitaryMeritContent>? GetMilitaryMeritContentsByVersion(int category)
     {
         if (GetMilitaryMeritData(category) is not { } merit || App.ActivityData.GetMilitaryMerit(category) is not { } track)

@@ -6,7 +6,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// Raised before the date moves when VIP time comes to a player who never had any.
+    /// <summary>Raised before the date moves when VIP time comes to a player who never had any.</summary>
     public event Action? ChangeToNewVip;
 
     public void ApplyChanges(IEnumerable<IProfileChange> changes)
@@ -15,7 +15,7 @@ public sealed partial class LocalProfile
             ApplyChange(change);
     }
 
-    /// Applies every kind of change that the value is, each once and in this order.
+    /// <summary>Applies every kind of change that the value is, each once and in this order.</summary>
     public void ApplyChange(IProfileChange change)
     {
         if (change is IEnergyChange energy)
@@ -45,7 +45,7 @@ public sealed partial class LocalProfile
         Energy += change.Energy;
     }
 
-    /// What an activity pack brings may count more than once.
+    /// <summary>What an activity pack brings may count more than once.</summary>
     public void ApplyCurrencyChange(ICurrencyChange change)
     {
         var counted = Store.CurrentRates.Count(change);
@@ -55,7 +55,7 @@ public sealed partial class LocalProfile
 
     public void ApplyTechPointsChange(ITechPointsChange change) => TechPoints += change.TechPoints;
 
-    /// Running VIP time is extended; lapsed time starts anew.
+    /// <summary>Running VIP time is extended; lapsed time starts anew.</summary>
     public void ApplyVipChange(IVipChange change)
     {
         if (!HasBeenVip)
@@ -71,18 +71,18 @@ public sealed partial class LocalProfile
         Analytics.VipPoinsVariation(change.VipPoints, points);
     }
 
-    /// The rank follows the score.
+    /// <summary>The rank follows the score.</summary>
     public void ApplyScoreChange(IScoreChange change) => Stats = Stats with { Score = Stats.Score + change.Score };
 
-    /// The new time takes the place of what was left.
+    /// <summary>The new time takes the place of what was left.</summary>
     public void ApplyFreeEnergyChange(IFreeEnergyChange change) => FreeEnergyEndingDate = App.ServerTime + change.Duration;
 
-    /// One change of the nickname, whatever amount the value names.
+    /// <summary>One change of the nickname, whatever amount the value names.</summary>
     public void ApplyNicknameChange(INicknameChange change) => AvaiableNicknameChanges++;
 
     public void ApplyMilitaryTokenChange(IMilitaryChange change) => MilitaryToken += change.MilitaryToken;
 
-    /// What points of a tank are worth for any tank.
+    /// <summary>What points of a tank are worth for any tank.</summary>
     public int ConvertToGlobalTechPoints(int techPoints) => ConvertToGlobalTechPoints(techPoints, Data.GlobalTechPointsRewardMultiplier);
 
     public static int ConvertToGlobalTechPoints(int techPoints, float multiplier) => (int)MathF.Ceiling(techPoints * multiplier);

@@ -5,13 +5,13 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// What the store asks its buyer.
+/// <summary>What the store asks its buyer.</summary>
 public sealed partial class LocalProfile
 {
     private DiscountCouponData.Item? _activeDiscountCoupon;
     private HcRewardCouponData.Item? _activeHcRewardCoupon;
 
-    /// Why a purchase is refused.
+    /// <summary>Why a purchase is refused.</summary>
     public enum CantBuyReason
     {
         BuyableRankLocked,
@@ -32,10 +32,10 @@ public sealed partial class LocalProfile
 
     public Store.DiscountCollection Discounts { get; } = new();
 
-    /// How often each limited buyable was bought.
+    /// <summary>How often each limited buyable was bought.</summary>
     public Dictionary<UniqueId, int> PurchaseCounts { get; } = [];
 
-    /// The discount coupon that holds now.
+    /// <summary>The discount coupon that holds now.</summary>
     public DiscountCouponData.Item? DiscountCoupon
     {
         get => _activeDiscountCoupon;
@@ -44,7 +44,7 @@ public sealed partial class LocalProfile
 
     public ExpirableCouponQueue PendingDiscountCoupons { get; set => Change(ref field, value); } = new();
 
-    /// The coupon whose hard currency can be collected now.
+    /// <summary>The coupon whose hard currency can be collected now.</summary>
     public HcRewardCouponData.Item? HcRewardCoupon
     {
         get => _activeHcRewardCoupon;
@@ -53,7 +53,7 @@ public sealed partial class LocalProfile
 
     public ExpirableCouponQueue PendingHcRewardCoupons { get; set => Change(ref field, value); } = new();
 
-    /// Whether the store is claiming a pack for which the activities may multiply what it brings.
+    /// <summary>Whether the store is claiming a pack for which the activities may multiply what it brings.</summary>
     public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Contents.IsPartOfActivities: true };
 
     public static bool IsActivityPackWithDoubleActivity(DoubleActivityType type) => IsActivityPack && App.ActivityData.IsDoubleActivity(type);
@@ -62,7 +62,7 @@ public sealed partial class LocalProfile
 
     public bool IsRankUnlocked(RankData.IUnlockable? rankLock) => rankLock?.UnlockedRank is not { } rank || Rank >= rank;
 
-    /// Whether the player's own state allows the purchase. The first thing in the way is the reason.
+    /// <summary>Whether the player's own state allows the purchase. The first thing in the way is the reason.</summary>
     public bool CanBuy(Store.IBuyable buyable, out object? reason)
     {
         var refusal = !IsRankUnlocked(buyable as RankData.IUnlockable) ? CantBuyReason.BuyableRankLocked
@@ -74,12 +74,12 @@ public sealed partial class LocalProfile
     public int GetTokenDataAmount(UniqueId id) =>
         Inventory.OfType<TokenData.Item>().Where(token => token.UniqueId == id).Sum(Inventory.GetAmount);
 
-    /// Adds tokens, or takes a negative number of them away; false without any token of the kind.
+    /// <summary>Adds tokens, or takes a negative number of them away; false without any token of the kind.</summary>
     public bool SetTokenDataAmount(UniqueId id, int ChangeNumber) =>
         Inventory.OfType<TokenData.Item>().FirstOrDefault(token => token.UniqueId == id) is { } held
         && (ChangeNumber < 0 ? Inventory.Remove(held, -ChangeNumber) : Inventory.Add(held, ChangeNumber, false));
 
-    /// Closes the open orders for upgrades that a pack has given already.
+    /// <summary>Closes the open orders for upgrades that a pack has given already.</summary>
     public void FinishPendingUpgradeIfNeed(TankData.Item tankItem, IReadOnlyDictionary<TankData.PartName, TankData.Item.BuyablePartUpgrade> upgrades)
     {
         var overtaken = Orders.Where(order => order.Buyable.Claimables.OfType<TankData.Item.BuyablePartUpgrade>().Any(ordered =>
@@ -119,14 +119,14 @@ public sealed partial class LocalProfile
             : CantBuyReason.OutOfLevel;
     }
 
-    /// Whether an open order upgrades the same tank in the same way. One of each kind is in the works at a time.
+    /// <summary>Whether an open order upgrades the same tank in the same way. One of each kind is in the works at a time.</summary>
     private bool IsBusy<T>(TankData.Item tank, T upgrade, Func<T, TankData.Item> tankOf)
         where T : class, Store.IClaimable =>
         Inventory.Contains(tank)
         && Orders.Any(order => order.State < Store.OrderState.WillClaim && order.Buyable.Claimables.OfType<T>().Any(other =>
             tankOf(other) == tank && !_claimableComparer.Equals(other, upgrade)));
 
-    /// An ammo activity doubles what an ammo pack holds.
+    /// <summary>An ammo activity doubles what an ammo pack holds.</summary>
     private static int GetPackAmount(Inventory.IItemPack pack) =>
         pack.Item is AmmoData.Item ? Store.CurrentRates.Shells * pack.Amount : pack.Amount;
 }

@@ -5,7 +5,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// Marks what <see cref="ApplyChange"/> understands.
+    /// <summary>Marks what <see cref="ApplyChange"/> understands.</summary>
     public interface IProfileChange;
 
     public interface ICurrencyChange : IProfileChange
@@ -17,7 +17,7 @@ public sealed partial class LocalProfile
 
     public interface IEnergyChange : IProfileChange
     {
-        /// Fill the energy up before adding to it.
+        /// <summary>Fill the energy up before adding to it.</summary>
         bool MaxOut { get; }
 
         int Energy { get; }
@@ -53,16 +53,16 @@ public sealed partial class LocalProfile
         int MilitaryToken { get; }
     }
 
-    /// Grants one more change of the nickname.
+    /// <summary>Grants one more change of the nickname.</summary>
     public interface INicknameChange : IProfileChange;
 
-    /// Raises the parts of a tank that the player owns. <see cref="Claim"/> grants it.
+    /// <summary>Raises the parts of a tank that the player owns. <see cref="Claim"/> grants it.</summary>
     public interface ITankUpgradeChange
     {
         TankUpgradeFactoryData Data { get; }
     }
 
-    /// A source of several changes.
+    /// <summary>A source of several changes.</summary>
     public interface IRewards
     {
         IEnumerable<IProfileChange> Rewards { get; }

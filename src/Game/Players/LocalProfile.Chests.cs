@@ -7,7 +7,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// The place in the slots and the contents; the tutorial's chest counts as the first.
+    /// <summary>The place in the slots and the contents; the tutorial's chest counts as the first.</summary>
     public event Action<int, ChestRewards>? ChestOpened;
 
     public event Action<ChestData?, ChestRewards>? StoreChestOpened;
@@ -24,15 +24,15 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// How many chests the player's battles gave so far. It tells which chest is next.
+    /// <summary>How many chests the player's battles gave so far. It tells which chest is next.</summary>
     public int ChestsReceived { get; set => Change(ref field, value); }
 
-    /// What a store chest held that was opened while nobody could show it, kept for a later window.
+    /// <summary>What a store chest held that was opened while nobody could show it, kept for a later window.</summary>
     public ChestRewards? DailyChestRewardsData { get; set => Change(ref field, value); }
 
     public ChestData? DailyChestData { get; set => Change(ref field, value); }
 
-    /// Grants what a chest held. A chest that is doubled gives its tokens only once.
+    /// <summary>Grants what a chest held. A chest that is doubled gives its tokens only once.</summary>
     public void Reward(ChestRewards rewards, bool isDoubleChestReward) => GainSeen(() => Grant(rewards, isDoubleChestReward));
 
     private void Grant(ChestRewards rewards, bool isDoubleChestReward)
@@ -51,7 +51,7 @@ public sealed partial class LocalProfile
             AddItem(Data.Ammo.Get(ammo.id)?.CreateItem(), ammo.amount);
     }
 
-    /// Opens the chest of the tutorial, whose contents the game itself knows.
+    /// <summary>Opens the chest of the tutorial, whose contents the game itself knows.</summary>
     public void TutorialChestOpenHandler(float timeElapsed)
     {
         var rewards = new ChestRewards { cards = [], softCurrency = Data.TutorialChestSoftAmount, chestId = Data.TutorialChest?.UniqueId ?? default };
@@ -77,7 +77,7 @@ public sealed partial class LocalProfile
             StoreChestOpened(chest, rewards);
     }
 
-    /// Who shows several crates grants them one by one; without anybody they are granted now.
+    /// <summary>Who shows several crates grants them one by one; without anybody they are granted now.</summary>
     public void ChestsOpenedHandler(List<ChestRewards> rewards)
     {
         if (StoreChestsOpened != null)
@@ -86,7 +86,7 @@ public sealed partial class LocalProfile
             rewards.ForEach(opened => Reward(opened, false));
     }
 
-    /// Shows the contents that were kept for later.
+    /// <summary>Shows the contents that were kept for later.</summary>
     public void ShowOrderChestReward(IChestRewardsPopup popup)
     {
         if (DailyChestRewardsData is not { } rewards)
@@ -99,7 +99,8 @@ public sealed partial class LocalProfile
 
     public UserChestSlots.ChestPrize? RewardTutorialChest() => AddPrize(Data.TutorialChest);
 
-    /// Puts the next battle chest into the first free slot. Without a free one the player gets none, and it stays the next.
+    /// <summary>Puts the next battle chest into the first free slot. Without a free one the player gets none, and it stays the
+    /// next.</summary>
     public UserChestSlots.ChestPrize? RewardBattleChest()
     {
         var prize = AddPrize(GetChest(ChestsReceived + 1));
@@ -108,8 +109,8 @@ public sealed partial class LocalProfile
         return prize;
     }
 
-    /// The chest of a battle by its number, from 1: a rigged one, else that of the longest cycle which ends with this
-    /// number, else the next in the order.
+    /// <summary>The chest of a battle by its number, from 1: a rigged one, else that of the longest cycle which ends with this
+    /// number, else the next in the order.</summary>
     public static ChestData? GetChest(int count, IData data)
     {
         if (data.ChestsRigged.FindIndex(r => r.Number == count) is var rigged and >= 0)

@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// Takes over what the player bought. The server knows of it already; this only brings the profile up to date.
+/// <summary>Takes over what the player bought. The server knows of it already; this only brings the profile up to date.</summary>
 public sealed partial class LocalProfile
 {
     private static readonly TankData.PartName[] _packUpgradeOrder =
@@ -18,13 +18,13 @@ public sealed partial class LocalProfile
         TankData.PartName.Track,
     ];
 
-    /// Raised when a tank came by a purchase or a reward.
+    /// <summary>Raised when a tank came by a purchase or a reward.</summary>
     public event Action? TankPurchased;
 
-    /// The tank, right after <see cref="TankPurchased"/>, when it came by a purchase.
+    /// <summary>The tank, right after <see cref="TankPurchased"/>, when it came by a purchase.</summary>
     public event Action<TankData.Item>? TankPurchasedWithItem;
 
-    /// Whether the player is getting what a window shows him: no message tells it once more.
+    /// <summary>Whether the player is getting what a window shows him: no message tells it once more.</summary>
     public bool IsGainSeen { get; private set; }
 
     public void GainSeen(Action grant)
@@ -41,7 +41,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.
+    /// <summary>Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.</summary>
     public void Claim(Store.IBuyable buyable) => GainSeen(() => Grant(buyable));
 
     private void Grant(Store.IBuyable buyable)
@@ -107,7 +107,7 @@ public sealed partial class LocalProfile
             upgrade.Tank.EquippedTechNode = upgrade.Node;
     }
 
-    /// One coupon of a kind holds at a time; the others wait for their turn.
+    /// <summary>One coupon of a kind holds at a time; the others wait for their turn.</summary>
     private void ClaimCoupon(Store.IExpirableCoupon coupon)
     {
         var isDiscount = coupon is DiscountCouponData.Item;

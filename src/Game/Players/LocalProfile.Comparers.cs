@@ -6,7 +6,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// Counts tanks, customs, cards and ammo by what they are made from: two items of one definition are one entry.
+    /// <summary>Counts tanks, customs, cards and ammo by what they are made from: two items of one definition are one entry.</summary>
     public sealed class InventoryItemComparer : Inventory.IItemComparer
     {
         public bool Equals(Inventory.IItem? x, Inventory.IItem? y) =>
@@ -24,7 +24,7 @@ public sealed partial class LocalProfile
         };
     }
 
-    /// Tells when two claimables are the same reward.
+    /// <summary>Tells when two claimables are the same reward.</summary>
     public sealed class ClaimableComparer(Inventory.IItemComparer inventoryComparer) : IEqualityComparer<Store.IClaimable>
     {
         public Inventory.IItemComparer InventoryComparer { get; } = inventoryComparer;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Players;
 
-/// What the device itself remembers, for whoever plays on it.
+/// <summary>What the device itself remembers, for whoever plays on it.</summary>
 public sealed partial class LocalProfile
 {
     public const string LastLevelKey = "LastLevelID";
@@ -13,10 +13,10 @@ public sealed partial class LocalProfile
     public const string LAST_RANKUP_DATE = "lastRankUpDate";
     public const string LAST_RANK_INDEX = "lastRankIndex";
 
-    /// The medals that the player has touched, by their ids.
+    /// <summary>The medals that the player has touched, by their ids.</summary>
     public const string SeenMedalsKey = "SeenMedals";
 
-    /// A new league waits to be told.
+    /// <summary>A new league waits to be told.</summary>
     public const string LeagueReportKey = "LeagueReportDue";
 
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
@@ -27,36 +27,36 @@ public sealed partial class LocalProfile
     private int? _lastRankIndex;
     private DateTime? _lastRankUpDate;
 
-    /// The last battle gave too little; the next screen tells it.
+    /// <summary>The last battle gave too little; the next screen tells it.</summary>
     public bool IsNegativeBattle { get; set => Change(ref field, value); }
 
-    /// How many last places this day were rewarded.
+    /// <summary>How many last places this day were rewarded.</summary>
     public int NegativeBattleTimes { get; set => Change(ref field, value); }
 
     public DateTime LastBattleRewardedDate { get; set => Change(ref field, value); }
 
-    /// Battles in a row that earned no chest, outside tournaments.
+    /// <summary>Battles in a row that earned no chest, outside tournaments.</summary>
     public int LoseChainCount
     {
         get => Load(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY);
         set => Keep(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY, value);
     }
 
-    /// The same for the matches of tournaments.
+    /// <summary>The same for the matches of tournaments.</summary>
     public int LoseChainByPvpCount
     {
         get => Load(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY);
         set => Keep(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY, value);
     }
 
-    /// The rank's place when the rank last rose.
+    /// <summary>The rank's place when the rank last rose.</summary>
     public int LastRankIndex
     {
         get => Load(ref _lastRankIndex, LAST_RANK_INDEX);
         set => Keep(ref _lastRankIndex, LAST_RANK_INDEX, value);
     }
 
-    /// The battles that were begun today. Writing adds to them.
+    /// <summary>The battles that were begun today. Writing adds to them.</summary>
     public int TodayBattleTimes
     {
         get => Preferences.GetInt(TodayKey);
@@ -68,10 +68,10 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// Counted from the first look on a device that knows of no rise.
+    /// <summary>Counted from the first look on a device that knows of no rise.</summary>
     public int DaysSinceLastRankUp => (App.ServerTime - (_lastRankUpDate ??= LoadLastRankUpDate())).Days;
 
-    /// The mode that was played last, else the first ordinary one. Setting none forgets it.
+    /// <summary>The mode that was played last, else the first ordinary one. Setting none forgets it.</summary>
     public CurrentPlayingModes.PlayingMode? LastPlay
     {
         get
@@ -99,7 +99,7 @@ public sealed partial class LocalProfile
 
     private static string TodayKey => App.ServerTime.ToString("d", CultureInfo.InvariantCulture) + "_battle";
 
-    /// Somebody else plays here from now on, and nothing of this is his.
+    /// <summary>Somebody else plays here from now on, and nothing of this is his.</summary>
     public static void ForgetDevice()
     {
         foreach (var key in (string[])[LastLevelKey, LOSE_CHAIN_COUNT_KEY, PVP_LOSE_CHAIN_COUNT_KEY, LAST_RANKUP_DATE, LAST_RANK_INDEX, SavedSubLeagueKey, FormerSubLeagueKey, SavedLeagueKey, LastLeagueKey, TodayKey, SeenMedalsKey, LeagueReportKey])
@@ -107,7 +107,7 @@ public sealed partial class LocalProfile
         Preferences.Save();
     }
 
-    /// Notes that the rank rose, for the packs that are offered by it.
+    /// <summary>Notes that the rank rose, for the packs that are offered by it.</summary>
     public void UpdatePackRankInfo()
     {
         if (PlayerLevel.Level < FirstLevelOfPacks || LastRankIndex == RankIndex)
@@ -116,7 +116,7 @@ public sealed partial class LocalProfile
         Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
     }
 
-    /// For trying things out.
+    /// <summary>For trying things out.</summary>
     public void CheatSetDaysSinceLastRankUp(int day)
     {
         _lastRankUpDate = App.ServerTime.AddDays(-day);

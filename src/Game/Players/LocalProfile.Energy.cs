@@ -1,6 +1,7 @@
 namespace Duskroll.Players;
 
-/// Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank holds.
+/// <summary>Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank
+/// holds.</summary>
 public sealed partial class LocalProfile
 {
     private int _energy;
@@ -8,17 +9,17 @@ public sealed partial class LocalProfile
 
     public event Action? EnergyChanged;
 
-    /// Raised when the bonus of the first purchase made the tank larger.
+    /// <summary>Raised when the bonus of the first purchase made the tank larger.</summary>
     public event Action? EnergyBonusChanged;
 
-    /// Writing it never lifts the energy above what the tank holds, unless it was there already.
+    /// <summary>Writing it never lifts the energy above what the tank holds, unless it was there already.</summary>
     public int Energy
     {
         get => _energy;
         set => SetEnergy(Math.Clamp(value, 0, UserMaxEnergy));
     }
 
-    /// The same energy, for rewards that may go beyond what the tank holds.
+    /// <summary>The same energy, for rewards that may go beyond what the tank holds.</summary>
     public int ExtraEnergy
     {
         get => _energy;
@@ -27,21 +28,21 @@ public sealed partial class LocalProfile
 
     public int MaxEnergy => IsFirstIapBonusReceived ? Data.MaxEnergyPayingPlayer : Data.MaxEnergyNormalPlayer;
 
-    /// What the tank holds after the first purchase.
+    /// <summary>What the tank holds after the first purchase.</summary>
     public int MaxEnergyCapacity => Data.MaxEnergyPayingPlayer;
 
     public int UserMaxEnergy => Math.Max(_energy, MaxEnergy);
 
     public bool IsEnergyFull => _energy >= MaxEnergy;
 
-    /// Until then battles cost no energy.
+    /// <summary>Until then battles cost no energy.</summary>
     public DateTime FreeEnergyEndingDate { get; set => Change(ref field, value); }
 
     public bool HasFreeEnergy => App.ServerTime < FreeEnergyEndingDate;
 
     public TimeSpan FreeEnergyTimeLeft => FreeEnergyEndingDate - App.ServerTime;
 
-    /// When the next point comes; now, while the tank is full.
+    /// <summary>When the next point comes; now, while the tank is full.</summary>
     public DateTime NextEnergyTime
     {
         get => IsEnergyFull ? App.ServerTime : _nextEnergyTime;
@@ -56,7 +57,7 @@ public sealed partial class LocalProfile
 
     public bool HasEnoughEnergy(int amount) => HasFreeEnergy || _energy >= amount;
 
-    /// When the energy will have reached the amount.
+    /// <summary>When the energy will have reached the amount.</summary>
     public DateTime GetRechargeEnergyTime(int amount) =>
         _energy >= amount ? App.ServerTime : _nextEnergyTime + ((amount - 1 - _energy) * Data.TimePerNextEnergy);
 
@@ -73,8 +74,8 @@ public sealed partial class LocalProfile
         EnergyChanged?.Invoke();
     }
 
-    /// Every point that became due until now, and when the next one comes. No point is ever further away than one period,
-    /// whatever happened to the clock.
+    /// <summary>Every point that became due until now, and when the next one comes. No point is ever further away than one period,
+    /// whatever happened to the clock.</summary>
     public static (int Energy, DateTime Next) Recharge(int energy, int most, DateTime next, DateTime now, TimeSpan period)
     {
         if (next > now + period)
@@ -84,7 +85,7 @@ public sealed partial class LocalProfile
         return (energy, next);
     }
 
-    /// Credits what became due, also while the game was closed.
+    /// <summary>Credits what became due, also while the game was closed.</summary>
     private void CheckEnergyRecharge()
     {
         (var energy, _nextEnergyTime) = Recharge(_energy, MaxEnergy, _nextEnergyTime, App.ServerTime, Data.TimePerNextEnergy);

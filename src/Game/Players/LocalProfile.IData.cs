@@ -7,7 +7,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// The game's balance, as far as the signed-in player's profile asks for it.
+    /// <summary>The game's balance, as far as the signed-in player's profile asks for it.</summary>
     public new interface IData : Profile.IData
     {
         int MaxEnergyNormalPlayer { get; }
@@ -16,32 +16,32 @@ public sealed partial class LocalProfile
 
         PackItemData? FullEnergyPack { get; }
 
-        /// How long one point of energy takes.
+        /// <summary>How long one point of energy takes.</summary>
         TimeSpan TimePerNextEnergy { get; }
 
         IEnumerable<IProfileChange> TutorialRewards { get; }
 
         int InstantRespawnCost { get; }
 
-        /// What a tank's own tech point is worth for any tank.
+        /// <summary>What a tank's own tech point is worth for any tank.</summary>
         float GlobalTechPointsRewardMultiplier { get; }
 
         float TechPointConversionCostInGems { get; }
 
-        /// The signed-in player's VIP level gives this and the next four; 1 without a player.
+        /// <summary>The signed-in player's VIP level gives this and the next four; 1 without a player.</summary>
         float UpgradeSpeedMultiplier { get; }
 
         float BattleRewardMultiplier { get; }
 
-        /// Multiplies the time for which patterns and decals are rented.
+        /// <summary>Multiplies the time for which patterns and decals are rented.</summary>
         float CustomBonusTime { get; }
 
         float ChestSpeedMultiplier { get; }
 
-        /// 0 without a player.
+        /// <summary>0 without a player.</summary>
         int EnergyDiscountPerBattle { get; }
 
-        /// VIP time from so many days on counts as paid.
+        /// <summary>VIP time from so many days on counts as paid.</summary>
         int PayerVipMinDays { get; }
 
         int LoginBonusNoVip { get; }
@@ -74,7 +74,7 @@ public sealed partial class LocalProfile
 
         UniquelyIdentifiedList<HcRewardCouponData> HcRewardCoupons { get; }
 
-        /// Finds the product for real money that a text of the server names.
+        /// <summary>Finds the product for real money that a text of the server names.</summary>
         Func<string?, IapId?> IapIdMap { get; }
 
         UniquelyIdentifiedList<ChestData> Chests { get; }

@@ -3,14 +3,14 @@ using Duskroll.Garage;
 
 namespace Duskroll.Players;
 
-/// Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.
+/// <summary>Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.</summary>
 public sealed partial class LocalProfile
 {
     private static readonly Predicate<Inventory.IItem> _isExpired = static item => item is IExpirable rented && rented.ExpireTime < App.ServerTime;
 
     private readonly Dictionary<TankData.Item, TankDelegates> _tankChangedDelegates = [];
 
-    /// What is held for a time only.
+    /// <summary>What is held for a time only.</summary>
     public interface IExpirable
     {
         DateTime ExpireTime { get; set; }
@@ -18,29 +18,29 @@ public sealed partial class LocalProfile
         TimeSpan Duration { get; }
     }
 
-    /// Raised for an item whose time is over, while it is still there.
+    /// <summary>Raised for an item whose time is over, while it is still there.</summary>
     public event Action<IExpirable>? ItemExpired;
 
-    /// Raised when the equipped tank took another skill.
+    /// <summary>Raised when the equipped tank took another skill.</summary>
     public event Action? EquippedTechNodeChanged;
 
-    /// Raised when any owned tank took another skill.
+    /// <summary>Raised when any owned tank took another skill.</summary>
     public event Action<TankData.Item, TankData.TechTree.Node?>? TankSkillNodeChanged;
 
-    /// Raised when any owned tank's own points changed.
+    /// <summary>Raised when any owned tank's own points changed.</summary>
     public event Action<TankData.Item>? TankTechPointsChanged;
 
     public Inventory Inventory { get; }
 
-    /// What the server keeps for the player to use up later.
+    /// <summary>What the server keeps for the player to use up later.</summary>
     public ConsumableInventory ConsumableInventory { get; } = new();
 
-    /// The highest tier among the owned tanks.
+    /// <summary>The highest tier among the owned tanks.</summary>
     public int MaxTankTier => Inventory.OfType<TankData.Item>().Select(tank => tank.Tier).DefaultIfEmpty(1).Max();
 
     public bool HasTank(TankData tank) => Inventory.OfData(tank).Any();
 
-    /// Called once, when the inventory holds what the server told. That is neither put on nor stamped with a time.
+    /// <summary>Called once, when the inventory holds what the server told. That is neither put on nor stamped with a time.</summary>
     public void StartInventoryMonitor()
     {
         Inventory.Added += OnInventoryItemAdded;
@@ -82,7 +82,7 @@ public sealed partial class LocalProfile
         tank.TechPointsChanged -= delegates.TechPointsChanged;
     }
 
-    /// How long the item will be held if it comes now. VIP players keep their customs longer.
+    /// <summary>How long the item will be held if it comes now. VIP players keep their customs longer.</summary>
     public TimeSpan GetExpirableDuration(IExpirable item) =>
         item is TankCustomsData.Item && HasVip ? GetExpirableDurationWithVip(item) : GetExpirableDurationNoVip(item);
 
@@ -143,6 +143,6 @@ public sealed partial class LocalProfile
             Inventory.RemoveAll(expired[i]);
     }
 
-    /// The two handlers by which the profile follows an owned tank.
+    /// <summary>The two handlers by which the profile follows an owned tank.</summary>
     private readonly record struct TankDelegates(Action SkillChanged, Action TechPointsChanged);
 }

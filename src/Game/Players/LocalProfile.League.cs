@@ -13,16 +13,16 @@ public sealed partial class LocalProfile
 
     private DateTime _nextLeagueReset;
 
-    /// Whether the player is in another league than this device last saw.
+    /// <summary>Whether the player is in another league than this device last saw.</summary>
     public bool LeagueChanged { get; set => Change(ref field, value); }
 
-    /// Whether the player is in another group of the league than this device last saw.
+    /// <summary>Whether the player is in another group of the league than this device last saw.</summary>
     public bool NewLeagueStarted { get; set => Change(ref field, value); }
 
-    /// The week of the league in which this device saw the player before the present one, -1 without one.
+    /// <summary>The week of the league in which this device saw the player before the present one, -1 without one.</summary>
     public int FormerLeagueWeek => WeekOf(Preferences.GetText(FormerSubLeagueKey));
 
-    /// The league that is left stays known on the device.
+    /// <summary>The league that is left stays known on the device.</summary>
     [AllowNull]
     public override LeagueData League
     {
@@ -39,7 +39,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// When the weekly league ends. Setting it compares league and group with what the device last saw.
+    /// <summary>When the weekly league ends. Setting it compares league and group with what the device last saw.</summary>
     public DateTime NextLeagueReset
     {
         get => _nextLeagueReset;

@@ -7,7 +7,7 @@ public sealed partial class LocalProfile
 {
     private UserProfile.LuckDrawStates? _luckDrawStates;
 
-    /// The lucky draw's counters. They start anew every week, and every day brings a free draw.
+    /// <summary>The lucky draw's counters. They start anew every week, and every day brings a free draw.</summary>
     [AllowNull]
     public UserProfile.LuckDrawStates luckDrawStates
     {

@@ -4,14 +4,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// How often packs may still be bought. A pack with a limit has a cycle that its first look-up starts; packs of one group
-/// shut one another out for a cycle.
+/// <summary>How often packs may still be bought. A pack with a limit has a cycle that its first look-up starts; packs of one group
+/// shut one another out for a cycle.</summary>
 public sealed partial class LocalProfile
 {
     private Dictionary<UniqueId, UserProfile.AdState>? _packsStates;
     private Dictionary<int, PackGroupData>? _packGroupStates;
 
-    /// The running cycle of each pack that has a limit. Setting them finds out which pack holds each group.
+    /// <summary>The running cycle of each pack that has a limit. Setting them finds out which pack holds each group.</summary>
     public Dictionary<UniqueId, UserProfile.AdState> PacksStates
     {
         get => _packsStates ??= [];
@@ -28,17 +28,17 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// The pack that holds each group, and since when.
+    /// <summary>The pack that holds each group, and since when.</summary>
     public Dictionary<int, PackGroupData> PackGroupStates
     {
         get => _packGroupStates ??= [];
         set => Change(ref _packGroupStates, value);
     }
 
-    /// The packs' states as the server keeps them.
+    /// <summary>The packs' states as the server keeps them.</summary>
     public JsonNode PacksStatesJson => Json.Write(PacksStates)!;
 
-    /// Whether the pack can be bought now. The first question after a cycle's end starts the next one.
+    /// <summary>Whether the pack can be bought now. The first question after a cycle's end starts the next one.</summary>
     public bool isPackAvailable(PackItemData.Item item, bool checkGroup)
     {
         if (item.Category == PackItemData.PackCategory.DailyHardCurrency)
@@ -70,15 +70,15 @@ public sealed partial class LocalProfile
         return true;
     }
 
-    /// A daily pack can be bought once until the server starts the next day.
+    /// <summary>A daily pack can be bought once until the server starts the next day.</summary>
     public bool isPackAvailableByDaily(PackItemData.Item item) => ActivityLogs?.dailyHardPackState is not { purchasedCount: not 0 };
 
-    /// When the pack's next cycle can begin.
+    /// <summary>When the pack's next cycle can begin.</summary>
     public DateTime GetNextCycle(PackItemData.Item item) =>
         item.Category == PackItemData.PackCategory.DailyHardCurrency ? ActivityLogs?.dailyHardPackState?.refreshDate ?? default
         : (GetPackState(item).cycleStartDate ?? App.ServerTime) + item.Data.CycleDuration;
 
-    /// Counts a purchase of the pack.
+    /// <summary>Counts a purchase of the pack.</summary>
     public void updatePacksStates(PackItemData.Item item)
     {
         Touch();
@@ -95,7 +95,7 @@ public sealed partial class LocalProfile
         App.ProfileServer?.SyncPacksStates();
     }
 
-    /// From now on the pack holds its group.
+    /// <summary>From now on the pack holds its group.</summary>
     public void updatePackGroupState(PackItemData.Item item)
     {
         if (item.Data.GroupId > 0)
@@ -106,7 +106,7 @@ public sealed partial class LocalProfile
 
     public int GetPackCycleCount(PackItemData.Item item) => PacksStates.GetValueOrDefault(item.UniqueId)?.cycleCount ?? 0;
 
-    /// Keeps a state under any id among those of the packs.
+    /// <summary>Keeps a state under any id among those of the packs.</summary>
     public void SetCacheStateLog(UniqueId id, UserProfile.AdState state)
     {
         PacksStates[id] = state;

@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// The rank follows the score and the level the battles; each that is passed gives its rewards once.
+/// <summary>The rank follows the score and the level the battles; each that is passed gives its rewards once.</summary>
 public sealed partial class LocalProfile
 {
     private const int LastReportedLevel = 10;
@@ -73,7 +73,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// The rank's place from 1.
+    /// <summary>The rank's place from 1.</summary>
     public int RankIndex => Data.Ranks.IndexOf(Rank) + 1;
 
     public bool UnlockedPowerUps => HasLevelOf(Data.PowerUpUnlockLevel);
@@ -82,11 +82,11 @@ public sealed partial class LocalProfile
 
     public bool UnlockedAmmo => HasLevelOf(Data.AmmoUnlockLevel);
 
-    /// VIP players may go everywhere.
+    /// <summary>VIP players may go everywhere.</summary>
     public bool IsPlayerLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) =>
         HasVip || levelLock?.UnlockedLevel is not { } level || PlayerLevel >= level;
 
-    /// A party goes where its lowest level may go. Members who may go everywhere don't count.
+    /// <summary>A party goes where its lowest level may go. Members who may go everywhere don't count.</summary>
     public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock)
     {
         if (levelLock?.UnlockedLevel is not { } level || CurrentParty?.members is not { } members)

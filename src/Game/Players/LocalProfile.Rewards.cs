@@ -9,8 +9,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// What the server gave is shown at once, before the next profile comes. What the game does not know is skipped: the next
-/// profile brings it.
+/// <summary>What the server gave is shown at once, before the next profile comes. What the game does not know is skipped: the next
+/// profile brings it.</summary>
 public sealed partial class LocalProfile
 {
     private readonly List<AdsManager.PlacementState> _adsPlacementStates;
@@ -31,7 +31,7 @@ public sealed partial class LocalProfile
     public AdsManager.PlacementState? GetAdsPlacementStateByUniqueId(UniqueId id) =>
         _adsPlacementStates.Find(state => state.Data.UniqueId == id);
 
-    /// Grants what a watched advertisement pays. Whoever offered it tells of that.
+    /// <summary>Grants what a watched advertisement pays. Whoever offered it tells of that.</summary>
     public void ApplyAdsRewards(PlacementData data)
     {
         if (GetAdsPlacementState(data)?.Data is not IRewards source)
@@ -49,7 +49,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// Grants a reward bundle. Its patterns, decals, unlimited energies and chests come from the server by themselves.
+    /// <summary>Grants a reward bundle. Its patterns, decals, unlimited energies and chests come from the server by themselves.</summary>
     public void ApplyAnnexReward(Email.Annex annex, ClanWarRewards? chestRewards = null, IChestRewardsPopup? chestRewardsPopUp = null)
     {
         HardCurrency += annex.hardCurrency;
@@ -82,7 +82,7 @@ public sealed partial class LocalProfile
         App.ProfileServer?.GetInventory();
     }
 
-    /// One bundle that holds what several hold together, to be shown. Tanks, days and event counts stay out.
+    /// <summary>One bundle that holds what several hold together, to be shown. Tanks, days and event counts stay out.</summary>
     public static Email.Annex MergeAnnexReward(IEnumerable<Email.Annex> annexes)
     {
         var sum = new Email.Annex();

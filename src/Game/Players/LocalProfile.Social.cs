@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// Medals, clan, party, tournaments and bans.
+/// <summary>Medals, clan, party, tournaments and bans.</summary>
 public sealed partial class LocalProfile
 {
     private const float ApplicationCheckInterval = 10;
@@ -17,28 +17,28 @@ public sealed partial class LocalProfile
 
     public event Action? MedalsChanged;
 
-    /// Raised when the clan's record was fetched again.
+    /// <summary>Raised when the clan's record was fetched again.</summary>
     public event Action? ClanUpdated;
 
-    /// Raised when the player joined or left a clan.
+    /// <summary>Raised when the player joined or left a clan.</summary>
     public event Action? ClanChanged;
 
     public event Action? CurrentPartyChanged;
 
     public event Action? TournamentsUpdated;
 
-    /// The clan whose missions the player's battles count for.
+    /// <summary>The clan whose missions the player's battles count for.</summary>
     public UniqueId ClanIdContributingTo { get; set => Change(ref field, value); }
 
     public DateTime LastClanMissionContributionDate { get; set => Change(ref field, value); }
 
-    /// Whether battles count for the player's own clan: at once for the first clan, a week later after a change.
+    /// <summary>Whether battles count for the player's own clan: at once for the first clan, a week later after a change.</summary>
     public bool ContributingToClan =>
         ClanId != UniqueId.Empty && HasClan
         && (ClanIdContributingTo == ClanId || ClanIdContributingTo == UniqueId.Empty
             || (App.ServerTime.Date - LastClanMissionContributionDate.Date).Days > DaysOfContribution);
 
-    /// The friendly-battle party that the player is in.
+    /// <summary>The friendly-battle party that the player is in.</summary>
     public FriendlyBattleParty.Party? CurrentParty
     {
         get => _currentParty;
@@ -73,15 +73,15 @@ public sealed partial class LocalProfile
 
     public bool IsBannedFromChat => BannedFromChatUntil > App.ServerTime;
 
-    /// Whether the player holds each required medal, or one that stands above it.
-    /// Whether nothing but its price stands between him and the tank.
+    /// <summary>Whether the player holds each required medal, or one that stands above it.
+    /// Whether nothing but its price stands between him and the tank.</summary>
     public bool HasOpened(TankData tank) => IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
 
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
         medals == null || medals.All(required => Medals?.Exists(held =>
             held.UniqueId == required.UniqueId || required.ParentMedals.Any(parent => parent.UniqueId == held.UniqueId)) == true);
 
-    /// Whether the player holds the medals that the pack's tank asks for.
+    /// <summary>Whether the player holds the medals that the pack's tank asks for.</summary>
     public bool IsPackUnlockedTournamentMedal(Store.IBuyable pack) =>
         HasMedalRequirements(pack.Claimables.OfType<TankData.Item>().FirstOrDefault(tank => tank.Data.MedalsRequirements.Any())?.Data.MedalsRequirements);
 
@@ -95,7 +95,7 @@ public sealed partial class LocalProfile
         return true;
     }
 
-    /// Tells that the clan's record is fresh, and whether it is another clan.
+    /// <summary>Tells that the clan's record is fresh, and whether it is another clan.</summary>
     public void ClanFinishedUpdate(bool changedClan)
     {
         Touch();
@@ -109,7 +109,7 @@ public sealed partial class LocalProfile
         ClanChanged();
     }
 
-    /// Called each frame while the player may wait for a clan's answer: asks the server now and then.
+    /// <summary>Called each frame while the player may wait for a clan's answer: asks the server now and then.</summary>
     public void CheckIfApplicationAccepted()
     {
         if (PlayerClan?.PendingApplications is not { Count: > 0 })
@@ -121,7 +121,7 @@ public sealed partial class LocalProfile
         App.ProfileServer?.UpdatePlayerClan();
     }
 
-    /// The tournament goes to the end of the list.
+    /// <summary>The tournament goes to the end of the list.</summary>
     public void UpdateTournament(UserTournament tournament)
     {
         var tournaments = (_tournaments ??= new UserTournaments()).tournaments ??= [];

@@ -16,10 +16,10 @@ public sealed partial class LocalProfile
     private readonly Dictionary<PackItemData.PackCategory, bool> _hasDiscountActivityByCategory = [];
     private StateOfTime _stateOfTime;
 
-    /// Raised when a discount activity started or ended, and once for a new profile.
+    /// <summary>Raised when a discount activity started or ended, and once for a new profile.</summary>
     public event Action? DiscountActivityChanged;
 
-    /// The application calls it once a frame.
+    /// <summary>The application calls it once a frame.</summary>
     public void Update()
     {
         UpdateByResponse();
@@ -27,7 +27,7 @@ public sealed partial class LocalProfile
         Change(ref _stateOfTime, ReadStateOfTime());
     }
 
-    /// What a new reply of the server makes due.
+    /// <summary>What a new reply of the server makes due.</summary>
     public void UpdateByResponse()
     {
         CheckEnergyRecharge();
@@ -35,10 +35,10 @@ public sealed partial class LocalProfile
         CheckRewardCoupons();
     }
 
-    /// Whether the discount activity of a pack category ran when it was last looked at.
+    /// <summary>Whether the discount activity of a pack category ran when it was last looked at.</summary>
     public bool HasDiscountActivity(PackItemData.PackCategory category) => _hasDiscountActivityByCategory.GetValueOrDefault(category);
 
-    /// What is so now and will be different later, without anybody doing anything.
+    /// <summary>What is so now and will be different later, without anybody doing anything.</summary>
     private StateOfTime ReadStateOfTime() => new(
         HasVip, HasFreeEnergy, IsBanned, IsBannedFromChat, ChestSlots?.GetDeliveringChest() is { Claimable: true }, ConsumableInventory.CountExpired(),
         Discounts.ActiveOffer, App.ServerTime.Date);

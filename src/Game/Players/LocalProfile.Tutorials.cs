@@ -1,7 +1,7 @@
 namespace Duskroll.Players;
 
-/// What the player was already shown. The server keeps most of it: "Done" tells it and everybody else, "Finished" takes
-/// over what the server told.
+/// <summary>What the player was already shown. The server keeps most of it: "Done" tells it and everybody else, "Finished" takes
+/// over what the server told.</summary>
 public sealed partial class LocalProfile
 {
     private bool _tutorialDone;
@@ -54,7 +54,7 @@ public sealed partial class LocalProfile
 
     public event Action? ViewPurchaseRewardChanged;
 
-    /// The first battles of a new player. Their end is rewarded once.
+    /// <summary>The first battles of a new player. Their end is rewarded once.</summary>
     public bool TutorialDone
     {
         get => _tutorialDone;
@@ -72,7 +72,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// Whether the end of the first battles was rewarded.
+    /// <summary>Whether the end of the first battles was rewarded.</summary>
     public bool TutorialFinished
     {
         get => _tutorialFinished;
@@ -226,7 +226,7 @@ public sealed partial class LocalProfile
         set => Change(ref _battlePackTutorialDone, value);
     }
 
-    /// The clan level up to which the player was told about clans.
+    /// <summary>The clan level up to which the player was told about clans.</summary>
     public int LastLevelClanTutorialDone
     {
         get => _lastLevelClanTutorialDone;
@@ -238,7 +238,7 @@ public sealed partial class LocalProfile
         set => Change(ref _lastLevelClanTutorialDone, value);
     }
 
-    /// Whether the player saw what the first purchase brought.
+    /// <summary>Whether the player saw what the first purchase brought.</summary>
     public bool ViewPurchaseRewardDone
     {
         get => _viewPurchaseRewardDone;

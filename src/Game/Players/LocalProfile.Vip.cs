@@ -6,7 +6,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// VIP time, VIP levels and the player who pays.
+/// <summary>VIP time, VIP levels and the player who pays.</summary>
 public sealed partial class LocalProfile
 {
     public const int FIRST_IAP_BONUS_UNAVAILABLE = 0;
@@ -24,16 +24,16 @@ public sealed partial class LocalProfile
 
     public event Action? VipLevelChanged;
 
-    /// Old and new points; the first value of a new profile is no change.
+    /// <summary>Old and new points; the first value of a new profile is no change.</summary>
     public event Action<int, int>? VipPointsChanged;
 
-    /// Raised when the player paid for the first time.
+    /// <summary>Raised when the player paid for the first time.</summary>
     public event Action? PayUserChanged;
 
-    /// When the running VIP time began.
+    /// <summary>When the running VIP time began.</summary>
     public DateTime VipInitialDate { get; set => Change(ref field, value); }
 
-    /// The minimum date stands for a player who never had VIP.
+    /// <summary>The minimum date stands for a player who never had VIP.</summary>
     public DateTime VipEndingDate
     {
         get => _vipEndingDate;
@@ -56,16 +56,16 @@ public sealed partial class LocalProfile
 
     public bool HasBeenVip => _vipEndingDate != DateTime.MinValue;
 
-    /// VIP time of this length was paid for, not won. Without a start date nothing tells so.
+    /// <summary>VIP time of this length was paid for, not won. Without a start date nothing tells so.</summary>
     public bool IsPayerVIP =>
         VipInitialDate != DateTime.MinValue && (_vipEndingDate - VipInitialDate).TotalDays >= Data.PayerVipMinDays;
 
-    /// Within a day of its end, before or after, a subscription may have renewed the VIP time.
+    /// <summary>Within a day of its end, before or after, a subscription may have renewed the VIP time.</summary>
     public bool IsNeedRefreshVip => HasBeenVip && (App.ServerTime - _vipEndingDate).Duration() < TimeSpan.FromDays(1);
 
     public int MinTimeToClaim => HasVip ? VipSecondsToClaim : 0;
 
-    /// It never falls. Every level that is passed on the way up grants its pack once.
+    /// <summary>It never falls. Every level that is passed on the way up grants its pack once.</summary>
     [AllowNull]
     public VipLevelData VipLevel
     {
@@ -102,15 +102,15 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// The player has paid real money.
+    /// <summary>The player has paid real money.</summary>
     public bool Paying { get; set => Change(ref field, value); }
 
-    /// Crates that he paid for were opened while nobody looked.
+    /// <summary>Crates that he paid for were opened while nobody looked.</summary>
     public bool HasUnseenCrates { get; set => Change(ref field, value); }
 
     public int FirstIapBonusStatus { get; set => Change(ref field, value); }
 
-    /// The state of the newer offer, which the store shows.
+    /// <summary>The state of the newer offer, which the store shows.</summary>
     public int NewFirstIapBonusStatus { get; set => Change(ref field, value); }
 
     public bool IsFirstIapBonusReceived => FirstIapBonusStatus == FIRST_IAP_BONUS_RECEIVED;
@@ -129,7 +129,7 @@ public sealed partial class LocalProfile
         PayUserChanged?.Invoke();
     }
 
-    /// A larger tank, and full.
+    /// <summary>A larger tank, and full.</summary>
     public void ClaimFirstIapBonus()
     {
         FirstIapBonusStatus = NewFirstIapBonusStatus = FIRST_IAP_BONUS_RECEIVED;
@@ -137,8 +137,8 @@ public sealed partial class LocalProfile
         EnergyBonusChanged?.Invoke();
     }
 
-    /// Shortens deliveries and the opening chest, and lengthens the customs' time, by the VIP level. All of it is worked
-    /// out from the times without VIP, so that doing it again changes nothing.
+    /// <summary>Shortens deliveries and the opening chest, and lengthens the customs' time, by the VIP level. All of it is worked
+    /// out from the times without VIP, so that doing it again changes nothing.</summary>
     public void UpdateVipBenefits()
     {
         if (!HasVip)
@@ -153,7 +153,7 @@ public sealed partial class LocalProfile
         SpeedUpChests();
     }
 
-    /// One that is ready may stand before the one whose time runs.
+    /// <summary>One that is ready may stand before the one whose time runs.</summary>
     private void SpeedUpChests()
     {
         for (var i = 0; i < (ChestSlots?.Count ?? 0); i++)

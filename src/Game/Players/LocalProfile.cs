@@ -6,8 +6,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// The signed-in player: all that the server keeps for the account, mirrored between its replies. Every reply builds a
-/// new one. Windows and managers listen to its events; each is raised only when the value really changed.
+/// <summary>The signed-in player: all that the server keeps for the account, mirrored between its replies. Every reply builds a
+/// new one. Windows and managers listen to its events; each is raised only when the value really changed.</summary>
 public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandlerClient.IUser, AdsManager.IUserProfile
 {
     private readonly ClaimableComparer _claimableComparer;
@@ -34,7 +34,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public event Action? HardCurrencyChanged;
 
-    /// Also raised when the equipped tank's own points changed.
+    /// <summary>Also raised when the equipped tank's own points changed.</summary>
     public event Action? TechPointsChanged;
 
     public event Action? MilitaryTokenChanged;
@@ -47,22 +47,22 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public override int Revision => base.Revision + Inventory.Revision + ConsumableInventory.Revision + Orders.Revision + Discounts.Revision;
 
-    /// The private account id. Only this profile and the server's client know it; it belongs in no log.
+    /// <summary>The private account id. Only this profile and the server's client know it; it belongs in no log.</summary>
     public UniqueId Id { get; set => Change(ref field, value); }
 
     public new IData Data { get; }
 
-    /// Whether the account is linked to a social sign-in.
+    /// <summary>Whether the account is linked to a social sign-in.</summary>
     public bool AccountSynced { get; set => Change(ref field, value); }
 
-    /// The services at which he has a sign-in that leads to the account.
+    /// <summary>The services at which he has a sign-in that leads to the account.</summary>
     public IReadOnlyCollection<string> LinkedServices { get; set => Change(ref field, value); } = [];
 
     public DateTime RegisterDate { get; set => Change(ref field, value); }
 
     public DateTime LastPayTime { get; set => Change(ref field, value); }
 
-    /// What the server guesses that the player spent.
+    /// <summary>What the server guesses that the player spent.</summary>
     public string? estimatedExpenseDollars { get; set => Change(ref field, value); }
 
     public string? maxSinglePayment { get; set => Change(ref field, value); }
@@ -71,35 +71,35 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public DateTime LastVipLoginDate { get; set => Change(ref field, value); }
 
-    /// Whole days since the login before this one.
+    /// <summary>Whole days since the login before this one.</summary>
     public int DaysSinceLastPlayed { get; set => Change(ref field, value); }
 
-    /// What the player's last battle earned in the weekend activity.
+    /// <summary>What the player's last battle earned in the weekend activity.</summary>
     public int RewardsNumber { get; set => Change(ref field, value); }
 
-    /// Set when the player was taken out of a battle for standing still; the next screen tells it.
+    /// <summary>Set when the player was taken out of a battle for standing still; the next screen tells it.</summary>
     public bool IsOnHook { get; set => Change(ref field, value); }
 
     public int luckyTicket { get; set => Change(ref field, value); }
 
-    /// How far the lucky draw's engine is.
+    /// <summary>How far the lucky draw's engine is.</summary>
     public int engine { get; set => Change(ref field, value); }
 
-    /// It can fall below zero: a debt.
+    /// <summary>It can fall below zero: a debt.</summary>
     public int SoftCurrency
     {
         get => _softCurrency;
         set => SetCurrency(ref _softCurrency, value, SoftCurrencyChanged, static (game, gain) => game.NotificaSoftCurrencyReward(gain));
     }
 
-    /// It can fall below zero: a debt.
+    /// <summary>It can fall below zero: a debt.</summary>
     public int HardCurrency
     {
         get => _hardCurrency;
         set => SetCurrency(ref _hardCurrency, value, HardCurrencyChanged, static (game, gain) => game.NotificaDiamondGetReward(gain));
     }
 
-    /// The points that pay for the tech tree of any tank; each tank has its own beside them.
+    /// <summary>The points that pay for the tech tree of any tank; each tank has its own beside them.</summary>
     public int TechPoints
     {
         get => _techPoints;
@@ -118,7 +118,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
         set => Set(ref _avaiableNicknameChanges, value, AvaiableNicknameChanged);
     }
 
-    /// A new name uses up one change.
+    /// <summary>A new name uses up one change.</summary>
     public override string Nickname
     {
         set
@@ -152,18 +152,18 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public int EquippedTankTechPoints => EquippedTank?.TechPoints ?? 0;
 
-    /// Advertisements are for players who know the game.
+    /// <summary>Advertisements are for players who know the game.</summary>
     public bool CanShowAds => Stats.Battles > 0;
 
     public bool CanShowXsollaPurchase => Region.Id.ToUpperInvariant() == "RU";
 
-    /// The account's fields, with or without the private id.
+    /// <summary>The account's fields, with or without the private id.</summary>
     public string GetFieldsString(bool hideId) =>
         GetFieldsString() + Text($", Id={(hideId ? UniqueId.Empty : Id)}, SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}, Energy={Energy}, NextEnergyTime={NextEnergyTime}, TutorialDone={TutorialDone}, CustomsTutorialDone={CustomsTutorialDone}, EditUserTutorialDone={EditUserTutorialDone}, Inventory={Inventory}, Orders={Orders}");
 
     public override string ToString() => $"{nameof(LocalProfile)} [{GetFieldsString(false)}]";
 
-    /// The format "P" leaves the private id out.
+    /// <summary>The format "P" leaves the private id out.</summary>
     public string ToString(string? format) => format switch
     {
         null or "" => ToString(),
@@ -171,7 +171,7 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
         _ => throw new FormatException("Unsupported format"),
     };
 
-    /// A gain is shown to the player, but only while somebody follows the currency at all.
+    /// <summary>A gain is shown to the player, but only while somebody follows the currency at all.</summary>
     private void SetCurrency(ref int field, int value, Action? changed, Action<IGameEventsController, int> show)
     {
         var gain = value - field;

@@ -1,7 +1,7 @@
 
 namespace Duskroll.Players;
 
-/// Somebody who can be called in the chat with an "@" before his name.
+/// <summary>Somebody who can be called in the chat with an "@" before his name.</summary>
 public interface Mentionable
 {
     UniqueId PublicId { get; }

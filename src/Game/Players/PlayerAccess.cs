@@ -9,32 +9,32 @@ public static class PlayerAccess
 {
     extension(App)
     {
-        /// The signed-in player, or null before the first profile came from the server.
+        /// <summary>The signed-in player, or null before the first profile came from the server.</summary>
         public static LocalProfile? UserProfile
         {
             get => Player.Profile;
             set => Player.Profile = value;
         }
 
-        /// The balance and the catalogues that every profile of this run asks.
+        /// <summary>The balance and the catalogues that every profile of this run asks.</summary>
         public static UserLocalProfileData UserProfileData => GameData.Current.Balance;
 
-        /// The modes that the server offers this player.
+        /// <summary>The modes that the server offers this player.</summary>
         public static CurrentPlayingModes PlayingModes => Host.Current.Get<CurrentPlayingModes>();
 
         public static IProfileServer? ProfileServer => Host.Current.Find<IProfileServer>();
 
-        /// Shows gains, in scenes that can.
+        /// <summary>Shows gains, in scenes that can.</summary>
         public static IGameEventsController? GameEvents => Host.Current.Scenes.Find<IGameEventsController>();
 
-        /// Raised when a reward brought another day of the check-in calendar.
+        /// <summary>Raised when a reward brought another day of the check-in calendar.</summary>
         public static Action? RefreshCheckinEvt
         {
             get => Player.RefreshCheckin;
             set => Player.RefreshCheckin = value;
         }
 
-        /// Signs the player of a server record in. When the record is no good, the former player stays.
+        /// <summary>Signs the player of a server record in. When the record is no good, the former player stays.</summary>
         public static void InitializeUserProfile(UserProfile record)
         {
             var former = Player.Profile;
@@ -60,7 +60,7 @@ public static class PlayerAccess
 
     private static SignedInPlayer Player => Host.Current.Get<SignedInPlayer>();
 
-    /// Who plays in this run. His fuel, rentals and coupons go on in every frame.
+    /// <summary>Who plays in this run. His fuel, rentals and coupons go on in every frame.</summary>
     private sealed class SignedInPlayer
     {
         public SignedInPlayer() => App.Instance.Object.Add(new Timers(this));

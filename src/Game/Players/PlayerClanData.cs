@@ -1,13 +1,13 @@
 
 namespace Duskroll.Players;
 
-/// A player's dealings with clans.
+/// <summary>A player's dealings with clans.</summary>
 public sealed class PlayerClanData
 {
     private const int OwnerLevel = 5;
     private const int LowestLevel = 1;
 
-    /// The clans the player is in; in practice one or none.
+    /// <summary>The clans the player is in; in practice one or none.</summary>
     public List<PlayerClans>? Approved { get; set; }
 
     public List<PlayerClans>? Denied { get; set; }
@@ -18,12 +18,12 @@ public sealed class PlayerClanData
 
     public List<PlayerClans>? PendingInvites { get; set; }
 
-    /// The player's own clan.
+    /// <summary>The player's own clan.</summary>
     public PlayerClan? Clan { get; set; }
 
     public bool HasPendingInvites => PendingInvites is { Count: > 0 };
 
-    /// The level that a player has in the own clan; strangers have the lowest.
+    /// <summary>The level that a player has in the own clan; strangers have the lowest.</summary>
     public int GetPlayerLevel(UniqueId publicId) =>
         Clan == null ? LowestLevel
         : publicId == Clan.ownerPublicID ? OwnerLevel
@@ -32,7 +32,7 @@ public sealed class PlayerClanData
     public bool IsMember(UniqueId publicId) =>
         Clan != null && (publicId == Clan.ownerPublicID || Clan.members?.Exists(m => m.publicId == publicId) == true);
 
-    /// A clan as the lists show it.
+    /// <summary>A clan as the lists show it.</summary>
     public sealed class PlayerClans
     {
         public UniqueId publicId;
@@ -62,7 +62,7 @@ public sealed class PlayerClanData
         public DateTime ownerLastClanMissionContributionDate;
         public List<Member>? members;
 
-        /// The level of the player whose record this is.
+        /// <summary>The level of the player whose record this is.</summary>
         public int levelInClan;
         public bool participatingInClanWar, isClanWarBattleDay, isClanWarDefinitionDay;
         public List<MembershipsMember>? banned, denied, pendingApplications, pendingInvites;

@@ -3,21 +3,21 @@ using System.Text;
 
 namespace Duskroll.Players;
 
-/// What somebody can call himself: others read it, so they have to see all of it.
+/// <summary>What somebody can call himself: others read it, so they have to see all of it.</summary>
 public static class PlayerName
 {
     public const int Shortest = 3;
     public const int Longest = 20;
 
-    /// How everybody is called who hasn't chosen a name. Nobody can choose it.
+    /// <summary>How everybody is called who hasn't chosen a name. Nobody can choose it.</summary>
     public const string Placeholder = "Rookie";
 
     private const int MostMarksASign = 2;
 
-    /// Letters and symbols that are drawn as nothing.
+    /// <summary>Letters and symbols that are drawn as nothing.</summary>
     private const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0\uFFFC\uFFFD";
 
-    /// The name as it is kept, without spaces that nobody sees; none when this is no name.
+    /// <summary>The name as it is kept, without spaces that nobody sees; none when this is no name.</summary>
     public static string? Read(string text)
     {
         var name = string.Join(' ', text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));

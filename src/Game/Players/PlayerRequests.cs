@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Players;
 
-/// What is asked of the account server about the account itself, and the sign-ins that lead to it.
+/// <summary>What is asked of the account server about the account itself, and the sign-ins that lead to it.</summary>
 public static class PlayerRequests
 {
     extension(App)
@@ -21,7 +21,7 @@ public static class PlayerRequests
 
         public static ChatHostInfo ChatHostInfo() => Server.ChatHosts;
 
-        /// Fills the fuel up, for beginners. The server says afterwards whether it was right.
+        /// <summary>Fills the fuel up, for beginners. The server says afterwards whether it was right.</summary>
         public static void RefilEnergy()
         {
             Server.RefilEnergy();

@@ -2,7 +2,7 @@ namespace Duskroll.Players;
 
 public partial class Profile
 {
-    /// What a player did in all battles together.
+    /// <summary>What a player did in all battles together.</summary>
     public record struct BattleStats(
         int Battles, int Wins, int Loses, int Kills, int Deaths, int ShotsFired, int ShotsHit, int DistanceDriven, int Score)
     {

@@ -7,7 +7,7 @@ namespace Duskroll.Players;
 
 public partial class Profile
 {
-    /// The catalogues in which a profile finds what it refers to.
+    /// <summary>The catalogues in which a profile finds what it refers to.</summary>
     public interface IData
     {
         UniquelyIdentifiedList<TankData> Duroz { get; }
@@ -26,13 +26,13 @@ public partial class Profile
 
         UniquelyIdentifiedList<TokenData> TankTokenDatas { get; }
 
-        /// The lowest rank first.
+        /// <summary>The lowest rank first.</summary>
         RankDataCollection Ranks { get; }
 
-        /// The first level first.
+        /// <summary>The first level first.</summary>
         PlayerLevelDataCollection PlayerLevels { get; }
 
-        /// The first league first.
+        /// <summary>The first league first.</summary>
         LeagueDataCollection Leagues { get; }
 
         UniquelyIdentifiedList<PackItemData> Packs { get; }

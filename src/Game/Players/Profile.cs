@@ -6,7 +6,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Players;
 
-/// What everybody can know of a player: for other players' eyes, and for a battle to show.
+/// <summary>What everybody can know of a player: for other players' eyes, and for a battle to show.</summary>
 public partial class Profile
 {
     private const int LongestNickname = 32;
@@ -29,21 +29,21 @@ public partial class Profile
         _league = _previousLeague = data.Leagues[0];
     }
 
-    /// Another one after any change of what the player is or has: whoever shows that compares it.
+    /// <summary>Another one after any change of what the player is or has: whoever shows that compares it.</summary>
     public virtual int Revision => _revision;
 
     protected IData Data { get; }
 
     public virtual UniqueId PublicId { get; set => Change(ref field, value); }
 
-    /// The name that players see: trimmed, and never longer than 32 characters.
+    /// <summary>The name that players see: trimmed, and never longer than 32 characters.</summary>
     public virtual string Nickname
     {
         get => _nickname;
         set => Change(ref _nickname, Utils.Truncate(value, LongestNickname).Trim());
     }
 
-    /// The rank never falls, and a rank that the game does not know is ignored.
+    /// <summary>The rank never falls, and a rank that the game does not know is ignored.</summary>
     [AllowNull]
     public virtual RankData Rank
     {
@@ -56,7 +56,7 @@ public partial class Profile
         }
     }
 
-    /// The level never falls, and a level that the game does not know is ignored.
+    /// <summary>The level never falls, and a level that the game does not know is ignored.</summary>
     [AllowNull]
     public virtual PlayerLevelData PlayerLevel
     {
@@ -73,7 +73,7 @@ public partial class Profile
 
     public PlayerLevelData? NextLevel => Data.PlayerLevels.GetNext(PlayerLevel);
 
-    /// The battles fought in this level, and how many it takes; whoever has reached the last has gone all the way.
+    /// <summary>The battles fought in this level, and how many it takes; whoever has reached the last has gone all the way.</summary>
     public (int Done, int Needed) LevelBattles =>
         NextLevel is { } next ? (Math.Max(0, Stats.Battles - PlayerLevel.BattlesNeeded), Math.Max(1, next.BattlesNeeded - PlayerLevel.BattlesNeeded)) : (1, 1);
 
@@ -91,10 +91,10 @@ public partial class Profile
         set => Change(ref _previousLeague, value ?? Data.Leagues[0]);
     }
 
-    /// The group of the league in which the player competes this week.
+    /// <summary>The group of the league in which the player competes this week.</summary>
     public virtual string? SubLeague { get; set => Change(ref field, value); }
 
-    /// The week of the league, -1 without one.
+    /// <summary>The week of the league, -1 without one.</summary>
     public int CurrentLeagueWeek => WeekOf(SubLeague);
 
     public int LeagueScore { get; set => Change(ref field, value); }
@@ -110,12 +110,12 @@ public partial class Profile
         }
     }
 
-    /// The player's dealings with clans; null when nothing was told of them.
+    /// <summary>The player's dealings with clans; null when nothing was told of them.</summary>
     public PlayerClanData? PlayerClan { get; set => Change(ref field, value); }
 
     public bool HasClan => PlayerClan?.Clan != null;
 
-    /// The clan the player belongs to; empty without one.
+    /// <summary>The clan the player belongs to; empty without one.</summary>
     public virtual UniqueId ClanId { get; set => Change(ref field, value); }
 
     [AllowNull]
@@ -125,7 +125,7 @@ public partial class Profile
         set => Change(ref _clanName, value);
     }
 
-    /// The tank in use, with its upgrades and customs. Only a player whose last tank went away has none.
+    /// <summary>The tank in use, with its upgrades and customs. Only a player whose last tank went away has none.</summary>
     public virtual TankData.Item? EquippedTank
     {
         get => _equippedTank;
@@ -136,10 +136,10 @@ public partial class Profile
         }
     }
 
-    /// The three ammo slots; an empty one is null.
+    /// <summary>The three ammo slots; an empty one is null.</summary>
     public virtual List<AmmoData.Item?>? EquippedAmmoDatas { get; set => Change(ref field, value); }
 
-    /// The decal on the equipped tank.
+    /// <summary>The decal on the equipped tank.</summary>
     public virtual TankDecalData.Item? EquippedDecal
     {
         get => EquippedTank?.EquippedDecal;
@@ -153,7 +153,7 @@ public partial class Profile
         }
     }
 
-    /// The pattern on the equipped tank.
+    /// <summary>The pattern on the equipped tank.</summary>
     public virtual TankPatternData.Item? EquippedPattern
     {
         get => EquippedTank?.EquippedPattern;
@@ -167,7 +167,7 @@ public partial class Profile
         }
     }
 
-    /// The node of the equipped tank's tech tree whose skill goes into battle.
+    /// <summary>The node of the equipped tank's tech tree whose skill goes into battle.</summary>
     public virtual TankData.TechTree.Node? EquippedTechNode
     {
         get => EquippedTank?.EquippedTechNode;
@@ -180,7 +180,7 @@ public partial class Profile
 
     public virtual SkillData? EquippedTechSkill => EquippedTank?.EquippedTechSkill;
 
-    /// The power-up cards by slot; an empty slot is null.
+    /// <summary>The power-up cards by slot; an empty slot is null.</summary>
     public virtual List<PowerUpCardData?>? BattleDeck { get; set => Change(ref field, value); }
 
     public bool HasBattleDeck => BattleDeck?.Exists(card => card != null) == true;
@@ -195,7 +195,7 @@ public partial class Profile
 
     public virtual BattleStats Stats { get; set => Change(ref field, value); }
 
-    /// Counts a change inside of something that the profile holds.
+    /// <summary>Counts a change inside of something that the profile holds.</summary>
     public void Touch() => _revision++;
 
     public virtual string GetFieldsString() =>
@@ -206,7 +206,8 @@ public partial class Profile
     protected static int WeekOf(string? subLeague) =>
         string.IsNullOrEmpty(subLeague) ? -1 : int.Parse(subLeague.Split(':', '_')[2], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    /// Sets a field and answers whether its value is another one. A list or a record may have changed inside, and counts.
+    /// <summary>Sets a field and answers whether its value is another one. A list or a record may have changed inside, and
+    /// counts.</summary>
     protected bool Change<T>(ref T field, T value)
     {
         var isOther = !EqualityComparer<T>.Default.Equals(field, value);

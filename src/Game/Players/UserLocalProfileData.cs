@@ -6,8 +6,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// The balance of the metagame. The server's configuration may override its numbers; the catalogues are those of the
-/// game's content.
+/// <summary>The balance of the metagame. The server's configuration may override its numbers; the catalogues are those of the
+/// game's content.</summary>
 [RecordFolder("balance")]
 public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOverridable
 {
@@ -39,14 +39,14 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
     private Tunable<List<Store.SkipDeliveryCost>> _skipDeliveryCosts = new([]);
     private UniqueId _freeUpgradeId;
 
-    /// What it costs to have a delivery at once.
+    /// <summary>What it costs to have a delivery at once.</summary>
     public List<Store.SkipDeliveryCost> SkipDeliveryCosts
     {
         get => _skipDeliveryCosts.Value;
         set => _skipDeliveryCosts.Value = value;
     }
 
-    /// The part upgrade that nobody has to wait for.
+    /// <summary>The part upgrade that nobody has to wait for.</summary>
     public UniqueId FreeUpgradeId => _freeUpgradeId;
 
     public int MaxEnergyNormalPlayer
@@ -179,7 +179,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
 
     public List<AdsPlacementData> AdsPlacements => _adsPlacements;
 
-    /// The configuration replaces the contents of this list and of the next three.
+    /// <summary>The configuration replaces the contents of this list and of the next three.</summary>
     public List<ChestData> ChestsOrder => _chestsOrder;
 
     public List<ChestCycle> ChestCycles => _chestCycles;
@@ -226,7 +226,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
 
     public ChestData? TutorialChest => App.TutorialChestData;
 
-    /// The chest that ends every so many rounds of the order.
+    /// <summary>The chest that ends every so many rounds of the order.</summary>
     public struct ChestCycle(int cycle, ChestData? data)
     {
         private int _cycle = cycle;
@@ -237,7 +237,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
         public readonly ChestData? Data => _data;
     }
 
-    /// The chest of the battle with exactly this number.
+    /// <summary>The chest of the battle with exactly this number.</summary>
     public struct ChestRigged(int number, ChestData? data)
     {
         private int _number = number;

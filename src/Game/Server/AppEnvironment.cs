@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Server;
 
-/// One installation of the servers, and the identifier by which it knows this device's player.
+/// <summary>One installation of the servers, and the identifier by which it knows this device's player.</summary>
 public sealed class AppEnvironment
 {
     private const string DefaultKey = "app.env.default";
@@ -18,7 +18,7 @@ public sealed class AppEnvironment
     public int _port;
     public bool _useSSL;
 
-    /// Public ids, like those of the game masters.
+    /// <summary>Public ids, like those of the game masters.</summary>
     public List<string> tester = [];
     public List<string> gameMasters = [];
 
@@ -43,14 +43,14 @@ public sealed class AppEnvironment
 
     public bool UseSSL => _useSSL;
 
-    /// The private identifier; whoever has it is this player. Empty before there is an account.
+    /// <summary>The private identifier; whoever has it is this player. Empty before there is an account.</summary>
     public string GUID
     {
         get => Credentials.Get(KeyOf(Name)) ?? "";
         set => Credentials.Set(KeyOf(Name), value);
     }
 
-    /// As much of it as may be shown.
+    /// <summary>As much of it as may be shown.</summary>
     public string PublicGUID => GUID is { Length: > LengthOfPublicGuid } guid ? guid[..LengthOfPublicGuid] : GUID;
 
     public bool isTester => App.UserProfile is { } profile && tester.Contains(profile.PublicId.ToString());
@@ -59,7 +59,7 @@ public sealed class AppEnvironment
 
     public string AssetsRepositoryUrl => $"{_assetsUrl}{BuildInfo.AppVersion}/android/";
 
-    /// Ends with a slash, or is empty.
+    /// <summary>Ends with a slash, or is empty.</summary>
     public string MetagameRepositoryUrl => _metagameUrl;
 
     public string ReportUrl => _reportUrl;
@@ -78,7 +78,7 @@ public sealed class AppEnvironment
         Log.Info($"Environment switched to: {name}");
     }
 
-    /// Forgets the player of the current environment.
+    /// <summary>Forgets the player of the current environment.</summary>
     public static void ResetEnvironment()
     {
         Credentials.Delete(KeyOf(GetEnvironment()));

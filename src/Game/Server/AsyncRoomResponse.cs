@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server;
 
-/// Whether the search for a battle has begun. The battle itself comes as a push.
+/// <summary>Whether the search for a battle has begun. The battle itself comes as a push.</summary>
 public readonly record struct AsyncRoomResponse(Error Error, string Jid, bool Success)
 {
     public AsyncRoomResponse(JsonObject json)

@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// What a legion is made with, or changed to.
+/// <summary>What a legion is made with, or changed to.</summary>
 public sealed class ClanArguments
 {
     public UniqueId clanId;

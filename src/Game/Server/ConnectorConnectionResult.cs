@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server;
 
-/// What the server tells about itself when a client introduces itself.
+/// <summary>What the server tells about itself when a client introduces itself.</summary>
 public sealed class ConnectorConnectionResult
 {
-    /// Throws an <see cref="InvalidCastException"/> when something has the wrong type; what isn't there is empty.
+    /// <summary>Throws an <see cref="InvalidCastException"/> when something has the wrong type; what isn't there is empty.</summary>
     public ConnectorConnectionResult(JsonObject reply)
     {
         ChatHostInfo = new(Text("chatUrl"), Text("chatHistoryUrl"), Json.Read<bool>(reply["chatSSL"] ?? false));
@@ -46,7 +46,7 @@ public sealed class ConnectorConnectionResult
 
     public string GooglePlayUrl { get; }
 
-    /// The list of games that are recommended; empty when there are none.
+    /// <summary>The list of games that are recommended; empty when there are none.</summary>
     public string OtherGamesUrl { get; }
 
     public bool HasRedirectUrl => RedirectUrl != "";

@@ -10,23 +10,23 @@ using IPAddress = System.Net.IPAddress;
 
 namespace Duskroll.Server;
 
-/// The account: making and fetching it, and what is kept of the player himself.
+/// <summary>The account: making and fetching it, and what is kept of the player himself.</summary>
 public sealed partial class MetagameHandlerClient
 {
     private const float LongestEcho = 3;
 
-    /// A service that answers with the address that it is called from, as plain text. Without one no address is told.
+    /// <summary>A service that answers with the address that it is called from, as plain text. Without one no address is told.</summary>
     public string AddressEchoUrl { get; set; } = "";
 
-    /// The new player's private id.
+    /// <summary>The new player's private id.</summary>
     public NetworkCoroutineTask<UniqueId> CreateUser() =>
         Ask(UserHandler.CreateUser, Hold.Nothing, () => CreateMessage(), static reply => Member<UniqueId>(reply, "userId"));
 
-    /// All that the server keeps of the account.
+    /// <summary>All that the server keeps of the account.</summary>
     public NetworkCoroutineTask<UserProfile?> GetUserProfile(UniqueId userId) =>
         this.StartNetworkTask<UserProfile?>(GetUserProfileTask(userId));
 
-    /// What others may see of a player.
+    /// <summary>What others may see of a player.</summary>
     public NetworkCoroutineTask<UserProfile?> GetPublicUserProfile(UniqueId publicId) =>
         Ask(UserHandler.GetUserPublicProfile, Hold.Nothing, () => CreateMessage(("publicUid", publicId)), UserOf);
 
@@ -45,7 +45,7 @@ public sealed partial class MetagameHandlerClient
         return Ask<JsonObject>(UserHandler.GetPlayerStoredDate, Hold.Nothing, () => message);
     }
 
-    /// Fetches the consumable items again.
+    /// <summary>Fetches the consumable items again.</summary>
     public NetworkCoroutineTask<bool> GetInventory() =>
         Ask(UserHandler.GetInventory, Hold.Nothing, () => CreateUserIdMessage(), reply =>
         {
@@ -74,7 +74,7 @@ public sealed partial class MetagameHandlerClient
             ("energy", SignedIn.Energy),
             ("timestamp", watchedTime)));
 
-    /// Doubles what the last battle earned.
+    /// <summary>Doubles what the last battle earned.</summary>
     public NetworkCoroutineTask<bool> GetExtraBattleReward(PlacementData id, DateTime watchedTime, int scoreToGive) =>
         Ask(
             UserHandler.GetExtraBattleReward,
@@ -88,7 +88,7 @@ public sealed partial class MetagameHandlerClient
                 return true;
             });
 
-    /// An entry without a time of its own gets the one that follows from its end.
+    /// <summary>An entry without a time of its own gets the one that follows from its end.</summary>
     private static void Complete(UserProfile.RentedCustom custom, TankCustomsData? definition)
     {
         custom.expiresAtNoVip ??= custom.expiresAt;

@@ -5,18 +5,18 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// The search for a battle, parties that gather for one, and the clans' battles at a set hour. A search is only accepted:
-/// the room comes as a push.
+/// <summary>The search for a battle, parties that gather for one, and the clans' battles at a set hour. A search is only accepted:
+/// the room comes as a push.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// The region whose rooms the player chose, or none.
+    /// <summary>The region whose rooms the player chose, or none.</summary>
     public string RoomRegion { get; set; } = "";
 
     private (string Key, object? Value)[] ChosenRegion => RoomRegion == "" ? [] : [("region", RoomRegion)];
 
     private static (string Key, object? Value) ExpectedEnergy => ("expectedEnergy", App.UserProfile!.Energy);
 
-    /// An empty map leaves the choice to the server.
+    /// <summary>An empty map leaves the choice to the server.</summary>
     public NetworkCoroutineTask<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) =>
         Find(MetagameHandler.GetRoomServer, () => CreateMessage([("uid", SignedIn.Id), ("modeId", modeId), .. Map(mapId), ("energy", SignedIn.Energy), .. ChosenRegion]));
 
@@ -26,14 +26,14 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId) =>
         Find(TournamentHandler.GetRoomServer, () => CreateMessage([("uid", SignedIn.Id), ("tournamentId", tournamentId), ExpectedEnergy, .. ChosenRegion]));
 
-    /// The hosts of each region's rooms.
+    /// <summary>The hosts of each region's rooms.</summary>
     public NetworkCoroutineTask<Dictionary<string, List<string>>?> GetRoomServerIps() =>
         AskAbout<Dictionary<string, List<string>>>(MetagameHandler.GetRoomAvailableRegions);
 
     public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
-    /// The result is the player's part of the match's report.
+    /// <summary>The result is the player's part of the match's report.</summary>
     public NetworkCoroutineTask<bool> OfflineMatchEnd(JsonObject result) =>
         Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", result)));
 
@@ -78,7 +78,7 @@ public sealed partial class MetagameHandlerClient
     private NetworkCoroutineTask<AsyncRoomResponse> Find(string route, Func<JsonObject> message) =>
         Ask(route, Hold.Nothing, message, static reply => new AsyncRoomResponse(reply), static reply => new AsyncRoomResponse(DeserializeError(reply)));
 
-    /// Who has another idea of his fuel than the server fetches his profile anew.
+    /// <summary>Who has another idea of his fuel than the server fetches his profile anew.</summary>
     private NetworkCoroutineTask<bool> ChangeStateOnParty(UniqueId partyId, bool ready) =>
         Ask(
             BattleHandler.ChangeStateOnParty,

@@ -5,7 +5,7 @@ namespace Duskroll.Server;
 
 public sealed partial class MetagameHandlerClient
 {
-    /// Answers the captcha of an account that is taken for a bot's. Whoever asks must know when no answer came.
+    /// <summary>Answers the captcha of an account that is taken for a bot's. Whoever asks must know when no answer came.</summary>
     public CoroutineTask<BotDetectorCaptchaAnswer> ClearBotFlag(string captchaAnswer) =>
         this.StartTask<BotDetectorCaptchaAnswer>(Request(
             MetagameHandler.ClearBotFlag,

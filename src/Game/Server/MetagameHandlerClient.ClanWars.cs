@@ -4,12 +4,12 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// The wars of the clans and what they bring.
+/// <summary>The wars of the clans and what they bring.</summary>
 public sealed partial class MetagameHandlerClient
 {
     private const int ShownWars = 10;
 
-    /// None when the clan is in none.
+    /// <summary>None when the clan is in none.</summary>
     public NetworkCoroutineTask<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) =>
         Ask(UserHandler.GetCurrentClanWar, Hold.Nothing, () => CreateMessage(("clanId", clanId)), static reply => Member<UserProfile.ClanWar?>(reply, "clanWar"));
 

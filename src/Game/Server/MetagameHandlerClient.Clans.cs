@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// Clans and their members. A refusal tells why.
+/// <summary>Clans and their members. A refusal tells why.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
@@ -14,7 +14,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> UpdateClan(ClanArguments arguments) =>
         Wish(ClanHandler.UpdateClan, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
 
-    /// The clans that the player belongs to, applied to and is invited by.
+    /// <summary>The clans that the player belongs to, applied to and is invited by.</summary>
     public NetworkCoroutineTask<UserClan?> GetUserClans() => Ask<UserClan>(ClanHandler.GetUserClans, Hold.Nothing);
 
     public NetworkCoroutineTask<Clan?> GetClan(UniqueId clanId) => AskAbout<Clan>(ClanHandler.GetClan, ("clanId", clanId));
@@ -74,12 +74,12 @@ public sealed partial class MetagameHandlerClient
     private NetworkCoroutineTask<bool> Wish(string route, params (string Key, object? Value)[] body) =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => true, Refuse<bool>);
 
-    /// The legions tell in words of their own why one of them said no.
+    /// <summary>The legions tell in words of their own why one of them said no.</summary>
     public Func<Error?, string>? DescribeClanRefusal { get; set; }
 
     private T Refuse<T>(JsonObject reply) => throw new RefusedException(DescribeClanRefusal?.Invoke(DeserializeError(reply)) ?? "");
 
-    /// A question that anybody could ask: it doesn't say who does.
+    /// <summary>A question that anybody could ask: it doesn't say who does.</summary>
     private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>
         Ask<TReply>(route, Hold.Nothing, () => CreateMessage(body));
 }

@@ -10,11 +10,11 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// The server's configuration, which is written over the game's data. It is known by its hash, and downloaded only when it
-/// is neither the one that the game brings along nor the last one that was downloaded.
+/// <summary>The server's configuration, which is written over the game's data. It is known by its hash, and downloaded only when it
+/// is neither the one that the game brings along nor the last one that was downloaded.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// Stands for the data as they are installed.
+    /// <summary>Stands for the data as they are installed.</summary>
     public const string InstalledHash = "installed";
 
     private const string HashKey = "MetagameSumSaveKey2";
@@ -23,12 +23,12 @@ public sealed partial class MetagameHandlerClient
     private const int LongestHash = 128;
     private const int NotModified = 304;
 
-    /// The hash of the configuration that the game's data are like: made from it, or changed by it since.
+    /// <summary>The hash of the configuration that the game's data are like: made from it, or changed by it since.</summary>
     public string? BuiltInHash { get; set; }
 
     private string KeptHash => Host.Get<Preferences>().GetText(HashKey);
 
-    /// This device's own, made when it is first needed: who loses it downloads once more.
+    /// <summary>This device's own, made when it is first needed: who loses it downloads once more.</summary>
     private string PassPhrase
     {
         get
@@ -40,14 +40,14 @@ public sealed partial class MetagameHandlerClient
         }
     }
 
-    /// What is to be written over the game's data, if anything. The task fails when the configuration can't be had.
+    /// <summary>What is to be written over the game's data, if anything. The task fails when the configuration can't be had.</summary>
     public NetworkCoroutineTask<MetagameFile> GetMetagameInfo(AppEnvironment env) =>
         this.StartNetworkTask<MetagameFile>(GetMetagameInfoTask(env));
 
-    /// What was fetched last is in force now, and needn't be fetched again.
+    /// <summary>What was fetched last is in force now, and needn't be fetched again.</summary>
     public void ConfirmConfiguration() => BuiltInHash = _serverMetagameHash;
 
-    /// The hash names a file: only what can't lead anywhere else passes.
+    /// <summary>The hash names a file: only what can't lead anywhere else passes.</summary>
     private static string Checked(string? hash) =>
         hash is { Length: > 0 and <= LongestHash } && hash.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
             ? hash
@@ -89,7 +89,7 @@ public sealed partial class MetagameHandlerClient
         yield return new MetagameFile { metagame = Take(text), requiresInject = true };
     }
 
-    /// A document may come with its hash around it, which then counts.
+    /// <summary>A document may come with its hash around it, which then counts.</summary>
     private Metagame Take(string text)
     {
         var document = Json.Parse(text) as JsonObject ?? throw new InvalidDataException("The server's configuration is no object");
@@ -105,7 +105,7 @@ public sealed partial class MetagameHandlerClient
         return configuration;
     }
 
-    /// Whatever is wrong with the kept one, another can be downloaded.
+    /// <summary>Whatever is wrong with the kept one, another can be downloaded.</summary>
     private Metagame? ReadCache(string hash)
     {
         if (KeptHash != hash || !FileOf(hash).Exists)

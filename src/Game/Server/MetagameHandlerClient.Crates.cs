@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// Crates, the battle pack, the piggy bank and the lucky draw.
+/// <summary>Crates, the battle pack, the piggy bank and the lucky draw.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<ChestSlots?> GetChestSlots() => Ask<ChestSlots>(MetagameHandler.GetUserSlots, Hold.Nothing);
@@ -16,15 +16,15 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ChestRewards?> OpenChest(int slotIndex) =>
         AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChest, ("slotIndex", slotIndex));
 
-    /// Opens it before its time, for gold.
+    /// <summary>Opens it before its time, for gold.</summary>
     public NetworkCoroutineTask<ChestRewards?> OpenChestEarlier(int slotIndex) =>
         AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChestEarlier, ("slotIndex", slotIndex));
 
-    /// The crate for a review of the game. Not given to who has had it.
+    /// <summary>The crate for a review of the game. Not given to who has had it.</summary>
     public NetworkCoroutineTask<bool?> GiveReviewChest(int slotIndex) =>
         Ask<bool?>(MetagameHandler.GiveReviewReward, Hold.Profile, () => CreateUserIdMessage(("slotIndex", slotIndex)), static reply => reply["isGiven"]?.GetValue<bool>() ?? true);
 
-    /// None when the player has none, too.
+    /// <summary>None when the player has none, too.</summary>
     public NetworkCoroutineTask<BattlePack?> GetBattlePack() =>
         Ask(MetagameHandler.GetBattlePack, Hold.Nothing, () => CreateUserIdMessage(), static reply => Json.Read<BattlePack>(reply["battlePack"]));
 
@@ -32,12 +32,12 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<PiggyBank?> GetPiggyBank() => Ask<PiggyBank>(MetagameHandler.GetPiggyBank, Hold.Profile);
 
-    /// Paid with what the type says: "free", "ticket" or "gold".
+    /// <summary>Paid with what the type says: "free", "ticket" or "gold".</summary>
     public NetworkCoroutineTask<LuckDrawReward?> SingleLuckDraw(string type) => Draw(StoreHandler.SingleLuckDraw, ("type", type));
 
     public NetworkCoroutineTask<LuckDrawReward?> TenTimesLuckDraw() => Draw(StoreHandler.TenTimesLuckDraw);
 
-    /// The gift for a number of draws.
+    /// <summary>The gift for a number of draws.</summary>
     public NetworkCoroutineTask<ClanWarRewards?> ClaimLuckDrawExtraRewards(string target) =>
         Ask<ClanWarRewards>(StoreHandler.ClaimLuckDrawExtraRewards, Hold.Profile, ("target", target));
 
@@ -53,7 +53,7 @@ public sealed partial class MetagameHandlerClient
             return drawn;
         });
 
-    /// The part of an answer under a key that it must have.
+    /// <summary>The part of an answer under a key that it must have.</summary>
     private NetworkCoroutineTask<T?> AskFor<T>(string key, string route, params (string Key, object? Value)[] body) where T : class =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), reply => Member<T?>(reply, key));
 }

@@ -2,7 +2,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// What only developers may ask; other servers refuse it.
+/// <summary>What only developers may ask; other servers refuse it.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<bool> MockServerDate(int day) =>

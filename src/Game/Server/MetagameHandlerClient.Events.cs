@@ -7,11 +7,11 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// Check-ins, timed activities, and invitations. Claims hand over what was won; whoever asks puts it into the profile.
+/// <summary>Check-ins, timed activities, and invitations. Claims hand over what was won; whoever asks puts it into the profile.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// The week's calendar. The same question claims today's gift, makes up for a missed day, or takes one of the extra row:
-    /// the index says which, -1 none.
+    /// <summary>The week's calendar. The same question claims today's gift, makes up for a missed day, or takes one of the extra row:
+    /// the index says which, -1 none.</summary>
     public NetworkCoroutineTask<NewCheckInEvent?> GetNewCheckInRewards(double timeZone, int fillCheckinIndex, bool claimTodayReward, bool isExtraReward) =>
         Ask<NewCheckInEvent>(
             MetagameHandler.GetDailyCheckinResponse,
@@ -30,7 +30,7 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimCheckInRewards(bool isNew) => Claim(UserHandler.ClaimCheckInRewardChest, Hold.Nothing, ("isNew", isNew));
 
-    /// Sends which activities the player has seen; the call-back runs when the answer came, whatever it says.
+    /// <summary>Sends which activities the player has seen; the call-back runs when the answer came, whatever it says.</summary>
     public NetworkCoroutineTask<bool> SyncActivityLogs(Action? callback)
     {
         var seen = (App.UserProfile!.ActivityLogs?.activityLogs ?? []).ToDictionary(entry => entry.Key, entry => entry.Value);
@@ -54,7 +54,7 @@ public sealed partial class MetagameHandlerClient
             return logs;
         });
 
-    /// The weekend's gift, with what it doubles.
+    /// <summary>The weekend's gift, with what it doubles.</summary>
     public NetworkCoroutineTask<ClanWarRewards?> ClaimResourcesActivity(int week, Email.Annex doubleRewards) =>
         Claim(MetagameHandler.ClaimResourcesActivity, Hold.Profile, ("week", week), ("doubleRewards", new Dictionary<string, int>
         {
@@ -70,7 +70,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarRewards?> ClaimNewPlayerScoreActivityReward(string target) =>
         Claim(MetagameHandler.ClaimNewPlayerScoreActivity, Hold.Profile, ("target", target));
 
-    /// What the player has paid so far in the running activity.
+    /// <summary>What the player has paid so far in the running activity.</summary>
     public NetworkCoroutineTask<UserProfile?> GetAccumulativeActivity(bool logLevelChanged)
     {
         var former = App.ActivityData.GetAccumulativeActivityLevel();

@@ -7,25 +7,25 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// What the player drives, wears and carries, and how his tanks grow.
+/// <summary>What the player drives, wears and carries, and how his tanks grow.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public void EquipTank(UniqueId tankId) => Tell(UserHandler.SetActiveTank, Hold.ProfileElseResync, ("tankId", tankId));
 
-    /// An empty id takes it off.
+    /// <summary>An empty id takes it off.</summary>
     public void EquipDecal(UniqueId decalId) => Tell(UserHandler.SetActiveDecal, Hold.ProfileElseResync, ("decalId", OrNull(decalId)));
 
     public void EquipPattern(UniqueId patternId) => Tell(UserHandler.SetActivePattern, Hold.ProfileElseResync, ("patternId", OrNull(patternId)));
 
-    /// One id for each of the three slots.
+    /// <summary>One id for each of the three slots.</summary>
     public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) =>
         Tell(UserHandler.SetEquippedAmmos, Hold.Nothing, ("equippedAmmosIds", ammos));
 
-    /// Shows the party the cards that the player brings.
+    /// <summary>Shows the party the cards that the player brings.</summary>
     public NetworkCoroutineTask<bool> UpdateEquippedPowerUps(UniqueId partyId) =>
         Tell(BattleHandler.UpdateEquippedPowerUps, Hold.Nothing, ("partyId", partyId));
 
-    /// A slot without a card is null.
+    /// <summary>A slot without a card is null.</summary>
     public NetworkCoroutineTask<bool> BuildDeck(IEnumerable<PowerUpCardData?> deck) =>
         Tell(MetagameHandler.BuildDeck, Hold.ProfileElseResync, ("battleDeck", deck.Select(card => card?.UniqueId.ToString()).ToList()));
 
@@ -36,7 +36,7 @@ public sealed partial class MetagameHandlerClient
     public void ConvertTechPoints(UniqueId tankId, int amount) =>
         Tell(StoreHandler.ConvertTechPoints, Hold.ProfileElseResync, ("tankId", tankId), ("amount", amount));
 
-    /// Uses something of the inventory: free fuel runs, a pattern or decal goes onto the tank.
+    /// <summary>Uses something of the inventory: free fuel runs, a pattern or decal goes onto the tank.</summary>
     public NetworkCoroutineTask<bool> ConsumeInventoryItem(UniqueId inventoryItemId) =>
         Ask(StoreHandler.ConsumeInventoryItem, Hold.Nothing, () => CreateUserIdMessage(("itemId", inventoryItemId)), reply =>
         {
@@ -60,7 +60,7 @@ public sealed partial class MetagameHandlerClient
             return true;
         });
 
-    /// The rented thing with the times that the server gave it: the one that the player holds, else a new one.
+    /// <summary>The rented thing with the times that the server gave it: the one that the player holds, else a new one.</summary>
     private static TankCustomsData.Item? Rent(LocalProfile profile, UserProfile.RentedCustom rented, TankCustomsData? definition)
     {
         if (definition == null)

@@ -2,7 +2,7 @@ namespace Duskroll.Server;
 
 public sealed partial class MetagameHandlerClient
 {
-    /// The player on whose behalf the requests go out.
+    /// <summary>The player on whose behalf the requests go out.</summary>
     public interface IUser
     {
         UniqueId Id { get; }

@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// Letters, and reports of what others wrote.
+/// <summary>Letters, and reports of what others wrote.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() => Ask<Email.UserEmails>(MetagameHandler.GetUserEmails, Hold.Profile, () => CreateUserIdMessage());

@@ -5,24 +5,24 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// The season's order. Each answer's state is in the profile when the task ends.
+/// <summary>The season's order. Each answer's state is in the profile when the task ends.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<MilitaryMerit?> GetMilitaryMerit(int category) =>
         AskForMerit(MetagameHandler.GetMilitaryMerit, category, merit => Analytics.TrackMilitaryReach(merit.totalScores));
 
-    /// Takes what a step gives: "base", "extra" or "all".
+    /// <summary>Takes what a step gives: "base", "extra" or "all".</summary>
     public NetworkCoroutineTask<MilitaryMerit?> ClaimMilitaryMerit(int category, int target, string rewardType) =>
         AskForMerit(MetagameHandler.ClaimMilitaryMerit, category, null, ("target", target), ("rewardType", rewardType));
 
-    /// Buys the score that a step still lacks.
+    /// <summary>Buys the score that a step still lacks.</summary>
     public NetworkCoroutineTask<MilitaryMerit?> ConvertMilitaryMerit(int category, int target) =>
         AskForMerit(MetagameHandler.ConvertMilitaryMerit, category, null, ("target", target));
 
     public NetworkCoroutineTask<MilitaryMerit?> OffsetMilitaryMerit(int category, int days) =>
         AskForMerit(MetagameHandler.OffsetMilitaryMerit, category, null, ("days", days));
 
-    /// Adds to the day's score.
+    /// <summary>Adds to the day's score.</summary>
     public NetworkCoroutineTask<MilitaryMerit?> UpadteMilitaryMerit(int category, int score) =>
         AskForMerit(MetagameHandler.UpadteMilitaryMerit, category, null, ("score", score));
 

@@ -3,13 +3,13 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// The player's missions, his clan's, and those of the points store.
+/// <summary>The player's missions, his clan's, and those of the points store.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// Only for who is in one.
+    /// <summary>Only for who is in one.</summary>
     private (string Key, object? Value)[] OwnClan => SignedIn.ClanId == default ? [] : [("clanId", SignedIn.ClanId)];
 
-    /// The time zone in minutes.
+    /// <summary>The time zone in minutes.</summary>
     public NetworkCoroutineTask<Missions?> AskForMissions(double timeZone) =>
         Ask(
             MetagameHandler.GetMissions,
@@ -47,7 +47,7 @@ public sealed partial class MetagameHandlerClient
                 return missions;
             });
 
-    /// What each member of the player's clan added.
+    /// <summary>What each member of the player's clan added.</summary>
     public NetworkCoroutineTask<ClanContribution?> GetClanMissionContributions() =>
         Ask<ClanContribution>(MetagameHandler.GetClanMissionContributions, Hold.Profile, () => CreateMessage(OwnClan));
 

@@ -3,7 +3,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// Who leads, and where the player stands.
+/// <summary>Who leads, and where the player stands.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<Rankings?> GetBestPlayers(int start, int end) =>
@@ -26,7 +26,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.UserInRank?> GetPlayerInWeeklyTournament(int week) =>
         FindOwnPlace(UserHandler.GetUserPositionAndScoreInWeeklyRanking, ("week", week));
 
-    /// Rankings know players by their public id, also under "userId".
+    /// <summary>Rankings know players by their public id, also under "userId".</summary>
     private NetworkCoroutineTask<Rankings.UserInRank?> FindOwnPlace(string route, params (string Key, object? Value)[] body) =>
         Ask<Rankings.UserInRank>(route, Hold.Nothing, () => CreateMessage([("userId", SignedIn.PublicId), .. body]));
 }

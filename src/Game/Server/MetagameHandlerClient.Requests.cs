@@ -12,31 +12,31 @@ public sealed partial class MetagameHandlerClient
 {
     private const int FirstRefusal = 400;
 
-    /// How a request minds the others and the profile.
+    /// <summary>How a request minds the others and the profile.</summary>
     [Flags]
     private enum Hold
     {
-        /// It goes out at once.
+        /// <summary>It goes out at once.</summary>
         Nothing = 0,
 
-        /// It holds the profile's lock from before it is sent until its answer has been dealt with.
+        /// <summary>It holds the profile's lock from before it is sent until its answer has been dealt with.</summary>
         Profile = 1,
 
-        /// A refusal means that our profile isn't the server's: it is fetched anew.
+        /// <summary>A refusal means that our profile isn't the server's: it is fetched anew.</summary>
         ElseResync = 2,
 
         ProfileElseResync = Profile | ElseResync,
 
-        /// Its body is only written when it holds the lock.
+        /// <summary>Its body is only written when it holds the lock.</summary>
         WrittenLate = 4,
     }
 
-    /// Whether something that was asked has no answer yet.
+    /// <summary>Whether something that was asked has no answer yet.</summary>
     public bool IsWaiting => _client?.IsWaiting == true;
 
     private IUser SignedIn => User ?? throw new ObjectDisposedException(nameof(MetagameHandlerClient), "User is null");
 
-    /// Whether the server agreed to it: no "code", or one below 400.
+    /// <summary>Whether the server agreed to it: no "code", or one below 400.</summary>
     private static bool Succeeded(string route, JsonObject reply)
     {
         if (reply["code"] is not { } code || Json.Read<long>(code) is var number && number < FirstRefusal)
@@ -52,7 +52,7 @@ public sealed partial class MetagameHandlerClient
 
     private static Error? DeserializeError(JsonObject? reply) => Json.Read<Error>(reply?["error"]);
 
-    /// A message with the keys that every request has.
+    /// <summary>A message with the keys that every request has.</summary>
     private JsonObject CreateMessage(params (string Key, object? Value)[] body)
     {
         var message = new JsonObject();
@@ -66,28 +66,28 @@ public sealed partial class MetagameHandlerClient
         return message;
     }
 
-    /// The same with the player's private id.
+    /// <summary>The same with the player's private id.</summary>
     private JsonObject CreateUserIdMessage(params (string Key, object? Value)[] body) =>
         CreateMessage([("userId", SignedIn.Id), .. body]);
 
-    /// What an answer holds under a key that it must have.
+    /// <summary>What an answer holds under a key that it must have.</summary>
     private static T Member<T>(JsonObject reply, string key) =>
         reply.TryGetPropertyValue(key, out var value) ? Json.Read<T>(value)! : throw new InvalidDataException($"The server's answer lacks {key}");
 
-    /// Asks for something in the player's name. The task's result is the answer, or null when it is refused.
+    /// <summary>Asks for something in the player's name. The task's result is the answer, or null when it is refused.</summary>
     private NetworkCoroutineTask<TReply?> Ask<TReply>(string route, Hold hold, params (string Key, object? Value)[] body) where TReply : class =>
         Ask<TReply>(route, hold, () => CreateUserIdMessage(body));
 
-    /// The same with a message of another form.
+    /// <summary>The same with a message of another form.</summary>
     private NetworkCoroutineTask<TReply?> Ask<TReply>(string route, Hold hold, Func<JsonObject> message) where TReply : class =>
         Ask(route, hold, message, reply => Json.Read<TReply>(reply));
 
-    /// The same with a result that is made from the answer, and all that follows from it.
+    /// <summary>The same with a result that is made from the answer, and all that follows from it.</summary>
     private NetworkCoroutineTask<TResult> Ask<TResult>(
         string route, Hold hold, Func<JsonObject> message, Func<JsonObject, TResult> accepted, Func<JsonObject, TResult>? refused = null) =>
         this.StartNetworkTask<TResult>(Request(route, hold, message, accepted, refused));
 
-    /// Tells the server something in the player's name. The task's result is whether it agrees.
+    /// <summary>Tells the server something in the player's name. The task's result is whether it agrees.</summary>
     private NetworkCoroutineTask<bool> Tell(string route, Hold hold, params (string Key, object? Value)[] body) =>
         Tell(route, hold, () => CreateUserIdMessage(body));
 

@@ -3,7 +3,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// Sign-ins of others that lead to the account. Their tokens are secrets.
+/// <summary>Sign-ins of others that lead to the account. Their tokens are secrets.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<UrResponseCode> LinkFacebookAccount(string socialId, string token) =>
@@ -30,7 +30,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UrResponseCode> RemoveGooglePlayAccount(string socialId, string token) =>
         ChangeSignIn(UserHandler.RemoveGooglePlayAccount, "googleplay", socialId, token);
 
-    /// The account that a sign-in leads to, or none.
+    /// <summary>The account that a sign-in leads to, or none.</summary>
     public NetworkCoroutineTask<AccountLinkData?> GetUserWithFacebookId(string socialId, string token) =>
         FindAccount(UserHandler.GetUserWithFacebookId, "fb", socialId, token);
 
@@ -43,7 +43,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<AccountLinkData?> GetUserWithGooglePlayId(string socialId, string token) =>
         FindAccount(UserHandler.GetUserWithGoogleplayId, "googleplay", socialId, token);
 
-    /// A refusal is an answer, too: its code says why.
+    /// <summary>A refusal is an answer, too: its code says why.</summary>
     private NetworkCoroutineTask<UrResponseCode> ChangeSignIn(string route, string kind, string socialId, string token)
     {
         var message = CreateUserIdMessage((kind + "Id", socialId), (kind + "Token", token));

@@ -6,10 +6,11 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// Buying, claiming what was delivered, and the gifts that buying brings.
+/// <summary>Buying, claiming what was delivered, and the gifts that buying brings.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// Has the server agree to what is about to be bought with money. Without data that says what it is nothing is asked.
+    /// <summary>Has the server agree to what is about to be bought with money. Without data that says what it is nothing is
+    /// asked.</summary>
     public NetworkCoroutineTask<bool> Acknowledge(IReadOnlyDictionary<string, object>? ackData)
     {
         if (ackData?.ContainsKey("type") == true)
@@ -28,11 +29,11 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<Order?> BuyTechUpgrade(UniqueId upgradeId, Store.Currency currency) => Buy("techUpgrade", upgradeId, currency);
 
-    /// Several of a pack are bought at once, as one order.
+    /// <summary>Several of a pack are bought at once, as one order.</summary>
     public NetworkCoroutineTask<Order?> BuyPack(UniqueId packId, Store.Currency currency, int count = 1) => Buy("pack", packId, currency, count);
 
-    /// Tells that a delivered order was taken. Its id is read as late as possible: the purchase's answer, which may still be
-    /// under way, brings it.
+    /// <summary>Tells that a delivered order was taken. Its id is read as late as possible: the purchase's answer, which may still be
+    /// under way, brings it.</summary>
     public void ClaimOrder(Store.Order order, DateTime claimedAt)
     {
         var (timestamp, hardCurrency) = (ToServerTime(claimedAt), User?.HardCurrency);
@@ -61,7 +62,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> SawRemoteOffer(UniqueId offerId) =>
         Tell(StoreHandler.SawRemoteOffer, Hold.ProfileElseResync, ("offerId", offerId));
 
-    /// The time zone in minutes.
+    /// <summary>The time zone in minutes.</summary>
     public NetworkCoroutineTask<VipLoginPoints?> GetVipLoginPoints(int timezone) =>
         Ask<VipLoginPoints>(StoreHandler.AskForVipPointsLogin, Hold.Nothing, ("tz", timezone));
 

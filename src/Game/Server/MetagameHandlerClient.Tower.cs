@@ -4,21 +4,21 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// The fortune tower. The server keeps the climb; each answer's state is in the profile when the task ends.
+/// <summary>The fortune tower. The server keeps the climb; each answer's state is in the profile when the task ends.</summary>
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<FortuneTower?> GetFortuneTower() => AskForTower(MetagameHandler.GetFortuneTower);
 
-    /// Paid as the type says: "free" or "gold".
+    /// <summary>Paid as the type says: "free" or "gold".</summary>
     public NetworkCoroutineTask<FortuneTower?> StartFortuneTower(string type) => AskForTower(MetagameHandler.StartFortuneTower, ("type", type));
 
-    /// Turns a card.
+    /// <summary>Turns a card.</summary>
     public NetworkCoroutineTask<FortuneTower?> UpadteFortuneTower(int index) => AskForTower(MetagameHandler.UpadteFortuneTower, ("index", index));
 
-    /// Goes on after a fall, for "gold" or an "ad".
+    /// <summary>Goes on after a fall, for "gold" or an "ad".</summary>
     public NetworkCoroutineTask<FortuneTower?> ResurgenceFortuneTower(string type) => AskForTower(MetagameHandler.ResurgenceFortuneTower, ("type", type));
 
-    /// Ends the climb: "claim" takes what was found, "abandon" leaves it.
+    /// <summary>Ends the climb: "claim" takes what was found, "abandon" leaves it.</summary>
     public NetworkCoroutineTask<FortuneTower?> CompleteFortuneTower(string type) => AskForTower(MetagameHandler.CompleteFortuneTower, ("type", type));
 
     private NetworkCoroutineTask<FortuneTower?> AskForTower(string route, params (string Key, object? Value)[] body) =>

@@ -3,10 +3,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.Server;
 
-/// What the player has been shown once.
+/// <summary>What the player has been shown once.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    /// Its gifts lie in the inventory.
+    /// <summary>Its gifts lie in the inventory.</summary>
     public void FinishTutorial() =>
         Ask(UserHandler.FinishTutorial, Hold.ProfileElseResync, () => CreateUserIdMessage(), _ =>
         {
@@ -20,7 +20,7 @@ public sealed partial class MetagameHandlerClient
 
     public void FinishDurozTutorial() => Tell(UserHandler.FinishDurozTutorial, Hold.ProfileElseResync);
 
-    /// It tells nothing but who the player is.
+    /// <summary>It tells nothing but who the player is.</summary>
     public void FinishBattleTutorial() =>
         Tell(UserHandler.FinishBattleTutorial, Hold.ProfileElseResync | Hold.WrittenLate, () => new JsonObject { ["userId"] = Json.Write(SignedIn.Id) });
 

@@ -9,7 +9,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// The account server, as the game sees it: one connection, and an operation for each thing that can be asked of it.
+/// <summary>The account server, as the game sees it: one connection, and an operation for each thing that can be asked of it.</summary>
 public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHandlerClient>
 {
     private const int MostRedirects = 10;
@@ -31,23 +31,23 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     private NetworkAddress _httpAddress;
     private (DateTime ServerTime, TimeSpan At) _greeted;
 
-    /// The connection is lost, with the server's reason when it is a kick. <see cref="Disconnect"/> doesn't raise it.
+    /// <summary>The connection is lost, with the server's reason when it is a kick. <see cref="Disconnect"/> doesn't raise it.</summary>
     public event Action<DisconnectReason, JsonObject?>? EventServerDisconnected;
 
     public event Action<string, JsonObject?>? EventPushReceived;
 
-    /// What the server says of itself when a line stands.
+    /// <summary>What the server says of itself when a line stands.</summary>
     public Action<ConnectorConnectionResult>? Greeted { get; set; }
 
-    /// The server refused something that the game had booked already: its profile is not the server's any more.
+    /// <summary>The server refused something that the game had booked already: its profile is not the server's any more.</summary>
     public event Action? ProfileUpdateFailed;
 
-    /// On whose behalf the requests go out. Nobody's after a connection, until somebody is set.
+    /// <summary>On whose behalf the requests go out. Nobody's after a connection, until somebody is set.</summary>
     public IUser? User { get; set; }
 
     public bool IsConnected => _connected;
 
-    /// Proves for whom this connection speaks; the room servers ask for it, too.
+    /// <summary>Proves for whom this connection speaks; the room servers ask for it, too.</summary>
     public string AccessToken => _accessToken;
 
     public DateTime ServerTime => App.ServerTime;
@@ -56,17 +56,17 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
 
     public string MetagameServerHttpUrl => $"http://{_httpAddress.Host}" + (_httpAddress.Port >= 1 ? $":{_httpAddress.Port}" : "");
 
-    /// Connects anew, whatever there was before. However the attempt ends, its task has a result.
+    /// <summary>Connects anew, whatever there was before. However the attempt ends, its task has a result.</summary>
     public NetworkCoroutineTask<ConnectionResult> Connect(AppEnvironment env) => this.StartNetworkTask<ConnectionResult>(ConnectTask(env));
 
-    /// Ends the connection without a word to anybody.
+    /// <summary>Ends the connection without a word to anybody.</summary>
     public void Disconnect()
     {
         _connected = false;
         _client?.disconnect();
     }
 
-    /// Has the profile fetched anew.
+    /// <summary>Has the profile fetched anew.</summary>
     public void Resync() => ProfileUpdateFailed.Raise();
 
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
@@ -172,7 +172,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         yield return ConnectionResult.ConnectionError;
     }
 
-    /// A client for the next attempt. What happens to the former one doesn't matter any more.
+    /// <summary>A client for the next attempt. What happens to the former one doesn't matter any more.</summary>
     private (PomeloClient Client, ConcurrentQueue<(string, JsonObject?)> Pushes) Replace()
     {
         var client = new PomeloClient(Clock.Source);

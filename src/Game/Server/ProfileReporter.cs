@@ -4,16 +4,16 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 
-/// Tells the account server what changes in the signed-in player's profile. The game changes it first and tells afterwards;
-/// what the server refuses, a fresh profile takes back.
+/// <summary>Tells the account server what changes in the signed-in player's profile. The game changes it first and tells afterwards;
+/// what the server refuses, a fresh profile takes back.</summary>
 public static class ProfileReporter
 {
-    /// The tutorial about clans is told from its last steps on.
+    /// <summary>The tutorial about clans is told from its last steps on.</summary>
     private const int FirstClanStepToTell = 5;
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
 
-    /// Once for each profile. When another one has taken its place, its changes are told no more.
+    /// <summary>Once for each profile. When another one has taken its place, its changes are told no more.</summary>
     public static void Follow(LocalProfile profile)
     {
         profile.NicknameChanged += When(() => Server.SetUserNickname(profile.Nickname));
@@ -66,7 +66,7 @@ public static class ProfileReporter
         });
     }
 
-    /// The party hears of the cards when the server has them.
+    /// <summary>The party hears of the cards when the server has them.</summary>
     private static IEnumerator UpdateDeck(LocalProfile profile)
     {
         yield return Server.BuildDeck(profile.BattleDeck ?? []);

@@ -3,24 +3,24 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Server;
 
-/// The region whose rooms the player fights in.
+/// <summary>The region whose rooms the player fights in.</summary>
 public static class RegionAccess
 {
     private const string SelectedKey = "kUserSelectedRegion";
     private const string SelectedTimesKey = "kUserSelectedRegionTimes";
     private const string Home = "europe";
 
-    /// Another region has to be so much nearer to be worth it.
+    /// <summary>Another region has to be so much nearer to be worth it.</summary>
     private const double WorthLeaving = 0.75;
 
-    /// Picked so often in a row, a region stays.
+    /// <summary>Picked so often in a row, a region stays.</summary>
     private const int TimesToStay = 2;
 
     private const int Echoes = 5;
 
     extension(App)
     {
-        /// None before the first choice.
+        /// <summary>None before the first choice.</summary>
         public static RegionPing? ServerRegion
         {
             get => Regions.Chosen;
@@ -32,14 +32,14 @@ public static class RegionAccess
             }
         }
 
-        /// Those that answer, the nearest first.
+        /// <summary>Those that answer, the nearest first.</summary>
         public static List<RegionPing> AvailableRegions => Regions.Available;
 
         public static bool CanShowRegionSelector => Regions.CanChoose;
 
         public static Action? ServerRegionUpdated { get => Regions.Updated; set => Regions.Updated = value; }
 
-        /// The player's own choice. It holds until the next connection, and for good when he makes it twice.
+        /// <summary>The player's own choice. It holds until the next connection, and for good when he makes it twice.</summary>
         public static void SelectServerRegion(RegionPing region)
         {
             App.ServerRegion = region;
@@ -50,7 +50,7 @@ public static class RegionAccess
             preferences.Save();
         }
 
-        /// Measures the way to every region, and chooses one.
+        /// <summary>Measures the way to every region, and chooses one.</summary>
         public static IEnumerator CalculateBestServerLocation()
         {
             var answer = App.GetRoomServerIps();

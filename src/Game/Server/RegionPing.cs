@@ -2,14 +2,15 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Server;
 
-/// How far away a region's room servers are: the average of some echoes from the first of its hosts that answers them all.
+/// <summary>How far away a region's room servers are: the average of some echoes from the first of its hosts that answers them
+/// all.</summary>
 public sealed class RegionPing
 {
     private readonly Queue<string> _hostnames;
     private readonly List<int> _measurements = [];
     private readonly int _nMeasures;
 
-    /// Begins to measure at once.
+    /// <summary>Begins to measure at once.</summary>
     public RegionPing(string region, IReadOnlyList<string>? hostnames, int nMeasures)
     {
         (Region, _hostnames, _nMeasures) = (region, new(hostnames ?? []), nMeasures);
@@ -18,14 +19,14 @@ public sealed class RegionPing
 
     public string Region { get; }
 
-    /// Milliseconds.
+    /// <summary>Milliseconds.</summary>
     public double Time { get; private set; } = double.MaxValue;
 
     public bool IsDone { get; private set; }
 
     public bool Success { get; private set; }
 
-    /// A region without a host left has failed.
+    /// <summary>A region without a host left has failed.</summary>
     private void UseNextHost()
     {
         _measurements.Clear();

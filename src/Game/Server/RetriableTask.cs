@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Duskroll.Server;
 
-/// Tries something until it works or the tries are used up, one to two seconds apart. It is run as a routine.
+/// <summary>Tries something until it works or the tries are used up, one to two seconds apart. It is run as a routine.</summary>
 public abstract class RetriableTask<T>(int maxTries) : IEnumerable
 {
     private readonly int _maxTries = maxTries;
 
     public event Action? OnStart;
 
-    /// After every try that failed, the last one too.
+    /// <summary>After every try that failed, the last one too.</summary>
     public event Action? OnRetry;
 
     public event Action? OnFailure;
@@ -40,11 +40,11 @@ public abstract class RetriableTask<T>(int maxTries) : IEnumerable
             OnFailure?.Invoke();
     }
 
-    /// Null gives up.
+    /// <summary>Null gives up.</summary>
     protected abstract Task<T>? Attempt();
 
     protected abstract bool IsValid(T result);
 
-    /// True when the failure has been dealt with: then nothing follows.
+    /// <summary>True when the failure has been dealt with: then nothing follows.</summary>
     protected virtual bool HandleError(Task<T> task) => false;
 }

@@ -4,8 +4,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Server;
 
-/// What a player's game shows to be let into a battle or into the chat: who it is, and that it is signed in as them. Who
-/// listens on the way learns no token from it.
+/// <summary>What a player's game shows to be let into a battle or into the chat: who it is, and that it is signed in as them. Who
+/// listens on the way learns no token from it.</summary>
 public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
 {
     private const int ProofBytes = 32;
@@ -30,7 +30,7 @@ public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
         return writer.ToArray();
     }
 
-    /// Whether the ticket was made with this token.
+    /// <summary>Whether the ticket was made with this token.</summary>
     public bool Proves(string accessToken) => CryptographicOperations.FixedTimeEquals(
         Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(PublicId, accessToken).Proof));
 }

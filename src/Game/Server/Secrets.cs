@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server;
 
-/// Keeps what would let others act for the player out of logs and reports.
+/// <summary>Keeps what would let others act for the player out of logs and reports.</summary>
 internal static class Secrets
 {
     private const string Blank = "…";
@@ -12,7 +12,7 @@ internal static class Secrets
         "accessToken", "userId", "uid", "fbToken", "appleToken", "gamecenterToken", "googleplayToken", "cdkey",
     ];
 
-    /// The value as text, without its secrets.
+    /// <summary>The value as text, without its secrets.</summary>
     public static string Text(JsonNode value)
     {
         var copy = value.DeepClone();

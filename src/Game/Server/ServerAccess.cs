@@ -4,46 +4,46 @@ public static class ServerAccess
 {
     extension(App)
     {
-        /// The servers that this run talks to.
+        /// <summary>The servers that this run talks to.</summary>
         public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
 
-        /// The hash of the configuration that the game's data are like; null when there is none.
+        /// <summary>The hash of the configuration that the game's data are like; null when there is none.</summary>
         public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
 
-        /// Whether this run was told of any.
+        /// <summary>Whether this run was told of any.</summary>
         public static bool KnowsServers => Host.Current.Get<Environments>().AreKnown;
 
-        /// The one connection to the account server.
+        /// <summary>The one connection to the account server.</summary>
         public static MetagameHandlerClient GetMetagameHandlerClient() =>
             MetagameHandlerClient.Instance ?? throw new InvalidOperationException("This run is over");
 
-        /// How far the device's clock is ahead of UTC, in whole hours: that is how the server counts a player's days.
+        /// <summary>How far the device's clock is ahead of UTC, in whole hours: that is how the server counts a player's days.</summary>
         public static int GetMinutesTimeZone()
         {
             var time = Host.Current.Clock.Source;
             return time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).Hours * 60;
         }
 
-        /// The hosts of each region's rooms.
+        /// <summary>The hosts of each region's rooms.</summary>
         public static Task<Dictionary<string, List<string>>?> GetRoomServerIps() => App.GetMetagameHandlerClient().GetRoomServerIps();
 
-        /// Whether the run was told of servers yet.
+        /// <summary>Whether the run was told of servers yet.</summary>
         public static bool HasEnv => Host.Current.Get<Environments>().Knows(AppEnvironment.GetEnvironment());
 
-        /// The private id of this device's player; empty before there is an account.
+        /// <summary>The private id of this device's player; empty before there is an account.</summary>
         public static UniqueId UserGUID => UniqueId.TryParse(App.Env.GUID, out var id) ? id : UniqueId.Empty;
 
-        /// Has this device belong to another player from the next connection on.
+        /// <summary>Has this device belong to another player from the next connection on.</summary>
         public static void SetCurrentPlayer(UniqueId id) => App.Env.GUID = id.ToString();
 
-        /// The same at once.
+        /// <summary>The same at once.</summary>
         public static void ChangeCurrentPlayer(UniqueId id)
         {
             App.SetCurrentPlayer(id);
             App.ResyncServer();
         }
 
-        /// Tells the run of servers; of two with the same name the later one counts.
+        /// <summary>Tells the run of servers; of two with the same name the later one counts.</summary>
         public static void UseEnvironment(AppEnvironment environment) => Host.Current.Get<Environments>().Add(environment);
     }
 

@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// The services outside whose sign-ins lead to an account, as the device and the account server know them.
+/// <summary>The services outside whose sign-ins lead to an account, as the device and the account server know them.</summary>
 public static class SignInServices
 {
     public const string Facebook = "facebook";

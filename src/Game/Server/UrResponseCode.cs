@@ -1,6 +1,6 @@
 namespace Duskroll.Server;
 
-/// What became of linking a sign-in to the account, or of removing it.
+/// <summary>What became of linking a sign-in to the account, or of removing it.</summary>
 public enum UrResponseCode
 {
     SUCCESS = 0,

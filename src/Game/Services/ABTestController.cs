@@ -1,6 +1,6 @@
 namespace Duskroll.Services;
 
-/// Shows one of two things: what all players see, or what is tried out on some.
+/// <summary>Shows one of two things: what all players see, or what is tried out on some.</summary>
 public sealed class ABTestController(string testName, SceneObject? controlGroup, SceneObject? testGroup) : Component
 {
     protected override void OnEnabled()

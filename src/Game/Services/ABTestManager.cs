@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services;
 
-/// What is being tried out on some of the players. Without a word from outside every test is off.
+/// <summary>What is being tried out on some of the players. Without a word from outside every test is off.</summary>
 public static class ABTestManager
 {
     public enum Test
@@ -14,7 +14,7 @@ public static class ABTestManager
         OfflineMatch = 3,
     }
 
-    /// This run's configuration of a test, or one in which nothing is set.
+    /// <summary>This run's configuration of a test, or one in which nothing is set.</summary>
     public static T GetConfig<T>(Test test) where T : Config, new() => GetConfig<T>(test.ToString());
 
     public static T GetConfig<T>(string testName) where T : Config, new() =>
@@ -34,7 +34,7 @@ public static class ABTestManager
 
     public sealed class BotFlagConfig : Config
     {
-        /// Bots carry a flag that the player's has a rivalry with.
+        /// <summary>Bots carry a flag that the player's has a rivalry with.</summary>
         public bool EnemyFlag { get; init; }
     }
 

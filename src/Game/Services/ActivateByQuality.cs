@@ -1,6 +1,6 @@
 namespace Duskroll.Services;
 
-/// Is there only at some levels of quality.
+/// <summary>Is there only at some levels of quality.</summary>
 public sealed class ActivateByQuality(params int[] levels) : Component
 {
     private Quality? _quality;

@@ -10,16 +10,16 @@ public sealed partial class AppRater
 
         public bool Enabled = true;
 
-        /// Asks more urgently.
+        /// <summary>Asks more urgently.</summary>
         public bool HardMessage;
 
-        /// Store pages by a part of the system's name.
+        /// <summary>Store pages by a part of the system's name.</summary>
         public Dictionary<string, string>? Url;
 
-        /// With the pages that the server has told of.
+        /// <summary>With the pages that the server has told of.</summary>
         public static Config Default => new() { Url = AppleStoreUrl.Length > 0 ? new() { ["IPhone"] = AppleStoreUrl, [AnySystem] = GooglePlayUrl } : new() { [AnySystem] = GooglePlayUrl } };
 
-        /// The page for this device, if there is one.
+        /// <summary>The page for this device, if there is one.</summary>
         public string? GetOSUrl()
         {
             foreach (var (system, url) in Url ?? [])

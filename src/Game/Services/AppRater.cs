@@ -9,12 +9,13 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Services;
 
-/// Asks players after some battles how they like the game, sends those who love it to the store's page, and thanks them with a crate.
+/// <summary>Asks players after some battles how they like the game, sends those who love it to the store's page, and thanks them with a
+/// crate.</summary>
 public sealed partial class AppRater
 {
     private const string ConfigKey = "AppRater";
 
-    /// After a refusal the crate is asked for again, but not at once.
+    /// <summary>After a refusal the crate is asked for again, but not at once.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(5);
 
     private static readonly int[] _battlesNeededToAsk = [5, 30, 80, 150, 250, 500, 1000];
@@ -28,7 +29,7 @@ public sealed partial class AppRater
     {
         None = 0,
 
-        /// The crate came, and wasn't seen yet.
+        /// <summary>The crate came, and wasn't seen yet.</summary>
         Given = 1,
         Seen = 2,
     }
@@ -45,7 +46,7 @@ public sealed partial class AppRater
         set => Current._googlePlayUrl = value;
     }
 
-    /// The game's page in the store of this device; empty where there is none.
+    /// <summary>The game's page in the store of this device; empty where there is none.</summary>
     public static string StoreUrl => CurrentConfig.GetOSUrl() ?? "";
 
     public static bool AcceptedToRate => Preferences.GetInt(SaveTag.AskedForRating) > 0;
@@ -68,16 +69,16 @@ public sealed partial class AppRater
 
     private static Config CurrentConfig => RemoteConfig.Get(ConfigKey, Config.Default);
 
-    /// Whether the question will come up. Without a connection or a page to rate it on nobody is asked.
+    /// <summary>Whether the question will come up. Without a connection or a page to rate it on nobody is asked.</summary>
     public static bool AskForRating(int battles) =>
         ShouldAskForRating(battles) && CurrentConfig is { Enabled: true } config && StoreUrl.Length > 0
         && Host.Current.Get<Device>().Reachability != Reachability.None && AskForReview(config, battles);
 
-    /// Only exactly after these battles, once after each, and never again once he has said yes.
+    /// <summary>Only exactly after these battles, once after each, and never again once he has said yes.</summary>
     public static bool ShouldAskForRating(int battles) =>
         !AcceptedToRate && _battlesNeededToAsk.Contains(battles) && Preferences.GetInt(SaveTag.LastBattleAsked, -1) != battles;
 
-    /// Brings the crate for a good rating as soon as there is a place for it. Only one that the server has given counts.
+    /// <summary>Brings the crate for a good rating as soon as there is a place for it. Only one that the server has given counts.</summary>
     public static void GiveReviewReward()
     {
         var (rater, now) = (Current, Host.Current.Clock.UtcNow);
@@ -110,7 +111,7 @@ public sealed partial class AppRater
 
     public static void OpenAppPage() => Host.Current.Get<Browser>().Open(StoreUrl);
 
-    /// The answer to the question whether he likes the game.
+    /// <summary>The answer to the question whether he likes the game.</summary>
     public static void AppLikeOptionSelected(string option)
     {
         if (option != "like")
@@ -122,7 +123,7 @@ public sealed partial class AppRater
         AskForReview(CurrentConfig, App.UserProfile?.Stats.Battles ?? 0);
     }
 
-    /// The answer to the question whether he wants to write a review.
+    /// <summary>The answer to the question whether he wants to write a review.</summary>
     public static void AppReviewOptionSelected(string option)
     {
         if (option != "review")
@@ -134,7 +135,7 @@ public sealed partial class AppRater
         OpenAppPage();
     }
 
-    /// These battles count as used once the question is seen.
+    /// <summary>These battles count as used once the question is seen.</summary>
     private static bool AskForReview(Config config, int battles) =>
         Host.Current.Scenes.Find<IRatingController>()?.AskForReview(config.HardMessage, () => Preferences.Set(SaveTag.LastBattleAsked, battles), Answer) == true;
 

@@ -4,14 +4,14 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services;
 
-/// What the player decided about the device in his hands.
+/// <summary>What the player decided about the device in his hands.</summary>
 public sealed class GameSettings : AutoCreateManager<GameSettings>
 {
     private const string kVibrationEnabled = "VibrationEnabled";
 
     private bool _vibrationEnabled;
 
-    /// Until the player decides, the game's makers do.
+    /// <summary>Until the player decides, the game's makers do.</summary>
     public static bool VibrationEnabled
     {
         get => Instance?._vibrationEnabled == true;

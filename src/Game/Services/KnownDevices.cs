@@ -1,6 +1,6 @@
 namespace Duskroll.Services;
 
-/// Which quality phones can draw, by the names of their graphics processors and models.
+/// <summary>Which quality phones can draw, by the names of their graphics processors and models.</summary>
 public static class KnownDevices
 {
     private static readonly Dictionary<string, int> _processors = Table(
@@ -21,7 +21,7 @@ public static class KnownDevices
         (1, ["asus Nexus 7", "motorola DROID RAZR HD", "samsung SAMSUNG-SGH-I337"]),
         (2, ["HTC HTC One"]));
 
-    /// Parts of models' names. The last that fits counts.
+    /// <summary>Parts of models' names. The last that fits counts.</summary>
     private static readonly (int Level, string[] Parts)[] _families =
     [
         (3, ["G011"]),
@@ -33,7 +33,7 @@ public static class KnownDevices
         (3, ["Nexus 6P", "Angler", "H1511", "SM-G925T", "H1512"]),
     ];
 
-    /// What the model is known for counts more than its processor; who is unknown gets the lowest level.
+    /// <summary>What the model is known for counts more than its processor; who is unknown gets the lowest level.</summary>
     public static int FindLevel(string processor, string model)
     {
         var level = _models.GetValueOrDefault(model, _processors.GetValueOrDefault(processor));

@@ -4,18 +4,19 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services;
 
-/// How much a picture may cost: what the player chose, else what suits the device. A desktop begins with the best, and goes
-/// down as long as it can't draw that fast enough; where that ends is kept for the next start.
+/// <summary>How much a picture may cost: what the player chose, else what suits the device. A desktop begins with the best, and goes
+/// down as long as it can't draw that fast enough; where that ends is kept for the next start.</summary>
 public sealed class Quality : Component
 {
     private const string ChosenKey = "QualityOptions";
     private const string MeasuredKey = "QualityMeasured";
 
-    /// Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is then.
+    /// <summary>Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is
+    /// then.</summary>
     private const float SettlingTime = 3;
     private const int FramesToMeasure = 240;
 
-    /// More frames a second than these are no reason for a simpler picture.
+    /// <summary>More frames a second than these are no reason for a simpler picture.</summary>
     private const float EnoughFrames = 60;
 
     private bool _isMeasuring;
@@ -24,18 +25,18 @@ public sealed class Quality : Component
     private int _lateFrames;
     private int _level;
 
-    /// The level is another one, and drawn so from this frame on.
+    /// <summary>The level is another one, and drawn so from this frame on.</summary>
     public event Action? LevelChanged;
 
-    /// 0 low, 1 medium, 2 high, 3 ultra.
+    /// <summary>0 low, 1 medium, 2 high, 3 ultra.</summary>
     public int CurrentLevelNumber => _level;
 
     private Graphics Graphics => Host.Get<Graphics>();
 
-    /// What can't be drawn in time for the display falls to half of its frames, and not to a little less.
+    /// <summary>What can't be drawn in time for the display falls to half of its frames, and not to a little less.</summary>
     private float LongestFrame => 4f / 3 / MathF.Min(EnoughFrames, Graphics.DisplayRate);
 
-    /// The player's choice, which holds from now on.
+    /// <summary>The player's choice, which holds from now on.</summary>
     public void SetPersistentQuality(int level)
     {
         var preferences = Host.Get<Preferences>();
@@ -45,7 +46,7 @@ public sealed class Quality : Component
         SetQuality(level);
     }
 
-    /// Shows what a level looks like.
+    /// <summary>Shows what a level looks like.</summary>
     public void SetQuality(int level) => Graphics.Level = level;
 
     protected override void OnCreated()
@@ -76,7 +77,7 @@ public sealed class Quality : Component
         LevelChanged?.Invoke();
     }
 
-    /// Battles are what it has to be fast for.
+    /// <summary>Battles are what it has to be fast for.</summary>
     private void Measure()
     {
         if (App.State != App.AppState.Battle || App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || !Host.Focused)

@@ -8,12 +8,12 @@ public static class ServiceAccess
 {
     extension(App)
     {
-        /// What the device says while the game is closed.
+        /// <summary>What the device says while the game is closed.</summary>
         public static NotificationManager NotificationManager => Take<NotificationManager>();
 
         public static CameraAuthorization CameraAuth => Take<CameraAuthorization>();
 
-        /// Recommends other games.
+        /// <summary>Recommends other games.</summary>
         public static PellixController PellixController => Take<PellixController>();
 
         public static PellixManager PellixManager => Host.Current.Get<PellixManager>();

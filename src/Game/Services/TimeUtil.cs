@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Duskroll.Services;
 
-/// The player's own calendar, and streams that tell when an hour, a day or a second has passed on it.
+/// <summary>The player's own calendar, and streams that tell when an hour, a day or a second has passed on it.</summary>
 public static class TimeUtil
 {
     public static readonly DateTime Epoch = DateTime.UnixEpoch;
@@ -12,26 +12,26 @@ public static class TimeUtil
 
     private static Streams Shared => Host.Current.Get<Streams>();
 
-    /// Tells whenever another day begins.
+    /// <summary>Tells whenever another day begins.</summary>
     public static IObservable<ValueTuple> IntervalDay() => Shared.Day ??= new ChangeStream(static () => (int)Now.DayOfWeek);
 
-    /// Tells whenever another hour begins.
+    /// <summary>Tells whenever another hour begins.</summary>
     public static IObservable<ValueTuple> IntervalHour() => Shared.Hour ??= new ChangeStream(static () => Now.Hour);
 
-    /// Tells each listener at once, and then every second.
+    /// <summary>Tells each listener at once, and then every second.</summary>
     public static IObservable<ValueTuple> IntervalRemainTime() => Shared.RemainTime ??= new RemainTimeStream();
 
-    /// Counts the seconds down to 1, and then ends. Each listener has a count of his own.
+    /// <summary>Counts the seconds down to 1, and then ends. Each listener has a count of his own.</summary>
     public static IObservable<int> CountDown(int CountTime, bool ignoreTimeScale) => new CountDownStream(CountTime, ignoreTimeScale);
 
-    /// Has the streams of days and seconds made anew for who asks next.
+    /// <summary>Has the streams of days and seconds made anew for who asks next.</summary>
     public static void DomainCleanup() => (Shared.Day, Shared.RemainTime) = (null, null);
 
     public static DateTime Midnight(DateTime date, int addDays) => date.Date.AddDays(addDays);
 
     public static DateTime MidnightFromToday(int addDays) => Midnight(Now, addDays);
 
-    /// The units that are not empty: "01h 00m 05s", "02h", "09m 30s".
+    /// <summary>The units that are not empty: "01h 00m 05s", "02h", "09m 30s".</summary>
     public static string ToTimeString(TimeSpan time) =>
         time <= TimeSpan.Zero ? "00s"
         : time.TotalDays >= 1 ? $"{(int)time.TotalHours:D2}h {time:mm}m {time:ss}s"
@@ -49,20 +49,20 @@ public static class TimeUtil
 
     public static bool IsInside(DateTime date, DateTime min, DateTime max) => min <= date && date <= max;
 
-    /// Whether two spans of time share a moment, be it only an end.
+    /// <summary>Whether two spans of time share a moment, be it only an end.</summary>
     public static bool IsCollapsed(DateTime aStart, DateTime aEnd, DateTime bStart, DateTime bEnd) =>
         IsInside(bStart, aStart, aEnd) || IsInside(bEnd, aStart, aEnd) || IsInside(aStart, bStart, bEnd) || IsInside(aEnd, bStart, bEnd);
 
     public static bool IsCollapsedAny(DateTime start, DateTime end, IEnumerable<DateTime> startList, IEnumerable<DateTime> endList) =>
         startList.Zip(endList).Any(other => IsCollapsed(start, end, other.First, other.Second));
 
-    /// A date that is written as a number, 20261224; the first of all days for one that there never was.
+    /// <summary>A date that is written as a number, 20261224; the first of all days for one that there never was.</summary>
     public static DateTime ParseIntToDateTime(int date) =>
         DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : default;
 
     public static long GetEpochTimestamp() => ToEpochSeconds(Host.Current.Clock.UtcNow);
 
-    /// As the clock reads, whatever its zone.
+    /// <summary>As the clock reads, whatever its zone.</summary>
     public static long ToEpochSeconds(DateTime timestamp) => (long)decimal.Floor((timestamp.Ticks - Epoch.Ticks) / (decimal)TimeSpan.TicksPerSecond);
 
     public static DateTime FromEpochSeconds(long totalSeconds) => Epoch.AddSeconds(totalSeconds);
@@ -76,7 +76,7 @@ public static class TimeUtil
         public RemainTimeStream? RemainTime { get; set; }
     }
 
-    /// One timer serves all listeners. It rests while there are none.
+    /// <summary>One timer serves all listeners. It rests while there are none.</summary>
     private abstract class SecondStream : IObservable<ValueTuple>
     {
         private readonly List<IObserver<ValueTuple>> _observers = [];
@@ -112,7 +112,7 @@ public static class TimeUtil
         }
     }
 
-    /// What changed while nobody listened is told in the first second.
+    /// <summary>What changed while nobody listened is told in the first second.</summary>
     private sealed class ChangeStream(Func<int> read) : SecondStream
     {
         private readonly int _first = read();

@@ -3,7 +3,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Shop;
 
-/// Several things that are sold together.
+/// <summary>Several things that are sold together.</summary>
 public abstract class BuyablePackData :
     DataRecord, IUniquelyIdentified, IItemData<BuyablePackData, BuyablePackData.Item>, IOverridable, RankData.IUnlockable, ITitled
 {
@@ -19,11 +19,11 @@ public abstract class BuyablePackData :
 
     public virtual UniqueId UniqueId => _uniqueId;
 
-    /// The titles of what the pack itself brings along, one a line.
+    /// <summary>The titles of what the pack itself brings along, one a line.</summary>
     public virtual string Title => string.Join(
         "\n", _claimablesFactories.BuiltIn.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
 
-    /// The pack's own title.
+    /// <summary>The pack's own title.</summary>
     public virtual string OriginalTitle => TextOf(_title);
 
     public string GetTitle() => _title?.ToString() ?? "";
@@ -54,7 +54,7 @@ public abstract class BuyablePackData :
         set => _unlockedRank.Replace(value);
     }
 
-    /// How long the pack stays on offer once its time began.
+    /// <summary>How long the pack stays on offer once its time began.</summary>
     public TimeSpan ExpirationTime
     {
         get => _expirationTime.Value;
@@ -67,7 +67,7 @@ public abstract class BuyablePackData :
         set => _cycleDuration.Value = value;
     }
 
-    /// How often it can be bought in one cycle; 0 means any number.
+    /// <summary>How often it can be bought in one cycle; 0 means any number.</summary>
     public int CycleLimit
     {
         get => _cycleLimit.Value;
@@ -76,7 +76,7 @@ public abstract class BuyablePackData :
 
     public abstract Item CreateItem();
 
-    /// What the store sells. It keeps the contents that the pack had when it was made.
+    /// <summary>What the store sells. It keeps the contents that the pack had when it was made.</summary>
     public abstract class Item(BuyablePackData data) :
         IDataItem<BuyablePackData, Item>, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, INamed, ITitled
     {
@@ -106,7 +106,7 @@ public abstract class BuyablePackData :
 
         public override string ToString() => $"{Name} ({nameof(Item)}) [{string.Join(", ", Claimables)}]";
 
-        /// A content that this version of the game does not know grants nothing; the rest of the pack does.
+        /// <summary>A content that this version of the game does not know grants nothing; the rest of the pack does.</summary>
         private protected static List<Store.IClaimable> MakeClaimables(BuyablePackData data)
         {
             var claimables = new List<Store.IClaimable>();

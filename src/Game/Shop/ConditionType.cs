@@ -1,8 +1,8 @@
 
 namespace Duskroll.Shop;
 
-/// What brings a pack to a player: his level, what he is short of, a losing streak, an event for those who pay as much as he
-/// does. Each type has at most one pack on offer at a time.
+/// <summary>What brings a pack to a player: his level, what he is short of, a losing streak, an event for those who pay as much as he
+/// does. Each type has at most one pack on offer at a time.</summary>
 public enum ConditionType
 {
     Level,

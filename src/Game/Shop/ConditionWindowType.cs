@@ -1,6 +1,6 @@
 namespace Duskroll.Shop;
 
-/// How the window of a pack lays out its contents. The server names it.
+/// <summary>How the window of a pack lays out its contents. The server names it.</summary>
 public enum ConditionWindowType
 {
     slot3Common,

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// A coupon that makes some packs cheaper while it holds.
+/// <summary>A coupon that makes some packs cheaper while it holds.</summary>
 public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IItemData<DiscountCouponData, DiscountCouponData.Item>, ITitled, IOverridable
 {
     private UniqueId _uniqueId;
@@ -19,7 +19,7 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
         set => _expirationHours.Value = value;
     }
 
-    /// Tells what the coupon saves.
+    /// <summary>Tells what the coupon saves.</summary>
     public abstract string Discount { get; }
 
     public abstract Item CreateItem();
@@ -29,7 +29,7 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
     {
         public DiscountCouponData Data { get; } = data;
 
-        /// The minimum date until the coupon's turn comes.
+        /// <summary>The minimum date until the coupon's turn comes.</summary>
         public DateTime ExpireTime { get; set; }
 
         public TimeSpan Duration => TimeSpan.FromHours(Data.ExpirationHours);

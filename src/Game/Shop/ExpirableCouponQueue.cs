@@ -1,6 +1,6 @@
 namespace Duskroll.Shop;
 
-/// Coupons that wait for their turn. Each begins when the one before it ends, not when it becomes visible.
+/// <summary>Coupons that wait for their turn. Each begins when the one before it ends, not when it becomes visible.</summary>
 public sealed class ExpirableCouponQueue : Queue<Store.IExpirableCoupon>
 {
     public ExpirableCouponQueue()
@@ -12,7 +12,7 @@ public sealed class ExpirableCouponQueue : Queue<Store.IExpirableCoupon>
     {
     }
 
-    /// Adds a coupon, and lets the next one hold when none does.
+    /// <summary>Adds a coupon, and lets the next one hold when none does.</summary>
     public void Enqueue(DateTime now, ref Store.IExpirableCoupon? activeCoupon, Store.IExpirableCoupon newCoupon)
     {
         Enqueue(newCoupon);
@@ -20,7 +20,7 @@ public sealed class ExpirableCouponQueue : Queue<Store.IExpirableCoupon>
             activeCoupon = DequeNextValid(now, null);
     }
 
-    /// The next coupon whose turn is not over, counted from the end of the last one or from now.
+    /// <summary>The next coupon whose turn is not over, counted from the end of the last one or from now.</summary>
     public Store.IExpirableCoupon? DequeNextValid(DateTime now, Store.IExpirableCoupon? lastExpired)
     {
         var end = lastExpired?.ExpireTime ?? now;

@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// A coupon whose hard currency a VIP player collects once while it holds.
+/// <summary>A coupon whose hard currency a VIP player collects once while it holds.</summary>
 [RecordFolder("coupons/reward")]
 public sealed class HcRewardCouponData : DataRecord, IUniquelyIdentified, IItemData<HcRewardCouponData, HcRewardCouponData.Item>, IOverridable
 {
@@ -31,7 +31,7 @@ public sealed class HcRewardCouponData : DataRecord, IUniquelyIdentified, IItemD
     {
         public HcRewardCouponData Data { get; } = data;
 
-        /// The minimum date until the coupon's turn comes.
+        /// <summary>The minimum date until the coupon's turn comes.</summary>
         public DateTime ExpireTime { get; set; }
 
         public TimeSpan Duration => TimeSpan.FromHours(Data.ExpirationHours);

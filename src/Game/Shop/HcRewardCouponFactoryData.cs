@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// Grants a coupon whose hard currency can be collected.
+/// <summary>Grants a coupon whose hard currency can be collected.</summary>
 public sealed class HcRewardCouponFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<HcRewardCouponData?> _rewardCouponData;

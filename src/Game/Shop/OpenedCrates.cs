@@ -6,13 +6,14 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 
-/// Crates that the server has opened in passing: what a payment brought, or a new VIP level.
+/// <summary>Crates that the server has opened in passing: what a payment brought, or a new VIP level.</summary>
 public static class OpenedCrates
 {
-    /// The player sees what was in them. His profile holds it already when it was fetched since the owner's.
+    /// <summary>The player sees what was in them. His profile holds it already when it was fetched since the owner's.</summary>
     public static void Show(List<ChestRewards>? opened, LocalProfile owner) => Show(opened, owner == App.UserProfile ? 0 : int.MaxValue);
 
-    /// Asks for those that were paid for, and shows them. The server knows which of them the profile holds, since it has told it.
+    /// <summary>Asks for those that were paid for, and shows them. The server knows which of them the profile holds, since it has told
+    /// it.</summary>
     public static void ShowPaid()
     {
         App.UserProfile?.HasUnseenCrates = false;

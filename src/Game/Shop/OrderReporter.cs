@@ -9,8 +9,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 
-/// Tells the account server what the store does: that something was paid, and that it was claimed. The store has done it
-/// already; what the server refuses, a fresh profile takes back.
+/// <summary>Tells the account server what the store does: that something was paid, and that it was claimed. The store has done it
+/// already; what the server refuses, a fresh profile takes back.</summary>
 public static class OrderReporter
 {
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
@@ -19,7 +19,7 @@ public static class OrderReporter
 
     private static Store.IClerk? Clerk => Host.Current.Find<Store.IClerk>();
 
-    /// Once for each profile. Its orders are the store's only as long as they are in it.
+    /// <summary>Once for each profile. Its orders are the store's only as long as they are in it.</summary>
     public static void Follow(LocalProfile profile)
     {
         profile.Orders.Added += StoreOrderAdded;
@@ -94,7 +94,7 @@ public static class OrderReporter
         }
     }
 
-    /// Real money is told by whoever has seen it, never by the game.
+    /// <summary>Real money is told by whoever has seen it, never by the game.</summary>
     private static void TellPurchase(Store.Order order)
     {
         if (order.Buyable is BuyablePackData.Item pack)
@@ -124,7 +124,7 @@ public static class OrderReporter
         }
     }
 
-    /// The server knows the order by the number that it gave it, and that comes with the purchase's answer.
+    /// <summary>The server knows the order by the number that it gave it, and that comes with the purchase's answer.</summary>
     private static void TellClaim(Store.Order order, DateTime claimedAt)
     {
         if (order.Answer is { } answer)
@@ -162,7 +162,7 @@ public static class OrderReporter
         App.GetInventory();
     }
 
-    /// Several of a kind open one after the other; those of a pack are opened by the player. All is his already.
+    /// <summary>Several of a kind open one after the other; those of a pack are opened by the player. All is his already.</summary>
     private static void HandleChestRewards(ChestData? crate, ChestRewards together, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
     {
         App.UserProfile!.ChestsOpenedHandler(opened);

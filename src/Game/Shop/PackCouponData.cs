@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// A coupon by which cheaper packs take the place of others.
+/// <summary>A coupon by which cheaper packs take the place of others.</summary>
 [RecordFolder("coupons/discount")]
 public sealed class PackCouponData : DiscountCouponData
 {
@@ -12,7 +12,7 @@ public sealed class PackCouponData : DiscountCouponData
 
     public IapId? IapId => _iapId;
 
-    /// Tells the coupon's benefit where no price is known.
+    /// <summary>Tells the coupon's benefit where no price is known.</summary>
     public LocalizationKey? GetIt => _getIt;
 
     public List<UUID> CouponerizingMap
@@ -21,12 +21,12 @@ public sealed class PackCouponData : DiscountCouponData
         set => _couponerizingMap.Value = value;
     }
 
-    /// The price that it leads to, where one is known.
+    /// <summary>The price that it leads to, where one is known.</summary>
     public override string Discount => App.Store.GetPrice(IapId) is { Length: > 0 } price ? price : TextOf(GetIt);
 
     public override DiscountCouponData.Item CreateItem() => new Item(this);
 
-    /// A pack, and the pack that is sold in its place.
+    /// <summary>A pack, and the pack that is sold in its place.</summary>
     public struct UUID(UniqueId key, UniqueId value)
     {
         public UniqueId key = key;

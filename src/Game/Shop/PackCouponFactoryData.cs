@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// Grants a discount coupon.
+/// <summary>Grants a discount coupon.</summary>
 public sealed class PackCouponFactoryData : ClaimableFactoryData, IOverridable
 {
     private Tunable<PackCouponData?> _packCouponData;

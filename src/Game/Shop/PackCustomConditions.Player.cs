@@ -10,10 +10,10 @@ namespace Duskroll.Shop;
 // Whether the player is the one.
 public partial struct PackCustomConditions
 {
-    /// The last band of ranks has no next one to end it.
+    /// <summary>The last band of ranks has no next one to end it.</summary>
     private const int LastRankIndex = 9999;
 
-    /// The tank that it is about, if it is about one.
+    /// <summary>The tank that it is about, if it is about one.</summary>
     public readonly TankData.Item? GetTankItem => GameData.Current.Tanks.Get(_purchasedTank)?.CreateItem();
 
     public readonly bool IsMeetConditions(ConditionType type)
@@ -40,7 +40,7 @@ public partial struct PackCustomConditions
     private static float Round(string? dollars) =>
         (float)decimal.Round(decimal.TryParse(dollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var amount) ? amount : 0);
 
-    /// What counts as short depends on the rank.
+    /// <summary>What counts as short depends on the rank.</summary>
     private static bool CheckResourceCondition(ConditionType type, LocalProfile profile) => type switch
     {
         ConditionType.SoftLack => profile.SoftCurrency < FindShortage(profile)?.softCurrency,
@@ -60,7 +60,7 @@ public partial struct PackCustomConditions
         return null;
     }
 
-    /// He has the tank, with its parts as far built as the pack wants them: all of them, or at least one.
+    /// <summary>He has the tank, with its parts as far built as the pack wants them: all of them, or at least one.</summary>
     private readonly bool CheckTankCondition(LocalProfile profile)
     {
         if (!_checkTank)

@@ -3,7 +3,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// A pack whose contents are only known when it is sold, such as what a piggy bank has saved.
+/// <summary>A pack whose contents are only known when it is sold, such as what a piggy bank has saved.</summary>
 [RecordFolder("packs/dynamic")]
 public sealed class PackDynamicItemData : PackItemData
 {
@@ -17,7 +17,7 @@ public sealed class PackDynamicItemData : PackItemData
 
     public override DiscountItem CreateDiscountItem(Item original, bool isVipDiscount) => throw NeedsChanges();
 
-    /// The pack with these changes in it, one for each place that is left open.
+    /// <summary>The pack with these changes in it, one for each place that is left open.</summary>
     public DynamicItem CreateDynamicItem(params LocalProfile.IProfileChange[]? changes)
     {
         if (changes is not { Length: > 0 })
@@ -34,7 +34,7 @@ public sealed class PackDynamicItemData : PackItemData
 
     private static NotSupportedException NeedsChanges() => new("PackDynamicItemData.Item should be created with parameters");
 
-    /// The server has to agree to what is in it before it is paid.
+    /// <summary>The server has to agree to what is in it before it is paid.</summary>
     public sealed class DynamicItem(PackDynamicItemData data) : Item(data), Store.IAckable
     {
         private readonly List<Store.IClaimable> _dynamicClaimables = [.. data._dynamicClaimablesFactories.SelectMany(factory => factory.GetClaimables())];

@@ -10,7 +10,7 @@ public partial class PackItemData
     {
         public new PackItemData Data { get; } = data;
 
-        /// The pack that tells what this one brings.
+        /// <summary>The pack that tells what this one brings.</summary>
         public virtual PackItemData Contents => Data;
 
         public PackCategory Category => Data.Category;
@@ -44,7 +44,8 @@ public partial class PackItemData
             Claimables.OfType<T>().FirstOrDefault();
     }
 
-    /// Paid like the pack it was made from; grants what the original grants, but the VIP points of the pack that is paid.
+    /// <summary>Paid like the pack it was made from; grants what the original grants, but the VIP points of the pack that is
+    /// paid.</summary>
     public sealed class DiscountItem(PackItemData data, Item original, bool isVipDiscount) : Item(data), Store.ICouponifiable
     {
         private readonly List<Store.IClaimable> _originalClaimables =
@@ -55,7 +56,7 @@ public partial class PackItemData
 
         public Item OriginalPackItem { get; } = original;
 
-        /// Whether a coupon pays for the difference, and is used up by the purchase.
+        /// <summary>Whether a coupon pays for the difference, and is used up by the purchase.</summary>
         public bool Couponified { get; set; } = isVipDiscount;
 
         public override PackItemData Contents => OriginalPackItem.Contents;

@@ -17,10 +17,10 @@ public partial class PackItemData
 
     public string GetFirstTimeIgnoreKey() => $"{App.UserProfile!.PublicId}{UniqueId}FirstTimeIgnore";
 
-    /// When the offer ends; none before it was shown for the first time.
+    /// <summary>When the offer ends; none before it was shown for the first time.</summary>
     public DateTime? GetExpiration() => Read(GetExpirationKey());
 
-    /// Shows it from now on for as long as it is meant to be offered. A time that runs already stays.
+    /// <summary>Shows it from now on for as long as it is meant to be offered. A time that runs already stays.</summary>
     public DateTime StartOffer()
     {
         if (GetExpiration() is { } running)
@@ -32,7 +32,7 @@ public partial class PackItemData
 
     public void StartOffer(DateTime end) => Write(GetExpirationKey(), end);
 
-    /// Whether the offer is over. A new cycle of purchases begins it anew.
+    /// <summary>Whether the offer is over. A new cycle of purchases begins it anew.</summary>
     public bool HasExpired()
     {
         if (GetExpiration() is not { } end)
@@ -43,23 +43,23 @@ public partial class PackItemData
         return false;
     }
 
-    /// Its time begins anew when it is shown next.
+    /// <summary>Its time begins anew when it is shown next.</summary>
     public void ResetOffer()
     {
         Kept.Set(GetExpirationKey(), NotSet);
         Kept.Save();
     }
 
-    /// Whether the pack's cycle of purchases is over.
+    /// <summary>Whether the pack's cycle of purchases is over.</summary>
     public bool CanReset() =>
         CycleLimit > 0 && App.UserProfile!.PacksStates.GetValueOrDefault(UniqueId)?.cycleStartDate is { } start && start + CycleDuration < App.ServerTime;
 
-    /// Ends the offer, as a purchase does.
+    /// <summary>Ends the offer, as a purchase does.</summary>
     public void SetExpired() => Write(GetExpirationKey(), App.ServerTime);
 
     public TimeSpan GetSpanSinceExpiration() => GetExpiration() is { } end ? App.ServerTime - end : TimeSpan.MaxValue;
 
-    /// Some packs are held back for a cycle after they could first be offered.
+    /// <summary>Some packs are held back for a cycle after they could first be offered.</summary>
     public bool CheckFirstTimeIgnore()
     {
         if (!FirstTimeIgnore)

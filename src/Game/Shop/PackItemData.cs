@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Shop;
 
-/// A pack that the store sells.
+/// <summary>A pack that the store sells.</summary>
 [RecordFolder("packs")]
 public partial class PackItemData : BuyablePackData
 {
@@ -30,7 +30,7 @@ public partial class PackItemData : BuyablePackData
     private Tunable<int> _perPurchaseLimit = new(1);
     private Tunable<PackCustomConditions> _customConditions = new(new());
 
-    /// The kind of a pack, and the page of the store that shows it.
+    /// <summary>The kind of a pack, and the page of the store that shows it.</summary>
     public enum PackCategory
     {
         HardCurrency,
@@ -54,20 +54,20 @@ public partial class PackItemData : BuyablePackData
         MilitaryPack,
     }
 
-    /// What a pack of the military orders or the check-in opens.
+    /// <summary>What a pack of the military orders or the check-in opens.</summary>
     public enum OrderPart
     {
         ServicePay,
         SeasonPay,
 
-        /// The season's rewards beyond the limit of its gear.
+        /// <summary>The season's rewards beyond the limit of its gear.</summary>
         SeasonGear,
 
-        /// The check-in's second row, and its missed days for free.
+        /// <summary>The check-in's second row, and its missed days for free.</summary>
         ExtraCard,
     }
 
-    /// The badge on a pack's card.
+    /// <summary>The badge on a pack's card.</summary>
     public enum PackType
     {
         Normal,
@@ -90,10 +90,10 @@ public partial class PackItemData : BuyablePackData
 
     public PackType Type => _packType;
 
-    /// Who never paid real money gets its currency twice.
+    /// <summary>Who never paid real money gets its currency twice.</summary>
     public bool IsDoubledForNonPayers => Type != PackType.Daily && Category is PackCategory.HardCurrency or PackCategory.SoftCurrency;
 
-    /// Activities may multiply what it brings.
+    /// <summary>Activities may multiply what it brings.</summary>
     public bool IsPartOfActivities => Category is PackCategory.HardCurrency or PackCategory.SoftCurrency or PackCategory.Packages or PackCategory.Offers or PackCategory.Ammo;
 
     public PackAnalyticsCategory AnalyticsCategory => _analyticsCategory;
@@ -104,7 +104,7 @@ public partial class PackItemData : BuyablePackData
 
     public Picture? SecondarySprite => _secondarySpritePath;
 
-    /// How large the heap of coins is that stands for the pack, from 1 to 6; 0 for one that is shown by something else.
+    /// <summary>How large the heap of coins is that stands for the pack, from 1 to 6; 0 for one that is shown by something else.</summary>
     public int Heap => _heap;
 
     public string CardName => _cardName?.ToString() ?? "";
@@ -113,10 +113,10 @@ public partial class PackItemData : BuyablePackData
 
     public LocalizationKey? Description => _description;
 
-    /// The packs that keep this one from being offered.
+    /// <summary>The packs that keep this one from being offered.</summary>
     public IReadOnlyList<PackItemData> ConflictPacks => _conflictPacks;
 
-    /// Whether the calendar allows the offer now.
+    /// <summary>Whether the calendar allows the offer now.</summary>
     public bool IsValid => LimitedTimeOffer.IsValid;
 
     public Utils.LimitedTimeOffer LimitedTimeOffer
@@ -125,14 +125,14 @@ public partial class PackItemData : BuyablePackData
         set => _limitedTimeOffer.Value = value;
     }
 
-    /// The discount that the card shows, in percent.
+    /// <summary>The discount that the card shows, in percent.</summary>
     public int PercentageOff
     {
         get => _percentageOff.Value;
         set => _percentageOff.Value = value;
     }
 
-    /// The tiles into which a window splits the soft currency; none for a single one.
+    /// <summary>The tiles into which a window splits the soft currency; none for a single one.</summary>
     public List<int> SoftCurrencySplits
     {
         get => _softCurrencySplits.Value;
@@ -151,38 +151,38 @@ public partial class PackItemData : BuyablePackData
         set => _windowType.Value = value;
     }
 
-    /// The name of the content that a window shows largest.
+    /// <summary>The name of the content that a window shows largest.</summary>
     public string? MainClaimable
     {
         get => _mainClaimable.Value;
         set => _mainClaimable.Value = value;
     }
 
-    /// What brings it to a player at home; none for what only the store sells.
+    /// <summary>What brings it to a player at home; none for what only the store sells.</summary>
     public ConditionType? ConditionType => _conditionType;
 
-    /// Whom the garage offers the pack to.
+    /// <summary>Whom the garage offers the pack to.</summary>
     public PackCustomConditions CustomConditions
     {
         get => _customConditions.Value;
         set => _customConditions.Value = value;
     }
 
-    /// Packs of one group above 0 shut one another out for a cycle.
+    /// <summary>Packs of one group above 0 shut one another out for a cycle.</summary>
     public int GroupId
     {
         get => _groupId.Value;
         set => _groupId.Value = value;
     }
 
-    /// Holds the pack back for one cycle after it could first be offered.
+    /// <summary>Holds the pack back for one cycle after it could first be offered.</summary>
     public bool FirstTimeIgnore
     {
         get => _firstTimeIgnore.Value;
         set => _firstTimeIgnore.Value = value;
     }
 
-    /// The most copies in one purchase.
+    /// <summary>The most copies in one purchase.</summary>
     public int PerPurchaseLimit
     {
         get => _perPurchaseLimit.Value;
@@ -193,6 +193,6 @@ public partial class PackItemData : BuyablePackData
 
     public virtual Item CreatePackItem() => new(this);
 
-    /// A twin that is paid like this pack and grants what the original grants.
+    /// <summary>A twin that is paid like this pack and grants what the original grants.</summary>
     public virtual DiscountItem CreateDiscountItem(Item original, bool isVipDiscount) => new(this, original, isVipDiscount);
 }

@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
-/// A pack that the server defines while the game runs, with a button and a window of its own.
+/// <summary>A pack that the server defines while the game runs, with a button and a window of its own.</summary>
 public sealed class RemoteOfferData : BuyablePackData
 {
     private LocalizationKey? _offerTitle;
@@ -17,13 +17,13 @@ public sealed class RemoteOfferData : BuyablePackData
 
     public DateTime End { get; private set; }
 
-    /// How often one player may buy it.
+    /// <summary>How often one player may buy it.</summary>
     public int MaxUses { get; private set; }
 
-    /// The stock that players are shown.
+    /// <summary>The stock that players are shown.</summary>
     public int TotalQuantity { get; private set; }
 
-    /// The lowest is shown first.
+    /// <summary>The lowest is shown first.</summary>
     public int Priority { get; private set; }
 
     public ObjectTemplateId? ButtonPrefab { get; private set; }
@@ -32,15 +32,15 @@ public sealed class RemoteOfferData : BuyablePackData
 
     public string? DisplayName { get; private set; }
 
-    /// Whether the window may open by itself.
+    /// <summary>Whether the window may open by itself.</summary>
     public bool AutoShow { get; private set; }
 
-    /// How often the player saw it.
+    /// <summary>How often the player saw it.</summary>
     public int Views { get; set; }
 
     public Metagame.Pack? Pack { get; private set; }
 
-    /// The window's art is fetched when it is shown.
+    /// <summary>The window's art is fetched when it is shown.</summary>
     public IEnumerable<ObjectTemplateId?> AssetsToDownload => [ButtonPrefab];
 
     public void Initialize(
@@ -73,7 +73,7 @@ public sealed class RemoteOfferData : BuyablePackData
 
         public int MaxPurchases => Data.MaxUses;
 
-        /// All items of an offer share one count.
+        /// <summary>All items of an offer share one count.</summary>
         public int Views
         {
             get => Data.Views;

@@ -4,15 +4,15 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// Collects the gold of the active reward coupon.
+/// <summary>Collects the gold of the active reward coupon.</summary>
 public sealed class RewardCouponClaimer : Component
 {
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(2);
 
     private DateTime _lastRequestTime;
 
-    /// Asks the server, and answers what to wait for: none without VIP or a coupon, or so soon after the last time. It goes
-    /// on when whoever asked is gone.
+    /// <summary>Asks the server, and answers what to wait for: none without VIP or a coupon, or so soon after the last time. It goes
+    /// on when whoever asked is gone.</summary>
     public Task? ClaimHcRewardCoupon()
     {
         if (App.UserProfile is not { HasVip: true, HcRewardCoupon: { } coupon } profile || App.ServerTime - _lastRequestTime <= _pause)

@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// Has the server agree to what it alone knows the contents of, before it is paid.
+/// <summary>Has the server agree to what it alone knows the contents of, before it is paid.</summary>
 public sealed class ServerAcknowledger : Component, Store.IAcknowledger
 {
     private static readonly Dictionary<string, object> _nothing = [];

@@ -13,7 +13,7 @@ public static class ShopAccess
 
         public static ServerAcknowledger ServerAcknowledger => App.Instance.Get<ServerAcknowledger>() ?? App.Instance.Object.Add(new ServerAcknowledger());
 
-        /// Opens the store for a player who has just signed in.
+        /// <summary>Opens the store for a player who has just signed in.</summary>
         public static void OpenStore(LocalProfile profile)
         {
             OrderReporter.Follow(profile);
@@ -35,7 +35,8 @@ public static class ShopAccess
                 App.ServerAcknowledger);
         }
 
-        /// Has the system's store tell again what the player has bought, also on other devices, and fetches what came of it.
+        /// <summary>Has the system's store tell again what the player has bought, also on other devices, and fetches what came of
+        /// it.</summary>
         public static Task<bool> RestorePurchases()
         {
             var (clerk, words) = (Host.Current.Find<Store.IClerk>(), App.CommonLocalizedTexts.ProccessingKeys);

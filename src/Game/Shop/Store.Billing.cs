@@ -11,7 +11,7 @@ public sealed partial class Store
 {
     private const string RestoreNonceKey = "RestoreNonce";
 
-    /// Paid, and not yet taken by their orders.
+    /// <summary>Paid, and not yet taken by their orders.</summary>
     private readonly List<Iap.Transaction> _succeededTransactions = [];
 
     private Dictionary<string, string> _iapPayload = [];
@@ -19,25 +19,25 @@ public sealed partial class Store
     private bool _ready;
     private bool _isRestoring;
 
-    /// A restore of earlier purchases begins.
+    /// <summary>A restore of earlier purchases begins.</summary>
     public event Action? WillUpdateItems;
 
-    /// What the player owns is known anew, or there is a reason why not.
+    /// <summary>What the player owns is known anew, or there is a reason why not.</summary>
     public event Action<string?>? ItemsUpdated;
 
-    /// Whether this run can take real money at all.
+    /// <summary>Whether this run can take real money at all.</summary>
     public bool CanMakePayments => _ready;
 
-    /// The product of this id, or none.
+    /// <summary>The product of this id, or none.</summary>
     public IapId? FindIapId(string? id) => GameData.Current.Products.Find(product => product.ToString() == id);
 
-    /// The price as the system's store writes it; with a discount in percent, the one that it was lowered from. Empty for what
-    /// isn't sold.
+    /// <summary>The price as the system's store writes it; with a discount in percent, the one that it was lowered from. Empty for what
+    /// isn't sold.</summary>
     public string GetPrice(IapId? product, int percent = 0) => _ready && product != null ? Iap.GetItemPrice(product.ToString(), percent) ?? "" : "";
 
     public bool HasLoaded(string id) => _ready && Iap.GetItemPrice(id) is { Length: > 0 };
 
-    /// Has the system's store say again what was bought, also on other devices.
+    /// <summary>Has the system's store say again what was bought, also on other devices.</summary>
     public void UpdateItems()
     {
         WillUpdateItems?.Invoke();
@@ -82,7 +82,7 @@ public sealed partial class Store
         Iap.UpdateItems();
     }
 
-    /// What is used up by buying it must not be owned, or it can't be bought again.
+    /// <summary>What is used up by buying it must not be owned, or it can't be bought again.</summary>
     private void IapItemUpdateEvent(Iap.IapEvent updated)
     {
         ItemsUpdated?.Invoke(updated.ErrorMessage);
@@ -128,14 +128,14 @@ public sealed partial class Store
         }
     }
 
-    /// Nobody here waits for it, but the account server knows of it.
+    /// <summary>Nobody here waits for it, but the account server knows of it.</summary>
     private static void FetchWhatWasBought(Iap.Transaction transaction)
     {
         Log.Info($"The store tells of {transaction.ProductSku}, which nobody ordered in this run");
         App.ResyncServer();
     }
 
-    /// What the system's store is told for its statistics.
+    /// <summary>What the system's store is told for its statistics.</summary>
     private static Dictionary<string, string>? GetAnalyticsData(IBuyable buyable) =>
         buyable is RemoteOfferData.Item ? new() { ["offer"] = "true" } : null;
 

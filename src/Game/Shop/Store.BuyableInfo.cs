@@ -6,7 +6,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// One price list. What it does not set, it does not sell for.
+    /// <summary>One price list. What it does not set, it does not sell for.</summary>
     public struct BuyableInfo(
         int? softCurrencyCost, int? hardCurrencyCost, int? techPointsCost, IapId? iapId, TimeSpan deliveryTime,
         float? tankTierPriceMultiplier = null, bool? freeIap = null, bool hasVipInfo = false,
@@ -22,10 +22,10 @@ public sealed partial class Store
         private bool _hasVipInfo = hasVipInfo;
         private Metagame.PurchaseInfo.TokenCost? _tokenCost = tokenCost;
 
-        /// The discount that the buyer has on this buyable.
+        /// <summary>The discount that the buyer has on this buyable.</summary>
         public IDiscount? Discount;
 
-        /// The tier of the buyer's best tank; without one it is the signed-in player's.
+        /// <summary>The tier of the buyer's best tank; without one it is the signed-in player's.</summary>
         public int? TankTier;
 
         public readonly CurrencyValue SoftCurrency => new(ApplyTankTierPriceMultiplier(_softCurrencyCost), Discount);
@@ -48,7 +48,7 @@ public sealed partial class Store
 
         public readonly TimeSpan DeliveryTime => _deliveryTime;
 
-        /// What needs no time to deliver is claimed at once.
+        /// <summary>What needs no time to deliver is claimed at once.</summary>
         public readonly bool AutoClaim => DeliveryTime == TimeSpan.Zero;
 
         public readonly Currency Currency =>
@@ -60,7 +60,7 @@ public sealed partial class Store
             : _tokenCost != null && TokenCostCurrency.Value > 0 ? Currency.Token
             : Currency.Unknown;
 
-        /// The same list with what the server's configuration tells of it. Its prices in tokens get lost.
+        /// <summary>The same list with what the server's configuration tells of it. Its prices in tokens get lost.</summary>
         public readonly BuyableInfo Merge(Metagame.PurchaseInfo told, bool hasVipInfo = false) => new(
             told.soft ?? _softCurrencyCost, told.hard ?? _hardCurrencyCost, told.techPoints ?? _techPointsCost, _iapId,
             TimeSpan.FromSeconds(told.deliverTime ?? (int)_deliveryTime.TotalSeconds),
@@ -78,7 +78,7 @@ public sealed partial class Store
         public readonly int? ApplyTankTierPriceMultiplier(int? price) =>
             price.HasValue ? ApplyTankTierPriceMultiplier(price.Value, _tankTierPriceMultiplier, TankTier) : null;
 
-        /// The price times the multiplier for each tier of the buyer's best tank.
+        /// <summary>The price times the multiplier for each tier of the buyer's best tank.</summary>
         public static int ApplyTankTierPriceMultiplier(int price, float? multiplier, int? tankTier = null) =>
             multiplier > 0 && (tankTier ?? App.UserProfile?.MaxTankTier) is { } tier
                 ? (int)MathF.Round(multiplier.Value * tier * price)

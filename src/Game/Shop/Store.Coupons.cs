@@ -8,7 +8,7 @@ public sealed partial class Store
 {
     public bool Couponfy(ref IBuyable buyable) => Couponfy(ref buyable, out _);
 
-    /// Whether the coupon that holds, which is for VIPs, makes this cheaper; then that copy takes its place.
+    /// <summary>Whether the coupon that holds, which is for VIPs, makes this cheaper; then that copy takes its place.</summary>
     public bool Couponfy(ref IBuyable buyable, out Currency currency)
     {
         currency = Currency.Unknown;
@@ -19,8 +19,8 @@ public sealed partial class Store
         return true;
     }
 
-    /// Whether an activity sells a cheaper copy now, which takes its place. Currency gets no cheaper for who pays real money for the
-    /// first time: he gets it twice.
+    /// <summary>Whether an activity sells a cheaper copy now, which takes its place. Currency gets no cheaper for who pays real money for
+    /// the first time: he gets it twice.</summary>
     public static bool DiscountActivityCouponfy(ref IBuyable buyable)
     {
         if (buyable is not PackItemData.Item pack || IsFirstPurchase(pack)
@@ -33,7 +33,7 @@ public sealed partial class Store
     private static bool IsFirstPurchase(PackItemData.Item pack) =>
         pack.Data.IsDoubledForNonPayers && App.UserProfile is not { Paying: true } && App.Store.GetSellingCurrency(pack) == Currency.Iap;
 
-    /// The next coupon's turn begins when the one before has ended.
+    /// <summary>The next coupon's turn begins when the one before has ended.</summary>
     private void UpdateCoupons()
     {
         if (_buyer is { DiscountCoupon: { } coupon, PendingDiscountCoupons: { } pending } buyer && coupon.ExpireTime < _now)

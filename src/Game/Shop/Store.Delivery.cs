@@ -9,20 +9,20 @@ namespace Duskroll.Shop;
 // What was paid is delivered in its time, or at once for gold, and then claimed.
 public sealed partial class Store
 {
-    /// When a delivery comes to the signed-in player: earlier with VIP.
+    /// <summary>When a delivery comes to the signed-in player: earlier with VIP.</summary>
     public static DateTime CalculateDeliverTimeVip(DateTime deliverOriginal, DateTime deliverTimeNoVip, DateTime boughtTime) =>
         App.UserProfile is { HasVip: true }
             ? boughtTime + (deliverTimeNoVip - boughtTime).Times(1.0 / App.UserProfileData.UpgradeSpeedMultiplier)
             : deliverOriginal;
 
-    /// How long the whole delivery takes without VIP.
+    /// <summary>How long the whole delivery takes without VIP.</summary>
     public static TimeSpan GetOrderNoVipDeliveryTime(Order order) => AtLeastZero(order.DeliverTimeNoVip - order.BoughtTime);
 
     public static TimeSpan GetOrderRemainingTime(Order order) => AtLeastZero(order.DeliverTime - App.ServerTime);
 
     public static TimeSpan GetOrderRemainingTimeNoVip(Order order) => AtLeastZero(order.DeliverTimeNoVip - App.ServerTime);
 
-    /// What is left, or would be with VIP; nothing once VIPs finish it for free.
+    /// <summary>What is left, or would be with VIP; nothing once VIPs finish it for free.</summary>
     public static TimeSpan GetOrderRemainingTimeVip(Order order)
     {
         var left = order.Vip
@@ -33,12 +33,12 @@ public sealed partial class Store
 
     public static TimeSpan GetActualOrderRemainingTime(Order order) => order.Vip ? GetOrderRemainingTimeVip(order) : GetOrderRemainingTimeNoVip(order);
 
-    /// What it costs in gold not to wait so long.
+    /// <summary>What it costs in gold not to wait so long.</summary>
     public static int GetSkipDeliveryCost(TimeSpan remaining) =>
         App.UserProfile is not { } buyer || remaining.TotalSeconds <= buyer.MinTimeToClaim ? 0
             : SkipDeliveryCost.Of(remaining, App.UserProfileData.SkipDeliveryCosts);
 
-    /// What it costs to have the order now; none for one that isn't paid yet.
+    /// <summary>What it costs to have the order now; none for one that isn't paid yet.</summary>
     public static int? GetOrderClaimCost(Order order, bool checkDiscount)
     {
         if (order.State == OrderState.Delivered)
@@ -56,11 +56,11 @@ public sealed partial class Store
 
     public static bool ShouldDisplayClaimConfirmationPopUp(Order order) => ShouldDisplayPurchasePopUp(GetOrderClaimCost(order, true) ?? 0, Currency.Hard);
 
-    /// Hands out what was ordered; what is still under way is paid for first. The task ends when that is done, is cancelled
-    /// when the player thinks better of it, and else tells with an <see cref="OrderException"/> what stands in the way.
+    /// <summary>Hands out what was ordered; what is still under way is paid for first. The task ends when that is done, is cancelled
+    /// when the player thinks better of it, and else tells with an <see cref="OrderException"/> what stands in the way.</summary>
     public Task ClaimOrder(Order order, bool skipConfirmation = false) => new Operation(this, Deliver(order, skipConfirmation, thenClaim: true));
 
-    /// The same, but leaves the delivered order to be claimed.
+    /// <summary>The same, but leaves the delivered order to be claimed.</summary>
     public Task TurnOrder(Order order, bool skipConfirmation = false) => new Operation(this, Deliver(order, skipConfirmation, thenClaim: false));
 
     private static TimeSpan AtLeastZero(TimeSpan? time) => time > TimeSpan.Zero ? time.Value : TimeSpan.Zero;

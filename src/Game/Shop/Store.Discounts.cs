@@ -11,11 +11,11 @@ public sealed partial class Store
 
         bool Matches(IBuyable buyable);
 
-        /// A text that tells the discount.
+        /// <summary>A text that tells the discount.</summary>
         string Format(LocalizationKey key);
     }
 
-    /// A fraction off the price of what passes all its filters.
+    /// <summary>A fraction off the price of what passes all its filters.</summary>
     public sealed class SimpleDiscount(float value, List<Predicate<IBuyable>>? filters = null) : IDiscount
     {
         public List<Predicate<IBuyable>> Filters { get; } = filters ?? [];
@@ -31,12 +31,12 @@ public sealed partial class Store
         public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"[{nameof(SimpleDiscount)}: Value={Value}]");
     }
 
-    /// Discounts that hold for a time.
+    /// <summary>Discounts that hold for a time.</summary>
     public sealed class DiscountOffer(
         UniqueId id, DateTime startDate, DateTime endDate, List<IDiscount>? discounts, List<DiscountOffer.Alert>? alerts)
         : IEnumerable<IDiscount>
     {
-        /// What an alert is about.
+        /// <summary>What an alert is about.</summary>
         public enum Type
         {
             Custom,
@@ -66,7 +66,7 @@ public sealed partial class Store
 
         public IDiscount? For(IBuyable buyable) => Discounts.Find(d => d.Matches(buyable));
 
-        /// How much the offer says is saved on a kind of things, as a part of the price.
+        /// <summary>How much the offer says is saved on a kind of things, as a part of the price.</summary>
         public float SavingOn(Type type)
         {
             foreach (var alert in Alerts)
@@ -83,18 +83,18 @@ public sealed partial class Store
 
         public readonly record struct Alert(Type type, IDiscount discount, Alert.Interstitial? interstitial)
         {
-            /// The texts of the page that announces the offer.
+            /// <summary>The texts of the page that announces the offer.</summary>
             public readonly record struct Interstitial(LocalizationKey? titleKey, LocalizationKey? descriptionKey);
         }
     }
 
-    /// The discount offers of a buyer. Only the first active one counts.
+    /// <summary>The discount offers of a buyer. Only the first active one counts.</summary>
     public sealed class DiscountCollection : IEnumerable<IDiscount>
     {
-        /// Raised when offers went away.
+        /// <summary>Raised when offers went away.</summary>
         public event Action? Changed;
 
-        /// Goes up with every change.
+        /// <summary>Goes up with every change.</summary>
         public int Revision { get; private set; }
 
         public List<DiscountOffer> Offers { get; } = [];

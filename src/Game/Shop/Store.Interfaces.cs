@@ -2,23 +2,23 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// Anything that is sold.
+    /// <summary>Anything that is sold.</summary>
     public interface IBuyable
     {
-        /// What the purchase grants, in the order in which it is granted.
+        /// <summary>What the purchase grants, in the order in which it is granted.</summary>
         IEnumerable<IClaimable> Claimables { get; }
 
-        /// The thing's own price list.
+        /// <summary>The thing's own price list.</summary>
         BuyableInfo BaseStoreInfo { get; }
 
-        /// The price list for VIP players; it counts only when its HasVipInfo is set.
+        /// <summary>The price list for VIP players; it counts only when its HasVipInfo is set.</summary>
         BuyableInfo VipStoreInfo { get; }
 
-        /// The price list that holds for the buyer.
+        /// <summary>The price list that holds for the buyer.</summary>
         BuyableInfo StoreInfo { get; }
     }
 
-    /// Marks what a purchase or a reward can grant.
+    /// <summary>Marks what a purchase or a reward can grant.</summary>
     public interface IClaimable;
 
     public interface IBuyableDateRange
@@ -35,13 +35,13 @@ public sealed partial class Store
         int MaxPurchases { get; }
     }
 
-    /// The tech points that can pay for one buyable; writing a lower total spends them.
+    /// <summary>The tech points that can pay for one buyable; writing a lower total spends them.</summary>
     public interface ITechPoints
     {
         int TechPoints { get; set; }
     }
 
-    /// Who buys: the signed-in player, as the store sees him.
+    /// <summary>Who buys: the signed-in player, as the store sees him.</summary>
     public interface IBuyer
     {
         UniqueId Id { get; }
@@ -62,24 +62,24 @@ public sealed partial class Store
 
         DiscountCollection Discounts { get; }
 
-        /// How often each limited buyable was bought.
+        /// <summary>How often each limited buyable was bought.</summary>
         Dictionary<UniqueId, int> PurchaseCounts { get; }
 
-        /// With so many seconds or fewer to go, a delivery is finished for free.
+        /// <summary>With so many seconds or fewer to go, a delivery is finished for free.</summary>
         int MinTimeToClaim { get; }
 
-        /// Whether the player has ever paid real money.
+        /// <summary>Whether the player has ever paid real money.</summary>
         bool Paying { get; }
 
         ITechPoints GetTechPoints(IBuyable buyable);
 
-        /// The buyable's own price list with the buyer's discount.
+        /// <summary>The buyable's own price list with the buyer's discount.</summary>
         BuyableInfo GetBuyableInfo(IBuyable buyable);
 
-        /// Takes over everything that the buyable grants.
+        /// <summary>Takes over everything that the buyable grants.</summary>
         void Claim(IBuyable buyable);
 
-        /// The buyer's own rules; the reason tells what stands in the way.
+        /// <summary>The buyer's own rules; the reason tells what stands in the way.</summary>
         bool CanBuy(IBuyable buyable, out object? reason);
 
         int GetTokenDataAmount(UniqueId id);
@@ -87,19 +87,19 @@ public sealed partial class Store
         bool SetTokenDataAmount(UniqueId id, int ChangeNumber);
     }
 
-    /// A buyable that the server must acknowledge before it is paid.
+    /// <summary>A buyable that the server must acknowledge before it is paid.</summary>
     public interface IAckable
     {
         bool Acked { get; set; }
     }
 
-    /// A buyable that may be the discounted copy of another.
+    /// <summary>A buyable that may be the discounted copy of another.</summary>
     public interface ICouponifiable
     {
         bool Couponified { get; }
     }
 
-    /// What can put a discounted copy in the place of a buyable.
+    /// <summary>What can put a discounted copy in the place of a buyable.</summary>
     public interface ICouponizer
     {
         bool Couponfy(IBuyable original, out IBuyable? discounted);

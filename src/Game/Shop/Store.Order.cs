@@ -2,8 +2,8 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// A purchase on its way from the acknowledgement to the claim. As a task it ends when it is claimed, and faults
-    /// with an <see cref="OrderException"/> when it fails.
+    /// <summary>A purchase on its way from the acknowledgement to the claim. As a task it ends when it is claimed, and faults
+    /// with an <see cref="OrderException"/> when it fails.</summary>
     public sealed class Order : Task, IUniquelyIdentified
     {
         private Action<Order>? _stateChanged;
@@ -20,7 +20,7 @@ public sealed partial class Store
             ShowReward = showReward;
         }
 
-        /// An order that the server already holds: paid, and waiting for its delivery.
+        /// <summary>An order that the server already holds: paid, and waiting for its delivery.</summary>
         public Order(IBuyable buyable, DateTime deliverTime, DateTime deliverTimeNoVip, DateTime boughtTime, DateTime? claimedTime)
         {
             Buyable = buyable;
@@ -33,37 +33,37 @@ public sealed partial class Store
                 Finish(true);
         }
 
-        /// The server's id of the order; empty until the server told it.
+        /// <summary>The server's id of the order; empty until the server told it.</summary>
         public UniqueId UniqueId { get; set; }
 
         public Currency Currency { get; set; }
 
         public IBuyable Buyable { get; set; }
 
-        /// Where in the game the purchase started.
+        /// <summary>Where in the game the purchase started.</summary>
         public string? Placement { get; }
 
         public bool ShowReward { get; }
 
-        /// How many of it were bought at once.
+        /// <summary>How many of it were bought at once.</summary>
         public int Count { get; init; } = 1;
 
-        /// The price list that was shown, and is charged. Orders that come from the server's record have none.
+        /// <summary>The price list that was shown, and is charged. Orders that come from the server's record have none.</summary>
         public BuyableInfo? Info { get; init; }
 
-        /// The coupon that made it cheaper, and is used up by the payment.
+        /// <summary>The coupon that made it cheaper, and is used up by the payment.</summary>
         public IExpirableCoupon? Coupon { get; init; }
 
-        /// What was paid for all of it, in the order's currency.
+        /// <summary>What was paid for all of it, in the order's currency.</summary>
         public int Price => Info is { } info ? GetPrice(Buyable, info, Currency).Value * Count : 0;
 
-        /// What needs no time to deliver is claimed at once, and the server knows that.
+        /// <summary>What needs no time to deliver is claimed at once, and the server knows that.</summary>
         public bool AutoClaim => Info is { AutoClaim: true };
 
-        /// Ends when the server has said what it thinks of the purchase; none for what it isn't asked.
+        /// <summary>Ends when the server has said what it thinks of the purchase; none for what it isn't asked.</summary>
         public Task? Answer { get; set; }
 
-        /// Setting it tells the listeners; a claimed order is finished.
+        /// <summary>Setting it tells the listeners; a claimed order is finished.</summary>
         public OrderState State
         {
             get => _state;
@@ -80,7 +80,7 @@ public sealed partial class Store
             }
         }
 
-        /// When the payment was taken; it can be set once, like the other times of the past.
+        /// <summary>When the payment was taken; it can be set once, like the other times of the past.</summary>
         public DateTime? BoughtTime
         {
             get => _boughtTime;
@@ -101,13 +101,13 @@ public sealed partial class Store
             set => SetOnce(ref _claimedTime, value, "Can't change claimed time");
         }
 
-        /// Whether VIP shortened the delivery.
+        /// <summary>Whether VIP shortened the delivery.</summary>
         public bool Vip => DeliverTimeNoVip > DeliverTime;
 
-        /// It was ordered by a profile before this one, which may hold already what is paid now.
+        /// <summary>It was ordered by a profile before this one, which may hold already what is paid now.</summary>
         public bool IsCarriedOver { get; internal set; }
 
-        /// Somebody takes it further right now.
+        /// <summary>Somebody takes it further right now.</summary>
         internal bool IsUnderWay { get; set; }
 
         public bool Couponified => Buyable is ICouponifiable { Couponified: true };
@@ -148,7 +148,7 @@ public sealed partial class Store
             Throw(new OrderException(error, reason));
         }
 
-        /// A task that ends when the order reaches the state, or ends itself.
+        /// <summary>A task that ends when the order reaches the state, or ends itself.</summary>
         public WaitTask WaitState(OrderState state) => new(this, state);
 
         public WaitTask WaitBought() => WaitState(OrderState.PendingDelivery);

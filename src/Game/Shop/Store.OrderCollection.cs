@@ -4,7 +4,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// The orders of a buyer. Each is in it once.
+    /// <summary>The orders of a buyer. Each is in it once.</summary>
     public sealed class OrderCollection(IEqualityComparer<IClaimable> claimableComparer) : ICollection<Order>
     {
         private readonly HashSet<Order> _orders = [];
@@ -17,7 +17,7 @@ public sealed partial class Store
 
         public event Action<Order>? Finished;
 
-        /// Goes up with every change, also one of an order's state.
+        /// <summary>Goes up with every change, also one of an order's state.</summary>
         public int Revision { get; private set; }
 
         public int Count => _orders.Count;
@@ -47,14 +47,14 @@ public sealed partial class Store
             return true;
         }
 
-        /// Lets go of an order that goes on elsewhere.
+        /// <summary>Lets go of an order that goes on elsewhere.</summary>
         internal void Release(Order order)
         {
             if (_orders.Remove(order))
                 Revision++;
         }
 
-        /// Removes every matching order and answers how many there were.
+        /// <summary>Removes every matching order and answers how many there were.</summary>
         public int RemoveWhere(Predicate<Order> match)
         {
             List<Order>? matching = null;

@@ -2,7 +2,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// The stations of an order, in their order.
+    /// <summary>The stations of an order, in their order.</summary>
     public enum OrderState
     {
         RequestAck,
@@ -15,7 +15,7 @@ public sealed partial class Store
         Claimed,
     }
 
-    /// Why a purchase may not start, or why an order failed.
+    /// <summary>Why a purchase may not start, or why an order failed.</summary>
     public enum OrderError
     {
         None,
@@ -32,7 +32,7 @@ public sealed partial class Store
     {
         public OrderError Error { get; } = error;
 
-        /// The buyer's own reason, when the buyer's rules refused the purchase.
+        /// <summary>The buyer's own reason, when the buyer's rules refused the purchase.</summary>
         public object? BuyerCantBuyReason { get; } = buyerCantBuyReason;
 
         public static implicit operator OrderError(OrderException exception) => exception.Error;

@@ -3,7 +3,7 @@ namespace Duskroll.Shop;
 // The way of an order.
 public sealed partial class Store
 {
-    /// Who has the server agree to an order before it is paid.
+    /// <summary>Who has the server agree to an order before it is paid.</summary>
     public interface IAcknowledger
     {
         void Ack(Order order, IAckable ackable);
@@ -13,8 +13,8 @@ public sealed partial class Store
 
     public Order Buy(IBuyable buyable, string? placement) => Buy(buyable, Currency.Unknown, placement, false);
 
-    /// Orders so many of it. Nothing is tested or charged before the next frame; the order then tells what came of it. A
-    /// coupon that holds may put a cheaper copy in its place.
+    /// <summary>Orders so many of it. Nothing is tested or charged before the next frame; the order then tells what came of it. A
+    /// coupon that holds may put a cheaper copy in its place.</summary>
     public Order Buy(IBuyable buyable, Currency currency, string? placement, bool showReward, int count = 1)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
@@ -32,7 +32,7 @@ public sealed partial class Store
         return order;
     }
 
-    /// Takes the order as far as it gets now.
+    /// <summary>Takes the order as far as it gets now.</summary>
     public void UpdateOrder(Order order)
     {
         // Whoever hears of a step may touch the order again: this walk is the one that goes on.
@@ -51,7 +51,7 @@ public sealed partial class Store
         }
     }
 
-    /// Whether there may be another step in this frame.
+    /// <summary>Whether there may be another step in this frame.</summary>
     private bool TakeStep(Order order)
     {
         switch (order.State)
@@ -122,8 +122,8 @@ public sealed partial class Store
         return true;
     }
 
-    /// Takes over what the former profile of a player had under way. What waits for real money waits on. What was paid is now
-    /// as the server's record says. Nothing was taken for all else, and it ends here.
+    /// <summary>Takes over what the former profile of a player had under way. What waits for real money waits on. What was paid is now
+    /// as the server's record says. Nothing was taken for all else, and it ends here.</summary>
     private void CarryOver(OrderCollection former, bool isSamePlayer)
     {
         foreach (var order in former.ToList())

@@ -9,8 +9,8 @@ namespace Duskroll.Shop;
 // What things cost, and who may buy them.
 public sealed partial class Store
 {
-    /// The price list that holds for the signed-in player now: that for VIPs or his own, less all discounts. Labels,
-    /// questions and the payment all ask here, so that what is shown is what is charged.
+    /// <summary>The price list that holds for the signed-in player now: that for VIPs or his own, less all discounts. Labels,
+    /// questions and the payment all ask here, so that what is shown is what is charged.</summary>
     public BuyableInfo GetBuyableInfo(IBuyable buyable)
     {
         if (App.UserProfile is not { } buyer)
@@ -19,15 +19,15 @@ public sealed partial class Store
         return Reduce(info, info.Discount, GetItemDiscountActivityByBuyable(buyable));
     }
 
-    /// A price list less the buyer's own offer, and then what an activity takes off.
+    /// <summary>A price list less the buyer's own offer, and then what an activity takes off.</summary>
     public static BuyableInfo Reduce(BuyableInfo list, IDiscount? offer, Metagame.ItemDiscountActivity? sale) =>
         list with { Discount = sale == null ? offer : new ActivityDiscount(offer, sale.discount) };
 
-    /// What the thing is sold for.
+    /// <summary>What the thing is sold for.</summary>
     public Currency GetBestCurrencyForBuyable(IBuyable buyable) => GetCurrency(buyable, GetBuyableInfo(buyable));
 
-    /// What the thing can be bought for here and now: for real money, where there is any to be taken, or else for what it costs
-    /// besides.
+    /// <summary>What the thing can be bought for here and now: for real money, where there is any to be taken, or else for what it costs
+    /// besides.</summary>
     public Currency GetSellingCurrency(IBuyable buyable)
     {
         var info = GetBuyableInfo(buyable);
@@ -38,21 +38,21 @@ public sealed partial class Store
             : Currency.Unknown;
     }
 
-    /// How often the contents count of what is sold for this.
+    /// <summary>How often the contents count of what is sold for this.</summary>
     public static PackRates GetRates(PackItemData.Item pack, Currency currency) => App.ActivityData.GetRates(pack.Contents, currency == Currency.Iap);
 
-    /// The kind of tokens that the thing is sold for, if any.
+    /// <summary>The kind of tokens that the thing is sold for, if any.</summary>
     public static TokenData? FindToken(BuyableInfo info) => info.TokenCost is { } cost ? GameData.Current.Tokens.Get(cost.id) : null;
 
-    /// What the buyer would pay, as the payment counts it: for one, in the currency that it is sold for.
+    /// <summary>What the buyer would pay, as the payment counts it: for one, in the currency that it is sold for.</summary>
     public CurrencyValue GetPrice(IBuyable buyable)
     {
         var info = GetBuyableInfo(buyable);
         return GetPrice(buyable, info, GetCurrency(buyable, info));
     }
 
-    /// The price in the currency that it is sold for. Below 0 there is none to count: -1 for real money, -2 for a gift, -3 for
-    /// what isn't sold.
+    /// <summary>The price in the currency that it is sold for. Below 0 there is none to count: -1 for real money, -2 for a gift, -3 for
+    /// what isn't sold.</summary>
     public int GetCostForBuyable(IBuyable buyable) => GetBestCurrencyForBuyable(buyable) switch
     {
         Currency.Iap => -1,
@@ -61,7 +61,7 @@ public sealed partial class Store
         _ => GetPrice(buyable).Value,
     };
 
-    /// The timed activity that makes this thing cheaper now.
+    /// <summary>The timed activity that makes this thing cheaper now.</summary>
     public Metagame.ItemDiscountActivity? GetItemDiscountActivityByBuyable(IBuyable buyable) => buyable switch
     {
         TankData.Item tank => App.ActivityData.FindSale(tank.Data),
@@ -78,7 +78,7 @@ public sealed partial class Store
 
     public OrderError CanBuy(IBuyable buyable, Currency currency) => CanBuy(buyable, currency, out _);
 
-    /// What stands in the way of buying so many now; the buyer's own rules give a reason.
+    /// <summary>What stands in the way of buying so many now; the buyer's own rules give a reason.</summary>
     public OrderError CanBuy(IBuyable buyable, Currency currency, out object? reason, int count = 1)
     {
         reason = null;
@@ -92,7 +92,8 @@ public sealed partial class Store
 
     public int GetBuyableRemainingPurchases(IBuyableLimit limit) => limit.MaxPurchases - GetBuyablePurchaseCount(limit);
 
-    /// The same for an order that is about to be paid. Whatever else brings the same thing and is further must end first.
+    /// <summary>The same for an order that is about to be paid. Whatever else brings the same thing and is further must end
+    /// first.</summary>
     private OrderError CanPay(Order order, out object? reason) =>
         FindObstacle(order.Buyable, out reason) is not OrderError.None and var error ? error
         : GetOrdersForBuyable(order.Buyable).Any(other => other != order && !other.IsFinished && other.State > OrderState.RequestPayment) ? OrderError.ClaimablePending
@@ -135,7 +136,7 @@ public sealed partial class Store
         _ => default,
     };
 
-    /// The military tokens that a tank costs besides its price.
+    /// <summary>The military tokens that a tank costs besides its price.</summary>
     private static int GetTokensBeside(IBuyable buyable, Currency currency) =>
         buyable is TankData.Item tank && currency != Currency.MilitaryToken ? tank.Data.RequireMilitaryNumber : 0;
 
@@ -153,7 +154,7 @@ public sealed partial class Store
         };
     }
 
-    /// A timed activity's factor, after what else is taken off.
+    /// <summary>A timed activity's factor, after what else is taken off.</summary>
     public sealed class ActivityDiscount(IDiscount? other, float factor) : IDiscount
     {
         public int Apply(int price) => Utils.CalcDiscountPrice(other?.Apply(price) ?? price, factor);

@@ -7,29 +7,31 @@ namespace Duskroll.Shop;
 // Before much is spent the player is asked.
 public sealed partial class Store
 {
-    /// Speaks to the player. A run without one buys unasked.
+    /// <summary>Speaks to the player. A run without one buys unasked.</summary>
     public interface IClerk
     {
-        /// Something was paid with real money, or wasn't.
+        /// <summary>Something was paid with real money, or wasn't.</summary>
         void Confirm(Order order);
 
-        /// Nothing else can be done while these words stand there. With a time they are the outcome, and go by themselves.
+        /// <summary>Nothing else can be done while these words stand there. With a time they are the outcome, and go by
+        /// themselves.</summary>
         void ShowProgress(LocalizationKey words, float seconds = 0);
 
-        /// These crates were opened for the player, and their contents are his. With an activity he gets all of it once more.
+        /// <summary>These crates were opened for the player, and their contents are his. With an activity he gets all of it once
+        /// more.</summary>
         void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false);
 
-        /// The player opens these himself, one after the other. Their contents are his.
+        /// <summary>The player opens these himself, one after the other. Their contents are his.</summary>
         void HandOut(List<ChestRewards> opened);
 
-        /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.
+        /// <summary>Asks whether all of this is to be paid. Without a text of its own it is the usual question.</summary>
         void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
     }
 
-    /// What is being paid, packs by their id. However often a price is pressed, it is one order at a time.
+    /// <summary>What is being paid, packs by their id. However often a price is pressed, it is one order at a time.</summary>
     private readonly HashSet<object> _underWay = [];
 
-    /// From this price on a purchase has to be confirmed.
+    /// <summary>From this price on a purchase has to be confirmed.</summary>
     public static int GetPopUpDisplayThreshold(Currency currency) => currency switch
     {
         Currency.Soft => 40_000,
@@ -43,19 +45,19 @@ public sealed partial class Store
     public bool ShouldDisplayPurchaseConfirmationPopUp(IBuyable buyable) =>
         ShouldDisplayPurchasePopUp(GetCostForBuyable(buyable), GetBestCurrencyForBuyable(buyable));
 
-    /// All that a button does which sells something: <c>Run = () => App.Store.Purchase(tank)</c>. Asks when much is spent, or
+    /// <summary>All that a button does which sells something: <c>Run = () => App.Store.Purchase(tank)</c>. Asks when much is spent, or
     /// always; orders; and ends when the server has agreed, with the order. It is cancelled when the player thinks better of it
-    /// or the line breaks, and else tells with an <see cref="OrderException"/> what stands in the way.
+    /// or the line breaks, and else tells with an <see cref="OrderException"/> what stands in the way.</summary>
     public Task<Order> Purchase(
         IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false, LocalizationKey? question = null) =>
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, count, alwaysAsks, question));
 
-    /// The same for a window that is the question itself.
+    /// <summary>The same for a window that is the question itself.</summary>
     public Task<Order> PurchaseUnasked(IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown) =>
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, 1, alwaysAsks: false, question: null, isAnswered: true));
 
-    /// Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
-    /// thinks better of it.
+    /// <summary>Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
+    /// thinks better of it.</summary>
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
         new Operation(this, Confirm(cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
 
@@ -110,7 +112,7 @@ public sealed partial class Store
         }
     }
 
-    /// What is paid, each kind of money for itself. A tank's own points go before those for all tanks.
+    /// <summary>What is paid, each kind of money for itself. A tank's own points go before those for all tanks.</summary>
     private static IEnumerable<Cost> Split(IBuyable buyable, BuyableInfo info, Currency currency, CurrencyValue price, int count)
     {
         if (currency == Currency.TechPoints && buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
@@ -130,14 +132,14 @@ public sealed partial class Store
             yield return new Cost(Currency.MilitaryToken, () => tokens);
     }
 
-    /// A part of a price. It may change while it is seen.
+    /// <summary>A part of a price. It may change while it is seen.</summary>
     public sealed record Cost(Currency Currency, Func<int> Amount, int? Before = null)
     {
-        /// For a currency that has several kinds.
+        /// <summary>For a currency that has several kinds.</summary>
         public Picture? Icon { get; init; }
     }
 
-    /// What players are told about, not the log.
+    /// <summary>What players are told about, not the log.</summary>
     private sealed class Operation(Component owner, IEnumerator steps) : CoroutineTask(owner, steps)
     {
         protected override bool ShouldObserveException(Exception error) => error is not OrderException && base.ShouldObserveException(error);

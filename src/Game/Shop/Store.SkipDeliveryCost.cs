@@ -2,7 +2,7 @@ namespace Duskroll.Shop;
 
 public sealed partial class Store
 {
-    /// What a second of waiting costs in gold, as far as more than this is left to wait.
+    /// <summary>What a second of waiting costs in gold, as far as more than this is left to wait.</summary>
     public struct SkipDeliveryCost(TimeSpan start, float costPerSecond)
     {
         private TimeSpan _start = start;
@@ -12,7 +12,7 @@ public sealed partial class Store
 
         public readonly float CostPerSecond => _costPerSecond;
 
-        /// What it costs to wait no longer. Each part of the time is charged by the bracket that it lies in.
+        /// <summary>What it costs to wait no longer. Each part of the time is charged by the bracket that it lies in.</summary>
         public static int Of(TimeSpan remaining, IEnumerable<SkipDeliveryCost> brackets)
         {
             var cost = 0f;

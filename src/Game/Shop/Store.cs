@@ -3,8 +3,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// Sells to the signed-in player. Each purchase is an order, which every frame takes as far as it gets. There is one store
-/// a run; with each profile it gets a new buyer.
+/// <summary>Sells to the signed-in player. Each purchase is an order, which every frame takes as far as it gets. There is one store
+/// a run; with each profile it gets a new buyer.</summary>
 public sealed partial class Store : Component
 {
     private readonly List<Order> _walked = [];
@@ -17,23 +17,23 @@ public sealed partial class Store : Component
 
     public event Action<Order>? OrderAdded;
 
-    /// An order was claimed, or has failed.
+    /// <summary>An order was claimed, or has failed.</summary>
     public event Action<Order>? OrderFinished;
 
-    /// What is being claimed, while its buyer takes it over.
+    /// <summary>What is being claimed, while its buyer takes it over.</summary>
     public static IBuyable? CurrentBuyable
     {
         get => App.Store._currentBuyable;
         set => App.Store._currentBuyable = value;
     }
 
-    /// How often its contents count.
+    /// <summary>How often its contents count.</summary>
     public static PackRates CurrentRates => CurrentBuyable is PackItemData.Item pack ? GetRates(pack, App.Store.CurrentCurrency) : PackRates.Plain;
 
-    /// What it was paid with.
+    /// <summary>What it was paid with.</summary>
     public Currency CurrentCurrency { get; set; }
 
-    /// Sells to this buyer from now on. What the former profile of the same player had under way goes on with him.
+    /// <summary>Sells to this buyer from now on. What the former profile of the same player had under way goes on with him.</summary>
     public void Initialize(IBuyer buyer, Dictionary<string, string> payload, IAcknowledger? acknowledger)
     {
         var former = _buyer;

@@ -4,8 +4,8 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Shop;
 
-/// Keeps VIP that is paid as a subscription from ending by mistake: the system's store tells of a renewal in its own time, and is
-/// asked for it around the end.
+/// <summary>Keeps VIP that is paid as a subscription from ending by mistake: the system's store tells of a renewal in its own time, and is
+/// asked for it around the end.</summary>
 public sealed class SubscriptionManager : Component
 {
     private const float Pause = 300;

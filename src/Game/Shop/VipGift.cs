@@ -6,14 +6,15 @@ using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
-/// Who becomes a VIP for the first time gets a gift. It is asked for until the server has answered, also after another start.
+/// <summary>Who becomes a VIP for the first time gets a gift. It is asked for until the server has answered, also after another
+/// start.</summary>
 public static class VipGift
 {
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
     private static string Key => $"{App.UserProfile!.PublicId}VipGift";
 
-    /// Once for each profile.
+    /// <summary>Once for each profile.</summary>
     public static void Follow(LocalProfile profile)
     {
         profile.ChangeToNewVip += () =>

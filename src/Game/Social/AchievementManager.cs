@@ -5,15 +5,15 @@ using Duskroll.Social.Linking;
 
 namespace Duskroll.Social;
 
-/// Has the player's account outside the game know which ranks he has reached.
+/// <summary>Has the player's account outside the game know which ranks he has reached.</summary>
 public sealed class AchievementManager : Component
 {
     private LocalProfile? _profile;
 
-    /// Puts the authored list into the order of the ranks.
+    /// <summary>Puts the authored list into the order of the ranks.</summary>
     public static void SortRanks() => GameData.Current.RankAchievements.Sort(static (one, other) => one.UnlockedRank.CompareTo(other.UnlockedRank));
 
-    /// Told anew whenever the profile came from the server.
+    /// <summary>Told anew whenever the profile came from the server.</summary>
     public void RegisterEvents()
     {
         _profile?.RankChanged -= OnRankChanged;
@@ -53,7 +53,7 @@ public sealed class AchievementManager : Component
 
         public string AchievementId => _idGooglePlay;
 
-        /// Not reported: that service has no account here.
+        /// <summary>Not reported: that service has no account here.</summary>
         public string GameCenterId => _idGameCenter;
     }
 }

@@ -15,7 +15,7 @@ public static class ChatAccess
 
     extension(App)
     {
-        /// Whether the chat tells others what the player achieved.
+        /// <summary>Whether the chat tells others what the player achieved.</summary>
         public static bool ChatPublishPlayerEventEnabled
         {
             get => Host.Current.Get<Preferences>().GetInt(PublishKey, 1) == 1;

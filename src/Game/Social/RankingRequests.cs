@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social;
 
-/// Who stands where, and who that is.
+/// <summary>Who stands where, and who that is.</summary>
 public static class RankingRequests
 {
     extension(App)
@@ -33,7 +33,7 @@ public static class RankingRequests
 
         public static Task<UserBattleHistory?> GetUserBattleHistory(UniqueId publicId) => Server.GetBattleHistory(publicId);
 
-        /// Tells the server's keepers of somebody who spoils the game for others.
+        /// <summary>Tells the server's keepers of somebody who spoils the game for others.</summary>
         public static Task<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata) =>
             Server.ReportAbuse(offenderPublicId, reason, metadata);
     }

@@ -9,7 +9,7 @@ namespace Duskroll.Tracking;
 // What the game suggests to the player, and what he thinks of it.
 public static partial class Analytics
 {
-    /// The action is one of Print, AutoShow, Accepted and Declined.
+    /// <summary>The action is one of Print, AutoShow, Accepted and Declined.</summary>
     public static void OfferEvent(string action, string source, string type, bool forced, int popupGroup)
     {
         if (App.UserProfile is not { } profile)

@@ -13,7 +13,7 @@ public static partial class Analytics
 {
     private const string MatchInterruptedKey = "MatchInterruptedEvent";
 
-    /// From now on the reports are this player's. A match that the last run was torn out of is told now.
+    /// <summary>From now on the reports are this player's. A match that the last run was torn out of is told now.</summary>
     public static void Init(UniqueId userId, UniqueId userPublicId, string nickName)
     {
         Module.SetHeaderModifier("PublicId", userPublicId);
@@ -107,7 +107,7 @@ public static partial class Analytics
         Tell($"FailedToConnectToMetagame_{connectionTask}");
     }
 
-    /// The body holds no secrets.
+    /// <summary>The body holds no secrets.</summary>
     public static void AttemptRequestWithDisposedClient(string route, string msg, string networkState) =>
         Report(nameof(AttemptRequestWithDisposedClient), ("Route", route), ("Message", msg), ("NetworkState", networkState));
 
@@ -131,7 +131,7 @@ public static partial class Analytics
     public static void OnAssetsDataLoadError(AssetsDataId id, AssetManager.LoadStats loadStats, Exception exception) =>
         Report(loadStats.IsDownload ? "AssetsDataDownloadError" : "AssetsDataLoadError", [("Id", id.ToString()), ("Error", exception.Message), .. Describe(loadStats)]);
 
-    /// What was at hand already is not worth a word.
+    /// <summary>What was at hand already is not worth a word.</summary>
     public static void OnAssetBundleLoaded(string name, AssetManager.LoadStats loadStats)
     {
         if (loadStats.IsDownload)

@@ -48,7 +48,7 @@ public static partial class Analytics
             ReportOnce("TutorialOpenChest");
     }
 
-    /// The shop's tokens that came out of a crate.
+    /// <summary>The shop's tokens that came out of a crate.</summary>
     public static void ChestTokens(ChestRewards rewards)
     {
         foreach (var token in rewards.specialPrizes?.tokens ?? [])
@@ -58,7 +58,7 @@ public static partial class Analytics
         }
     }
 
-    /// Paid to open a crate before its time.
+    /// <summary>Paid to open a crate before its time.</summary>
     public static void BuyOpenChest(ChestData chest, float timeLeftSec, int price, bool successful, bool hasAnyUnlocking)
     {
         if (App.UserProfile is not { } profile)
@@ -76,7 +76,7 @@ public static partial class Analytics
         SendBuyEvent(chest.Name, Store.Currency.Hard, price, successful);
     }
 
-    /// The weekend's reward was taken; the number is the battle's own amount.
+    /// <summary>The weekend's reward was taken; the number is the battle's own amount.</summary>
     public static void TrackResourcesActivity(int rewardsNumber) => Tell(
         "ResourceActivity",
         ("activity_type", App.ActivityData.ResourceActivityName),
@@ -118,7 +118,7 @@ public static partial class Analytics
             Report("BattlePackButtonClick", ("PlayerId", PlayerId), ("PackLevel", pack.Level), ("PackFillPercentage", pack.FillPercentage));
     }
 
-    /// The pack as it was opened, before the next one and the new balances are there.
+    /// <summary>The pack as it was opened, before the next one and the new balances are there.</summary>
     public static void BattlePackOpened(BattlePackManager.BattlePack oldPack)
     {
         if (App.UserProfile is not { } profile)
@@ -132,7 +132,7 @@ public static partial class Analytics
         CurrencyVariation(Store.Currency.Hard, "BattlePack", -oldPack.CostToOpen, profile.HardCurrency);
     }
 
-    /// What the opened battle pack held, once the new balances are there.
+    /// <summary>What the opened battle pack held, once the new balances are there.</summary>
     public static void OpenBattlePack(ChestRewards rewards)
     {
         if (App.UserProfile is not { } profile)

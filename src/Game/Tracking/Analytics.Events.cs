@@ -20,7 +20,7 @@ public static partial class Analytics
         Track("military_claim", ("category", 0), ("target", target), ("claimType", type));
     }
 
-    /// Tells of each step that the score has passed since it was last told.
+    /// <summary>Tells of each step that the score has passed since it was last told.</summary>
     public static void TrackMilitaryReach(int totalScore)
     {
         var preferences = Host.Current.Get<Preferences>();

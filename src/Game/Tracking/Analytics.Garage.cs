@@ -12,7 +12,7 @@ public static partial class Analytics
 {
     private const string FirstInstallKey = "Kelvo.Analytics.DebugFIU";
 
-    /// A random name for this installation, which says nothing about its player.
+    /// <summary>A random name for this installation, which says nothing about its player.</summary>
     public static string FirstInstallId
     {
         get
@@ -51,7 +51,7 @@ public static partial class Analytics
     public static void EquippedDecal(TankDecalData.Item? before, TankDecalData.Item? after) =>
         Track("equipped_decal", [.. Describe("EquippedDecal", "Before", Custom.Of(before)), .. Describe("EquippedDecal", "After", Custom.Of(after))]);
 
-    /// Reported when it is used up, with what it changed.
+    /// <summary>Reported when it is used up, with what it changed.</summary>
     public static void InventoryItemConsumed(UserProfile.InventoryItem item, Worn before, Worn after)
     {
         (string, object?)[] values =
@@ -94,13 +94,13 @@ public static partial class Analytics
     private static (string Key, object? Value)[] Describe(string what, string when, Custom custom) =>
         [($"{what}Id{when}", custom.Id), ($"{what}{when}ExpireTime", custom.Expires), ($"{what}{when}ExpireTimeNoVip", custom.ExpiresNoVip)];
 
-    /// A pattern or a decal as it is now: rented ones are prolonged.
+    /// <summary>A pattern or a decal as it is now: rented ones are prolonged.</summary>
     public readonly record struct Custom(UniqueId Id, DateTime Expires, DateTime ExpiresNoVip)
     {
         public static Custom Of(TankCustomsData.Item? item) => item == null ? default : new(item.UniqueId, item.ExpireTime, item.ExpireTimeNoVip);
     }
 
-    /// What a player has on, and how long his fuel is free.
+    /// <summary>What a player has on, and how long his fuel is free.</summary>
     public readonly record struct Worn(DateTime FreeEnergyEnd, Custom Pattern, Custom Decal)
     {
         public static Worn By(LocalProfile profile) => new(profile.FreeEnergyEndingDate, Custom.Of(profile.EquippedPattern), Custom.Of(profile.EquippedDecal));

@@ -22,7 +22,7 @@ public static partial class Analytics
             ("change_before", newTotalCurrency - variation));
     }
 
-    /// The player took what a mission of the day brought.
+    /// <summary>The player took what a mission of the day brought.</summary>
     public static void ClaimMission(MissionData.Item mission)
     {
         if (App.UserProfile is not { } profile)
@@ -37,7 +37,7 @@ public static partial class Analytics
         CurrencyVariation(Store.Currency.Hard, "DailyMissionReward", mission.Data.RewardValue, profile.HardCurrency);
     }
 
-    /// The player took his part of what the clan reached in a week.
+    /// <summary>The player took his part of what the clan reached in a week.</summary>
     public static void ClainClanMission(ClanMissionData.Item mission)
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
@@ -113,7 +113,7 @@ public static partial class Analytics
 
     public static void BattleStatsChanged() => AnalyticsEventX.ScoreChanged();
 
-    /// Where the player stands, for events that compare players.
+    /// <summary>Where the player stands, for events that compare players.</summary>
     internal static (string Key, object? Value)[] PlayerProfileInfo(LocalProfile? profile) => profile == null ? [] :
     [
         ("PlayerLeague", profile.League.UniqueId),

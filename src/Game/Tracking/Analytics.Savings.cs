@@ -25,7 +25,7 @@ public static partial class Analytics
     private static (string Key, object? Value)[] PayerInfo => App.UserProfile is not { } player ? [("RankingPoints", 0), ("NumTotalMatches", 0), ("IsPayingUser", false)]
         : [("RankingPoints", player.Stats.Score), ("NumTotalMatches", player.Stats.Battles), ("IsPayingUser", player.Paying)];
 
-    /// The first one begins a new bank.
+    /// <summary>The first one begins a new bank.</summary>
     private static void PiggyDeposit(string name, Func<BankInfo, int> deposit)
     {
         if (PiggyBankManager.Instance?.GetCurrentBankInfo() is not { } bank)

@@ -30,14 +30,14 @@ public static partial class Analytics
             TellOnce($"login_ge_{reached}_day");
     }
 
-    /// Days since the player was last there; 30 for anything above, and so on down to 5.
+    /// <summary>Days since the player was last there; 30 for anything above, and so on down to 5.</summary>
     public static void TrackDaysSinceLastPlayed(int days)
     {
         if (_awayDays.FirstOrDefault(limit => days > limit) is > 0 and var reached)
             Tell("DaysSinceLastPlayed", ("days", reached));
     }
 
-    /// The level before is known no better than by the day on which it began.
+    /// <summary>The level before is known no better than by the day on which it began.</summary>
     public static void StayInCurrentLevelDays(int level) => TellStay("LastDayOfTheLevel", "LevelStayed");
 
     public static void StayInCurrentRankDays(int rank) => TellStay("LastDayOfTheRank", "RankStayed");

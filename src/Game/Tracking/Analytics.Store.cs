@@ -39,7 +39,7 @@ public static partial class Analytics
         AnalyticsEventX.BoughtProduct(currency);
     }
 
-    /// A delivered order was taken, perhaps before its time.
+    /// <summary>A delivered order was taken, perhaps before its time.</summary>
     public static void OrderClaimed(Store.Order order)
     {
         if (App.UserProfile is not { } profile)
@@ -55,7 +55,7 @@ public static partial class Analytics
         SendBuyEvent(name, Store.Currency.Hard, cost, true);
     }
 
-    /// A delivered order was to be taken before the purchase's answer had come.
+    /// <summary>A delivered order was to be taken before the purchase's answer had come.</summary>
     public static void OrderClaimError(Store.Order order) => Report(nameof(OrderClaimError), App.UserProfile == null ? [] : [("UserId", PlayerId)]);
 
     public static void AttemptBuyProduct(Store.Order order)
@@ -114,7 +114,7 @@ public static partial class Analytics
 
     public static void SendClaimMultiPacksReward() => Track("claim_multiPacks_reward");
 
-    /// What was paid in all, each step once.
+    /// <summary>What was paid in all, each step once.</summary>
     public static void SendTotalRecharge()
     {
         if (!Environment.isTester && App.UserProfile is { } profile)
@@ -136,7 +136,7 @@ public static partial class Analytics
         ("PlayerHardCurrency", App.UserProfile?.HardCurrency),
         ("PlayerSoftCurrency", App.UserProfile?.SoftCurrency));
 
-    /// Money spent, in the game or for it.
+    /// <summary>Money spent, in the game or for it.</summary>
     private static void SendBuyEvent(string name, Store.Currency currency, int price, bool successful, bool isSubscription = false)
     {
         if (currency == Store.Currency.Soft || (currency == Store.Currency.Hard && successful))
@@ -171,7 +171,7 @@ public static partial class Analytics
         return _payTags.Zip(_payTags.Skip(1)).Where(b => b.First <= expense && expense < b.Second).Select(b => $"{b.First}_{b.Second}").FirstOrDefault("nonpayer");
     }
 
-    /// Tells once into which of the steps a value falls; the last has no end.
+    /// <summary>Tells once into which of the steps a value falls; the last has no end.</summary>
     private static void TellBracket(string prefix, double value, int[] steps)
     {
         var i = Array.FindLastIndex(steps, step => step <= value);
@@ -226,7 +226,7 @@ public static partial class Analytics
         }
     }
 
-    /// The pack is paid, but not yet unpacked: the balances are those that it leads to.
+    /// <summary>The pack is paid, but not yet unpacked: the balances are those that it leads to.</summary>
     private static void TellContents(BuyablePackData.Item pack, Store.Currency currency, int count, LocalProfile profile)
     {
         var rates = pack is PackItemData.Item sold ? Store.GetRates(sold, currency) : PackRates.Plain;
@@ -240,7 +240,8 @@ public static partial class Analytics
         }
     }
 
-    /// A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on it.
+    /// <summary>A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on
+    /// it.</summary>
     private static void LogCurrencyVariationBuyable(string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile, int count = 1)
     {
         var info = item.StoreInfo;

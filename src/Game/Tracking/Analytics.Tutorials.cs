@@ -8,7 +8,7 @@ public static partial class Analytics
 {
     public static void StartTutorial() => TellStep(nameof(StartTutorial));
 
-    /// One of the steps 0 to 4 of the first battle is done.
+    /// <summary>One of the steps 0 to 4 of the first battle is done.</summary>
     public static void TutorialStep(int step) => TellStep($"TutorialStep{step}");
 
     public static void FinishTutorial()
@@ -42,7 +42,7 @@ public static partial class Analytics
             Track($"PlayerUpgradeToLevel{level}");
     }
 
-    /// The player has a name: the days with the game count from here.
+    /// <summary>The player has a name: the days with the game count from here.</summary>
     public static void EditUserTutorialDone()
     {
         var preferences = Host.Current.Get<Preferences>();

@@ -69,7 +69,7 @@ public static partial class Analytics
         ]));
     }
 
-    /// Has every event of that service carry who played it, and how he stood.
+    /// <summary>Has every event of that service carry who played it, and how he stood.</summary>
     public static void SetTADynamicSuperProperties() => Recorders.ThinkingData.SetDynamicProperties(() => Map(
     [
         ("channel", ""),

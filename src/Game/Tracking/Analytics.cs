@@ -10,28 +10,28 @@ using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tracking;
 
-/// Reports what players do. Each operation is one event of the game, with its own channels, names and values.
+/// <summary>Reports what players do. Each operation is one event of the game, with its own channels, names and values.</summary>
 public static partial class Analytics
 {
     private const string ActiveThreeDays = "Active3_7days";
 
     private static EventServices Recorders => Host.Current.Get<EventServices>();
 
-    /// Without servers, as in a scene that is looked at alone, nobody in particular plays.
+    /// <summary>Without servers, as in a scene that is looked at alone, nobody in particular plays.</summary>
     internal static AppEnvironment Environment => App.KnowsServers ? App.Env : new AppEnvironment();
 
-    /// A name for the account that says nothing about it: its private id is its key.
+    /// <summary>A name for the account that says nothing about it: its private id is its key.</summary>
     private static string AccountHash => HashOf(App.KnowsServers ? App.Env.GUID : "");
 
     internal static string HashOf(string id) => id == "" ? "" : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)).AsSpan(0, 16));
 
-    /// To the loggers.
+    /// <summary>To the loggers.</summary>
     internal static void Report(string name, params (string Key, object? Value)[] parameters) => Log(name, false, parameters);
 
-    /// To the loggers, as something that counts once.
+    /// <summary>To the loggers, as something that counts once.</summary>
     internal static void ReportOnce(string name, params (string Key, object? Value)[] parameters) => Log(name, true, parameters);
 
-    /// To three services, with what they want to know of every player.
+    /// <summary>To three services, with what they want to know of every player.</summary>
     internal static void Tell(string name, params (string Key, object? Value)[] parameters)
     {
         var texts = new Dictionary<string, string>();
@@ -58,7 +58,7 @@ public static partial class Analytics
         Module.LogFirebaseEvent(name, texts, numbers, amounts);
     }
 
-    /// The same, at most once for each installation.
+    /// <summary>The same, at most once for each installation.</summary>
     internal static void TellOnce(string name)
     {
         var preferences = Host.Current.Get<Preferences>();
@@ -71,7 +71,7 @@ public static partial class Analytics
             Tell("fb_mobile_achievement_unlocked");
     }
 
-    /// To the service that follows players; nothing without one.
+    /// <summary>To the service that follows players; nothing without one.</summary>
     internal static void Track(string name, params (string Key, object? Value)[] parameters) => Track(name, false, parameters);
 
     internal static void Track(string name, bool isFirst, params (string Key, object? Value)[] parameters)
@@ -110,17 +110,17 @@ public static partial class Analytics
         numbers["Debug"] = Environment.isTester ? 1 : 0;
     }
 
-    /// What the player has spent, in whole dollars.
+    /// <summary>What the player has spent, in whole dollars.</summary>
     private static double ExpenseOf(LocalProfile profile) =>
         decimal.TryParse(profile.estimatedExpenseDollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var expense) ? (double)decimal.Ceiling(expense) : 0;
 
     private static void Raise(string name, (string Key, object? Value)[] parameters) =>
         Host.Current.Get<Reports>().Add(name, [.. parameters.Select(p => p.Value)]);
 
-    /// Where this run's reports can be heard.
+    /// <summary>Where this run's reports can be heard.</summary>
     public sealed class Reports
     {
-        /// The event's name and its values.
+        /// <summary>The event's name and its values.</summary>
         public event Action<string, object?[]>? Reported;
 
         internal void Add(string name, object?[] values) => Reported?.Invoke(name, values);

@@ -6,14 +6,14 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-/// Tells in a newcomer's first week which of nine groups he belongs to, by what he has done so far.
+/// <summary>Tells in a newcomer's first week which of nine groups he belongs to, by what he has done so far.</summary>
 public static class AnalyticsEventX
 {
     private static readonly int[] _bands = [5, 10, 20];
 
     private static Tracker State => Host.Current.Get<Tracker>();
 
-    /// Nothing is counted before it is known who plays.
+    /// <summary>Nothing is counted before it is known who plays.</summary>
     public static void Init(UniqueId userId)
     {
         var player = new User(userId);
@@ -84,7 +84,7 @@ public static class AnalyticsEventX
     {
         public UniqueId Id { get; } = id;
 
-        /// When this account was first seen on this device.
+        /// <summary>When this account was first seen on this device.</summary>
         public DateTime InstallDate { get; } =
             DateTime.TryParse(ReadText(nameof(InstallDate)), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) ? date : App.ServerTime;
 

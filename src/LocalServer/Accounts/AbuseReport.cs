@@ -1,6 +1,6 @@
 namespace Duskroll.LocalServer.Accounts;
 
-/// What somebody said who was reported, for those who keep order.
+/// <summary>What somebody said who was reported, for those who keep order.</summary>
 public sealed record AbuseReport(UniqueId Offender, string Reason, string Message, DateTime Time)
 {
     public const int LongestMessage = 500;

@@ -5,29 +5,29 @@ namespace Duskroll.LocalServer.Accounts;
 // The tower, and the shops beside the store.
 public sealed partial class Account
 {
-    /// His climb, or that there is none.
+    /// <summary>His climb, or that there is none.</summary>
     public FortuneTower? Tower { get; set; }
 
-    /// The day of his last free climb.
+    /// <summary>The day of his last free climb.</summary>
     public DateTime FreeClimb { get; set; }
 
-    /// Today's cards.
+    /// <summary>Today's cards.</summary>
     public PowerupShop? CardShop { get; set; }
 
     public TokenSeason Coins { get; set; } = new();
 
     public PointsBook? Points { get; set; }
 
-    /// A season of the token shop, and what he has bought in it.
+    /// <summary>A season of the token shop, and what he has bought in it.</summary>
     public sealed class TokenSeason
     {
-        /// As the configuration tells it; none between two seasons.
+        /// <summary>As the configuration tells it; none between two seasons.</summary>
         public string? Start { get; set; }
 
         public Dictionary<UniqueId, int> Bought { get; set; } = [];
     }
 
-    /// His part in a run of the points store.
+    /// <summary>His part in a run of the points store.</summary>
     public sealed class PointsBook
     {
         public string? Start { get; set; }

@@ -9,19 +9,19 @@ public sealed partial class Account
 
     public ChristmasVisits? Christmas { get; set; }
 
-    /// Seven days, and what he took on them.
+    /// <summary>Seven days, and what he took on them.</summary>
     public sealed class CheckInWeek
     {
         public const int Days = 7;
 
-        /// His own midnight.
+        /// <summary>His own midnight.</summary>
         public DateTime Start { get; set; }
 
         public List<int> Collected { get; set; } = [];
 
         public List<int> ExtraCollected { get; set; } = [];
 
-        /// How many missed days he has bought.
+        /// <summary>How many missed days he has bought.</summary>
         public int Filled { get; set; }
 
         public bool HasCard { get; set; }
@@ -33,16 +33,16 @@ public sealed partial class Account
         public int DayAt(DateTime time) => (int)Math.Floor((time - Start).TotalDays);
     }
 
-    /// On which days of a Christmas he came.
+    /// <summary>On which days of a Christmas he came.</summary>
     public sealed class ChristmasVisits
     {
-        /// The event's beginning, as the configuration tells it.
+        /// <summary>The event's beginning, as the configuration tells it.</summary>
         public string? Start { get; set; }
 
-        /// Days by their number, and "big_" with a number for what many days brought.
+        /// <summary>Days by their number, and "big_" with a number for what many days brought.</summary>
         public List<string> Collected { get; set; } = [];
 
-        /// Crates that are his, and wait to be opened.
+        /// <summary>Crates that are his, and wait to be opened.</summary>
         public XmasEventReward? Waiting { get; set; }
     }
 }

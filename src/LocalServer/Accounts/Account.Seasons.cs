@@ -5,16 +5,16 @@ namespace Duskroll.LocalServer.Accounts;
 // What lasts longer than a day: the military orders, and what he did for his clan.
 public sealed partial class Account
 {
-    /// One of each kind that runs, or ran when he was last here.
+    /// <summary>One of each kind that runs, or ran when he was last here.</summary>
     public List<MilitaryMerit> Merits { get; set; } = [];
 
-    /// The next score for a season's order is told by the game, once a battle.
+    /// <summary>The next score for a season's order is told by the game, once a battle.</summary>
     public bool HasSeasonBattle { get; set; }
 
-    /// This week and the one before, an entry for each legion that he was in.
+    /// <summary>This week and the one before, an entry for each legion that he was in.</summary>
     public List<ClanWork> ClanWeeks { get; set; } = [];
 
-    /// What he did in one week for a legion: for its mission, and in its war.
+    /// <summary>What he did in one week for a legion: for its mission, and in its war.</summary>
     public sealed class ClanWork
     {
         public int Week { get; set; }

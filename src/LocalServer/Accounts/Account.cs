@@ -2,125 +2,125 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// All that the server keeps of a player: the record that the client reads, and beside it what only the server needs.
+/// <summary>All that the server keeps of a player: the record that the client reads, and beside it what only the server needs.</summary>
 public sealed partial class Account
 {
     public UserProfile User { get; set; } = new();
 
     public ActivityLogs ActivityLogs { get; set; } = new() { activityLogs = [] };
 
-    /// His tanks have as many levels and the skills that they have now.
+    /// <summary>His tanks have as many levels and the skills that they have now.</summary>
     public bool HasMovedUpgrades { get; set; }
 
-    /// The newest first.
+    /// <summary>The newest first.</summary>
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];
 
-    /// The battles that were credited last: their rooms may tell of them again.
+    /// <summary>The battles that were credited last: their rooms may tell of them again.</summary>
     public List<UniqueId> CreditedBattles { get; set; } = [];
 
-    /// What the battles cost him that haven't ended yet.
+    /// <summary>What the battles cost him that haven't ended yet.</summary>
     public Dictionary<UniqueId, BattleCost> BattleCosts { get; set; } = [];
 
-    /// The orders that were claimed last: their claims may come again.
+    /// <summary>The orders that were claimed last: their claims may come again.</summary>
     public List<UniqueId> ClaimedOrders { get; set; } = [];
 
-    /// The levels whose gifts he has got.
+    /// <summary>The levels whose gifts he has got.</summary>
     public List<string> ClaimedLevels { get; set; } = [];
 
-    /// A developer has ended them for him.
+    /// <summary>A developer has ended them for him.</summary>
     public bool HasNoLevelGifts { get; set; }
 
-    /// A developer has moved his orders on.
+    /// <summary>A developer has moved his orders on.</summary>
     public int OrderDaysAhead { get; set; }
 
-    /// The sets of packs that he completed, and was rewarded for.
+    /// <summary>The sets of packs that he completed, and was rewarded for.</summary>
     public List<UniqueId> ClaimedSets { get; set; } = [];
 
-    /// When he came back after a long time.
+    /// <summary>When he came back after a long time.</summary>
     public DateTime CameBack { get; set; }
 
-    /// When one of the server's legions asks him to come, while he has none.
+    /// <summary>When one of the server's legions asks him to come, while he has none.</summary>
     public DateTime NextInvitation { get; set; }
 
-    /// When something last got cheaper for him alone, and how often that was.
+    /// <summary>When something last got cheaper for him alone, and how often that was.</summary>
     public DateTime LastOffer { get; set; }
 
     public int OffersMade { get; set; }
 
-    /// How often he has looked at the offers that were made while the game runs.
+    /// <summary>How often he has looked at the offers that were made while the game runs.</summary>
     public Dictionary<UniqueId, int> OfferViews { get; set; } = [];
 
-    /// The store's orders that were paid with real money.
+    /// <summary>The store's orders that were paid with real money.</summary>
     public List<string> PaidOrders { get; set; } = [];
 
-    /// The crates that came with them, until his game has shown them.
+    /// <summary>The crates that came with them, until his game has shown them.</summary>
     public List<ChestRewards> PaidCrates { get; set; } = [];
 
-    /// He rated the game, and has got his crate for that.
+    /// <summary>He rated the game, and has got his crate for that.</summary>
     public bool HasReviewCrate { get; set; }
 
-    /// The gift for new VIPs was given.
+    /// <summary>The gift for new VIPs was given.</summary>
     public bool HasVipGift { get; set; }
 
     public OfflineBattles Offline { get; set; } = new();
 
-    /// To the minute.
+    /// <summary>To the minute.</summary>
     public DateTime LastSeen { get; set; }
 
-    /// Minutes between the player's time and UTC.
+    /// <summary>Minutes between the player's time and UTC.</summary>
     public int TimeZone { get; set; }
 
     public DateTime TimeZoneSince { get; set; }
 
     public DailyMissions? Missions { get; set; }
 
-    /// Those of the day before: what was done can still be claimed.
+    /// <summary>Those of the day before: what was done can still be claimed.</summary>
     public DailyMissions? FormerMissions { get; set; }
 
-    /// Where he fought in the week before, and what he scored there.
+    /// <summary>Where he fought in the week before, and what he scored there.</summary>
     public string? FormerSubLeague { get; set; }
 
     public string? FormerLeagueScore { get; set; }
 
-    /// The newest first.
+    /// <summary>The newest first.</summary>
     public List<Email.UserEmail> Letters { get; set; } = [];
 
-    /// What he has chosen to read, of this game's languages; none as long as nobody knows.
+    /// <summary>What he has chosen to read, of this game's languages; none as long as nobody knows.</summary>
     public string? Language { get; set; }
 
-    /// Those that everybody gets once.
+    /// <summary>Those that everybody gets once.</summary>
     public List<string> SentLetters { get; set; } = [];
 
-    /// Whom he has reported, the newest last.
+    /// <summary>Whom he has reported, the newest last.</summary>
     public List<AbuseReport> Reports { get; set; } = [];
 
     public BattlePack? BattlePack { get; set; }
 
     public PiggyBank PiggyBank { get; set; } = new();
 
-    /// With how much in it his game was promised the bank, and until when.
+    /// <summary>With how much in it his game was promised the bank, and until when.</summary>
     public int PromisedLoad { get; set; }
 
     public DateTime PromisedUntil { get; set; }
 
-    /// His game believes something else than what stands here, and has to fetch it when he is back in the menus.
+    /// <summary>His game believes something else than what stands here, and has to fetch it when he is back in the menus.</summary>
     public bool HasToFetch { get; set; }
 
-    /// The map of an online battle that ended since he was last in the menus.
+    /// <summary>The map of an online battle that ended since he was last in the menus.</summary>
     public UniqueId? EndedOn { get; set; }
 
-    /// Before he gets a battle he has to prove that he is a person.
+    /// <summary>Before he gets a battle he has to prove that he is a person.</summary>
     public bool IsTakenForBot { get; set; }
 
     public int WrongAnswers { get; set; }
 
-    /// The last battle's pay, as long as the weekend may add to it.
+    /// <summary>The last battle's pay, as long as the weekend may add to it.</summary>
     public BestPay? LastPay { get; set; }
 
-    /// What the last battle brought, until it is doubled.
+    /// <summary>What the last battle brought, until it is doubled.</summary>
     public int? ScoreToDouble { get; set; }
 
-    /// What a battle paid him, how many of his side were better, and when that was.
+    /// <summary>What a battle paid him, how many of his side were better, and when that was.</summary>
     public sealed class BestPay
     {
         public Email.Annex Pay { get; set; } = new();
@@ -132,26 +132,26 @@ public sealed partial class Account
         public DateTime Day { get; set; }
     }
 
-    /// What was taken for a battle.
+    /// <summary>What was taken for a battle.</summary>
     public sealed class BattleCost
     {
         public int Fuel { get; set; }
 
-        /// How much he had.
+        /// <summary>How much he had.</summary>
         public int FuelBefore { get; set; }
 
         public int Gold { get; set; }
     }
 
-    /// What the account remembers of battles that were fought without a server.
+    /// <summary>What the account remembers of battles that were fought without a server.</summary>
     public sealed class OfflineBattles
     {
         public DateTime Last { get; set; }
 
-        /// How many were paid on the day of the last one.
+        /// <summary>How many were paid on the day of the last one.</summary>
         public int PaidToday { get; set; }
 
-        /// The last one's result, by its hash: when its answer was lost, it comes again.
+        /// <summary>The last one's result, by its hash: when its answer was lost, it comes again.</summary>
         public string LastResult { get; set; } = "";
     }
 }

@@ -17,17 +17,17 @@ public sealed partial class AccountFile
     private bool _isChanged = true;
     private bool _isOver;
 
-    /// The accounts that are only as they were when the copy was made.
+    /// <summary>The accounts that are only as they were when the copy was made.</summary>
     public IReadOnlyList<UniqueId> Restored { get; private set; } = [];
 
-    /// When the last good copy was made.
+    /// <summary>When the last good copy was made.</summary>
     public DateTime CopiedAt => File.GetLastWriteTimeUtc(CopyPath);
 
     private string CopyPath => _path + ".last";
 
     private string DamagedPath => _path + ".damaged";
 
-    /// Copies the file, if something in it has changed. Only a good copy takes the place of the last one.
+    /// <summary>Copies the file, if something in it has changed. Only a good copy takes the place of the last one.</summary>
     public void KeepCopy()
     {
         var fresh = CopyPath + ".new";
@@ -59,7 +59,7 @@ public sealed partial class AccountFile
         return connection;
     }
 
-    /// None when the file is damaged, be it in the middle of a document.
+    /// <summary>None when the file is damaged, be it in the middle of a document.</summary>
     private static SqliteConnection? OpenWhole(string path)
     {
         var connection = Connect(path);
@@ -108,7 +108,7 @@ public sealed partial class AccountFile
         return Connect(_path);
     }
 
-    /// Whatever can still be read in the damaged file is newer than its copy.
+    /// <summary>Whatever can still be read in the damaged file is newer than its copy.</summary>
     private void TakeOverReadable()
     {
         var copied = ReadIds(_connection);

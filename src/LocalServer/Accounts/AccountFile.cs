@@ -6,10 +6,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The accounts on disk, in one file. What was written is there again after the process was killed. For any thread.
+/// <summary>The accounts on disk, in one file. What was written is there again after the process was killed. For any thread.</summary>
 public sealed partial class AccountFile : IDisposable
 {
-    /// Many times as fast as the mapping that the game's messages use, and the documents look the same.
+    /// <summary>Many times as fast as the mapping that the game's messages use, and the documents look the same.</summary>
     internal static readonly JsonSerializerOptions Form = new()
     {
         IncludeFields = true,
@@ -18,7 +18,7 @@ public sealed partial class AccountFile : IDisposable
         Converters = { new UniqueIdConverter(), new JsonStringEnumConverter() },
     };
 
-    /// Another one when accounts stand in other lists than before: all are placed anew then.
+    /// <summary>Another one when accounts stand in other lists than before: all are placed anew then.</summary>
     private const int PlacesVersion = 2;
 
     private readonly System.Threading.Lock _lock = new();
@@ -66,7 +66,7 @@ public sealed partial class AccountFile : IDisposable
             TakeOverReadable();
     }
 
-    /// When this file was first used.
+    /// <summary>When this file was first used.</summary>
     public DateTime FirstDay(DateTime now)
     {
         lock (_lock)
@@ -77,13 +77,13 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// The document of the account with this private id, or none.
+    /// <summary>The document of the account with this private id, or none.</summary>
     public byte[]? Read(UniqueId id) => Read(_read, id);
 
-    /// The document of the account with this public id, or none.
+    /// <summary>The document of the account with this public id, or none.</summary>
     public byte[]? Find(UniqueId publicId) => Read(_find, publicId);
 
-    /// The scores are a JSON text: in which lists he stands, and with how much.
+    /// <summary>The scores are a JSON text: in which lists he stands, and with how much.</summary>
     public void Write(UniqueId id, UniqueId publicId, byte[] document, string scores)
     {
         lock (_lock)
@@ -109,7 +109,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// The private ids that begin like this.
+    /// <summary>The private ids that begin like this.</summary>
     public List<UniqueId> FindIds(string beginning)
     {
         lock (_lock)
@@ -124,7 +124,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// The private id of a player.
+    /// <summary>The private id of a player.</summary>
     public UniqueId? IdOf(UniqueId publicId)
     {
         lock (_lock)
@@ -134,7 +134,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// What belongs to nobody alone: all documents whose keys begin so.
+    /// <summary>What belongs to nobody alone: all documents whose keys begin so.</summary>
     public List<byte[]> ReadKept(string prefix)
     {
         lock (_lock)
@@ -149,7 +149,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// Keeps all of these, or none if that fails. Without a document a key goes.
+    /// <summary>Keeps all of these, or none if that fails. Without a document a key goes.</summary>
     public void Keep(IReadOnlyList<(string Key, byte[]? Document)> documents)
     {
         lock (_lock)
@@ -170,7 +170,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// Those who stand in a list, the best first.
+    /// <summary>Those who stand in a list, the best first.</summary>
     public List<Standing> Rank(string list, int first = 0, int count = int.MaxValue)
     {
         lock (_lock)
@@ -186,7 +186,7 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// How many accounts stand before somebody in a list, and with what he stands there; nothing when he doesn't.
+    /// <summary>How many accounts stand before somebody in a list, and with what he stands there; nothing when he doesn't.</summary>
     public (int Before, long Score)? Find(string list, UniqueId publicId)
     {
         lock (_lock)
@@ -211,7 +211,7 @@ public sealed partial class AccountFile : IDisposable
 
     internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, Form)!;
 
-    /// Each account's scores stand in a table by themselves, too, so that nobody has to read all documents to rank them.
+    /// <summary>Each account's scores stand in a table by themselves, too, so that nobody has to read all documents to rank them.</summary>
     private void PrepareStandings()
     {
         using var version = Command("PRAGMA user_version");

@@ -7,17 +7,17 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// What the account server answers over HTTP: the configuration, letters to be read by whoever is taken for a bot, and the
-/// address from which somebody calls.
+/// <summary>What the account server answers over HTTP: the configuration, letters to be read by whoever is taken for a bot, and the
+/// address from which somebody calls.</summary>
 public sealed class AccountPages
 {
-    /// The page that is told of payments that were none.
+    /// <summary>The page that is told of payments that were none.</summary>
     public const string TrialPayment = "trial-payment";
 
-    /// The page that signs for the services outside.
+    /// <summary>The page that signs for the services outside.</summary>
     public const string TrialSignIn = "trial-sign-in";
 
-    /// The page that lists the games that are recommended.
+    /// <summary>The page that lists the games that are recommended.</summary>
     public const string OtherGames = "Pellix.json";
 
     private readonly AccountServer _server;
@@ -35,17 +35,17 @@ public sealed class AccountPages
 
     public int Port { get; }
 
-    /// What the letters are drawn by.
+    /// <summary>What the letters are drawn by.</summary>
     public RandomSource Chance { get; set; } = new((ulong)Random.Shared.NextInt64());
 
-    /// Whether somebody has read his last picture. Each picture can be answered once.
+    /// <summary>Whether somebody has read his last picture. Each picture can be answered once.</summary>
     public bool IsRead(UniqueId publicId, string answer) =>
         _letters.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
 
-    /// Lets games on this machine buy for real money without any.
+    /// <summary>Lets games on this machine buy for real money without any.</summary>
     public void TakeTrialPayments() => MapTrial<TrialBilling.Payment>(TrialPayment, async (_, payment) => await _server.Use(payment.UserId, payment.Credit));
 
-    /// Lets games on this machine be whoever they say at the services outside.
+    /// <summary>Lets games on this machine be whoever they say at the services outside.</summary>
     public void TakeTrialSignIns() => MapTrial<SignInProofs.User>(TrialSignIn, (context, user) => Send(context, "text/plain", _server.Proofs.Sign(user)));
 
     private void MapTrial<T>(string path, Func<HttpContext, T, Task> answer) => _http.Map(path, async (context, _) =>

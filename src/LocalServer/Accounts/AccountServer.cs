@@ -18,10 +18,10 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// Keeps the players' accounts, and answers all that the game asks about them.
+/// <summary>Keeps the players' accounts, and answers all that the game asks about them.</summary>
 public sealed class AccountServer : IDisposable
 {
-    /// How the accounts' file is called where nobody says otherwise.
+    /// <summary>How the accounts' file is called where nobody says otherwise.</summary>
     public const string FileName = "accounts.db";
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
@@ -35,7 +35,7 @@ public sealed class AccountServer : IDisposable
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
 
-    /// The sign-ins that were linked since this server runs, and to which account.
+    /// <summary>The sign-ins that were linked since this server runs, and to which account.</summary>
     private readonly ConcurrentDictionary<(string Service, string Id), UniqueId> _links = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
@@ -45,12 +45,12 @@ public sealed class AccountServer : IDisposable
 
     private readonly TimeAhead _calendar;
 
-    /// Rings when the configuration has to change, also when nobody asks for it.
+    /// <summary>Rings when the configuration has to change, also when nobody asks for it.</summary>
     private readonly ITimer _end;
     private ConfigurationDocument? _configuration;
 
-    /// Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
-    /// other rooms are given.
+    /// <summary>Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
+    /// other rooms are given.</summary>
     public AccountServer(
         GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, Func<IRoomAccounts, IRooms>? rooms = null)
     {
@@ -86,23 +86,23 @@ public sealed class AccountServer : IDisposable
 
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
 
-    /// Whether players may turn the calendar, and give themselves things.
+    /// <summary>Whether players may turn the calendar, and give themselves things.</summary>
     public bool IsForDevelopers { get; set; }
 
-    /// By how much developers have turned the calendar on, and had before that.
+    /// <summary>By how much developers have turned the calendar on, and had before that.</summary>
     public TimeSpan Ahead => _calendar.Ahead;
 
     public TimeSpan FormerlyAhead { get; private set; }
 
-    /// The gifts of Christmas.
+    /// <summary>The gifts of Christmas.</summary>
     public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
-    /// What the lucky draw and the tower give.
+    /// <summary>What the lucky draw and the tower give.</summary>
     public ChancePlan Chances => field ??= ChancePlan.Read();
 
     public int Port => _connector.Port;
 
-    /// It stays until something ends that it tells of.
+    /// <summary>It stays until something ends that it tells of.</summary>
     public ConfigurationDocument Configuration
     {
         get
@@ -120,20 +120,20 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// Who plays here without an account.
+    /// <summary>Who plays here without an account.</summary>
     public Population People { get; }
 
     public Standings Standings { get; }
 
     public LegionBook Legions { get; }
 
-    /// What room servers ask and report.
+    /// <summary>What room servers ask and report.</summary>
     public IRoomAccounts Rooms => new RoomAccounts(this);
 
-    /// What the chat server asks.
+    /// <summary>What the chat server asks.</summary>
     public IChatAccounts ChatAccounts => new ChatAccounts(this);
 
-    /// Where the players chat; nowhere until somebody sets it. It hears of what happened in the legions before.
+    /// <summary>Where the players chat; nowhere until somebody sets it. It hears of what happened in the legions before.</summary>
     public IChat? Chat
     {
         get;
@@ -145,34 +145,34 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// Offers that are made while the game runs. There are none until somebody sets some.
+    /// <summary>Offers that are made while the game runs. There are none until somebody sets some.</summary>
     public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
 
-    /// Where players are sent from here.
+    /// <summary>Where players are sent from here.</summary>
     public Promotion Promotion { get; set; } = Promotion.Read();
 
-    /// How many players are signed in.
+    /// <summary>How many players are signed in.</summary>
     public int PlayersHere => _clients.Count;
 
-    /// Those to which somebody belongs who is signed in.
+    /// <summary>Those to which somebody belongs who is signed in.</summary>
     internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
-    /// What the players read who are signed in: all of them, or some.
+    /// <summary>What the players read who are signed in: all of them, or some.</summary>
     internal IEnumerable<string> LanguagesOf(IEnumerable<UniqueId>? players = null) =>
         _clients.Values.Where(client => players?.Contains(client.PublicId) != false).Select(static client => client.Language).Distinct();
 
-    /// Brings players who look for a battle together.
+    /// <summary>Brings players who look for a battle together.</summary>
     public Matchmaker Matches { get; }
 
     public Parties Parties { get; }
 
-    /// Who is signed in.
+    /// <summary>Who is signed in.</summary>
     public ICollection<UniqueId> PlayerIds => _clients.Keys;
 
-    /// None without a host for them.
+    /// <summary>None without a host for them.</summary>
     public AccountPages? Pages { get; }
 
-    /// Works on an account, alone, and answers when what changed is kept.
+    /// <summary>Works on an account, alone, and answers when what changed is kept.</summary>
     public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work) => _accounts.Use(id, () => Make(id), account =>
     {
         var player = new Player(account, this);
@@ -180,10 +180,10 @@ public sealed class AccountServer : IDisposable
         return work(player);
     });
 
-    /// The player of this public id as others may look at him, or none.
+    /// <summary>The player of this public id as others may look at him, or none.</summary>
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
-    /// What others may see of anybody who plays here.
+    /// <summary>What others may see of anybody who plays here.</summary>
     public UserProfile? FindUser(UniqueId publicId)
     {
         var user = People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
@@ -193,14 +193,14 @@ public sealed class AccountServer : IDisposable
 
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
 
-    /// By what somebody proves that he is signed in elsewhere.
+    /// <summary>By what somebody proves that he is signed in elsewhere.</summary>
     public SignInProofs Proofs { get; }
 
-    /// Who is found by a sign-in elsewhere, or nobody.
+    /// <summary>Who is found by a sign-in elsewhere, or nobody.</summary>
     internal UserProfile? FindLinked(string service, string id) =>
         _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
 
-    /// Has a sign-in lead to an account, unless it leads to another one.
+    /// <summary>Has a sign-in lead to an account, unless it leads to another one.</summary>
     internal bool TryLink(string service, string id, UniqueId account)
     {
         // Who was given it a moment ago isn't written yet.
@@ -216,7 +216,7 @@ public sealed class AccountServer : IDisposable
         _links.TryRemove(new((service, id), account));
     }
 
-    /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
+    /// <summary>Who has this number has to prove that he is a person. It is what players are shown of their private id.</summary>
     public void Suspect(string number)
     {
         var ids = _file.FindIds(number);
@@ -226,13 +226,13 @@ public sealed class AccountServer : IDisposable
             Use(ids[0], static player => player.Account.IsTakenForBot = true).AsTask().GetAwaiter().GetResult();
     }
 
-    /// Tells a player something, if he is here.
+    /// <summary>Tells a player something, if he is here.</summary>
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
-    /// While this server starts, the rooms may tell results before it can ask them.
+    /// <summary>While this server starts, the rooms may tell results before it can ask them.</summary>
     internal bool IsFought(UniqueId battle) => _battles?.IsFought(battle) != false;
 
-    /// Ends all connections, and keeps everything.
+    /// <summary>Ends all connections, and keeps everything.</summary>
     public void Dispose()
     {
         _end.Dispose();
@@ -245,11 +245,11 @@ public sealed class AccountServer : IDisposable
         _file.Dispose();
     }
 
-    /// What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
-    /// there is no page that has it.
+    /// <summary>What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
+    /// there is no page that has it.</summary>
     internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
 
-    /// Somebody asks for this account from there for the first time. It may not exist yet.
+    /// <summary>Somebody asks for this account from there for the first time. It may not exist yet.</summary>
     internal void Admit(UniqueId id, IPAddress address)
     {
         if (_file.Read(id) == null)
@@ -260,7 +260,7 @@ public sealed class AccountServer : IDisposable
 
     internal void PushLater(UniqueId id, string route, JsonObject body) => FindClient(id)?.PushLater(route, body);
 
-    /// What is answered keeps the account at hand.
+    /// <summary>What is answered keeps the account at hand.</summary>
     internal object Enter(Client client)
     {
         Client? former = null;
@@ -285,7 +285,7 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// All games learn the new date.
+    /// <summary>All games learn the new date.</summary>
     public void MoveCalendar(TimeSpan ahead)
     {
         (FormerlyAhead, _calendar.Ahead) = (_calendar.Ahead, ahead);
@@ -300,7 +300,7 @@ public sealed class AccountServer : IDisposable
             _end.Change(Shorter(left, _longestTimer), Timeout.InfiniteTimeSpan);
     }
 
-    /// Games in the menus fetch all anew. Who fights does it when he is back: it would cost him the connection.
+    /// <summary>Games in the menus fetch all anew. Who fights does it when he is back: it would cost him the connection.</summary>
     internal void TellOfNewVersion()
     {
         foreach (var client in _clients.Values)
@@ -337,7 +337,7 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// Who has lost something of his account finds a letter about it.
+    /// <summary>Who has lost something of his account finds a letter about it.</summary>
     private void TellRestored()
     {
         foreach (var id in _file.Restored)

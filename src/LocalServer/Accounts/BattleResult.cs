@@ -2,33 +2,33 @@ using Duskroll.Data;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// What a match told of one player.
+/// <summary>What a match told of one player.</summary>
 public sealed class BattleResult
 {
 #pragma warning disable IDE1006 // the names that stand in the message
     public bool win, gainedChest;
 
-    /// Without what pickups brought.
+    /// <summary>Without what pickups brought.</summary>
     public int score;
     public int kills, deaths, shotsFired, shotsOnTarget, distanceDriven;
 
-    /// The place in the final scores, from 1; 0 when nobody told.
+    /// <summary>The place in the final scores, from 1; 0 when nobody told.</summary>
     public int battlefieldRank;
     public int hitsAtEnemyRear, maxComboMultiplier, commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed;
     public int softPacks, hardPacks, gasPacks, scorePacks;
 
-    /// Repairs and boosts, too.
+    /// <summary>Repairs and boosts, too.</summary>
     public int dropsTotal;
     public UniqueId tournamentId;
 #pragma warning restore IDE1006
 
-    /// Hits with other than the plain shells. The message doesn't tell them.
+    /// <summary>Hits with other than the plain shells. The message doesn't tell them.</summary>
     public int SpecialHits { get; set; }
 
-    /// None for a battle without a server.
+    /// <summary>None for a battle without a server.</summary>
     public ModeData? Mode { get; set; }
 
-    /// No more than what a battle against the easy bots of an offline match can bring.
+    /// <summary>No more than what a battle against the easy bots of an offline match can bring.</summary>
     public void Cap()
     {
         const int MostKills = 10;

@@ -3,13 +3,13 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// How often the lucky draw and the tower give what. Games don't learn of it.
+/// <summary>How often the lucky draw and the tower give what. Games don't learn of it.</summary>
 public sealed class ChancePlan
 {
-    /// For the wheel's prizes by their rarity, against each other.
+    /// <summary>For the wheel's prizes by their rarity, against each other.</summary>
     public int[] draw = [];
 
-    /// What lies under the tower's cards: on its plain floors, the safe ones and the top.
+    /// <summary>What lies under the tower's cards: on its plain floors, the safe ones and the top.</summary>
     public List<Card> floors = [];
 
     public List<Card> safeFloors = [];

@@ -9,7 +9,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The accounts and legions as the chat sees them.
+/// <summary>The accounts and legions as the chat sees them.</summary>
 internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 {
     public Task<ChatPerson?> Admit(RoomTicket ticket) => Task.FromResult(
@@ -26,7 +26,7 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         server.FindClient(known.User.id)?.Language = language;
     }
 
-    /// Writes into a legion's room what has happened there.
+    /// <summary>Writes into a legion's room what has happened there.</summary>
     public void Tell(LegionNews news)
     {
         var isOwn = news.By == default || news.By == news.Who;

@@ -7,13 +7,13 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// One connection, and for whom it speaks. Whatever the requests say of themselves, they act for this account alone.
+/// <summary>One connection, and for whom it speaks. Whatever the requests say of themselves, they act for this account alone.</summary>
 public sealed class Client(AccountServer server, ISession session) : IRequestHandler
 {
     private const int TokenBytes = 16;
     private const int NotFound = 404;
 
-    /// Five seconds' worth.
+    /// <summary>Five seconds' worth.</summary>
     private const int Attempts = 50;
 
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(100);
@@ -28,19 +28,19 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public AccountServer Server { get; } = server;
 
-    /// The private id of the account, or the empty one as long as the client has none.
+    /// <summary>The private id of the account, or the empty one as long as the client has none.</summary>
     public UniqueId AccountId { get; private set; }
 
-    /// By which others know him; empty until he has asked for something.
+    /// <summary>By which others know him; empty until he has asked for something.</summary>
     public UniqueId PublicId { get; private set; }
 
-    /// There is a new configuration, of which the game hears when its player is back from his battle.
+    /// <summary>There is a new configuration, of which the game hears when its player is back from his battle.</summary>
     public bool IsOutdated { get; set; }
 
-    /// What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.
+    /// <summary>What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.</summary>
     public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
 
-    /// By what name the client reaches this machine.
+    /// <summary>By what name the client reaches this machine.</summary>
     public string LocalAddress => session.LocalAddress.ToString();
 
     internal IPAddress Address => session.Address;
@@ -67,7 +67,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         return greeting;
     }
 
-    /// From now on the connection acts for this account. Whoever did before is told so.
+    /// <summary>From now on the connection acts for this account. Whoever did before is told so.</summary>
     public void SignIn(UniqueId id)
     {
         (AccountId, _isKnown) = (id, false);
@@ -112,7 +112,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         _account = null;
     }
 
-    /// Tells something that may not come before the answer to what the client has just asked.
+    /// <summary>Tells something that may not come before the answer to what the client has just asked.</summary>
     internal void PushLater(string route, JsonObject body)
     {
         lock (_lock)
@@ -154,7 +154,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             return _pushes.TryDequeue(out push);
     }
 
-    /// Some requests carry nothing that names their sender, and some his public id: only another's private id is refused.
+    /// <summary>Some requests carry nothing that names their sender, and some his public id: only another's private id is
+    /// refused.</summary>
     private void CheckSender(JsonObject body, UniqueId publicId)
     {
         if (body["accessToken"] is { } token && Json.Read<string>(token) != AccessToken)

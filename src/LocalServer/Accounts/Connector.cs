@@ -6,8 +6,8 @@ using System.Threading.Tasks;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// Keeps the connections of the account server. It knows the bytes, and nothing of accounts: what a client asks for goes to
-/// a handler of its own.
+/// <summary>Keeps the connections of the account server. It knows the bytes, and nothing of accounts: what a client asks for goes to
+/// a handler of its own.</summary>
 public sealed class Connector : IDisposable
 {
     private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(50);
@@ -20,7 +20,7 @@ public sealed class Connector : IDisposable
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
 
-    /// Port 0 takes a free one. Other machines are served only with a certificate, and then everybody speaks TLS.
+    /// <summary>Port 0 takes a free one. Other machines are served only with a certificate, and then everybody speaks TLS.</summary>
     public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
     {
         (_open, _time, _certificate) = (open, time, certificate);
@@ -32,7 +32,7 @@ public sealed class Connector : IDisposable
 
     public int Port { get; }
 
-    /// Ends all connections, and returns when every handler has heard of it.
+    /// <summary>Ends all connections, and returns when every handler has heard of it.</summary>
     public void Dispose()
     {
         _end.Cancel();

@@ -13,15 +13,15 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// Has the people of this server say something in the chat now and then, where a player can hear it. They speak of the hour or
-/// of their last battle, and answer nobody. Their words stand in content/server/gossip, a file a language.
+/// <summary>Has the people of this server say something in the chat now and then, where a player can hear it. They speak of the hour or
+/// of their last battle, and answer nobody. Their words stand in content/server/gossip, a file a language.</summary>
 internal sealed class Gossip : IDisposable
 {
     private const string NoticeKey = "notice";
     private const string TalkKey = "talk ";
     private const string LatelyKey = "said lately";
 
-    /// So much was said before somebody came.
+    /// <summary>So much was said before somebody came.</summary>
     private const int LinesBefore = 7;
 
     private static readonly TimeSpan _tick = TimeSpan.FromSeconds(30);
@@ -42,7 +42,7 @@ internal sealed class Gossip : IDisposable
     private readonly AccountFile _file;
     private readonly ITimer _timer;
 
-    /// When somebody says the next thing in a room.
+    /// <summary>When somebody says the next thing in a room.</summary>
     private readonly Dictionary<string, DateTime> _next = [];
     private readonly HashSet<string> _lately;
 
@@ -80,7 +80,7 @@ internal sealed class Gossip : IDisposable
         }
     }
 
-    /// People speak as the players among them do, who may have only the game's first language in common.
+    /// <summary>People speak as the players among them do, who may have only the game's first language in common.</summary>
     private static string FindCommon(IEnumerable<string> languages) => languages.ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
 
     private void TalkAmong(string room, IReadOnlyList<UniqueId> members, double minutes, Func<Lines, IReadOnlyList<string>> subject)
@@ -89,7 +89,7 @@ internal sealed class Gossip : IDisposable
         Talk(room, [.. members.Select(_server.People.Find).OfType<Person>()], language, minutes, subject(_lines.Value[language]));
     }
 
-    /// The room may have a subject of its own.
+    /// <summary>The room may have a subject of its own.</summary>
     private void Talk(string room, IReadOnlyList<Person> people, string language, double minutes, IReadOnlyList<string>? subject = null)
     {
         var now = _server.Now;
@@ -121,7 +121,7 @@ internal sealed class Gossip : IDisposable
         _server.Chat?.Tell(room, new() { timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user), clan = _server.Legions.Of(speaker.PublicId) is { } legion ? ChatAccounts.Describe(legion, _server) : null });
     }
 
-    /// What nobody has said lately.
+    /// <summary>What nobody has said lately.</summary>
     private string Choose(Person speaker, Lines lines, DateTime time, IReadOnlyList<string> subject)
     {
         var since = time - _battleTalk;
@@ -139,7 +139,7 @@ internal sealed class Gossip : IDisposable
         .Replace("{map}", ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
         .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
-    /// Once a day, also when the server is started again.
+    /// <summary>Once a day, also when the server is started again.</summary>
     private void TellNews()
     {
         var today = _server.Now.Date;
@@ -154,7 +154,7 @@ internal sealed class Gossip : IDisposable
 
     private static T Pick<T>(IReadOnlyList<T> all) => all[Random.Shared.Next(all.Count)];
 
-    /// Countries are those where people speak so, by the codes of their flags.
+    /// <summary>Countries are those where people speak so, by the codes of their flags.</summary>
     private sealed record Lines(
         List<string> Countries, List<string> Morning, List<string> Day, List<string> Evening, List<string> Night, List<string> Won, List<string> Lost, List<string> Legion, List<string> War);
 }

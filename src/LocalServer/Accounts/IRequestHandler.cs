@@ -3,23 +3,23 @@ using System.Threading.Tasks;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// Answers one client. The connector asks for one for every connection, and calls it for one thing at a time, in the order
-/// in which the client sent them.
+/// <summary>Answers one client. The connector asks for one for every connection, and calls it for one thing at a time, in the order
+/// in which the client sent them.</summary>
 public interface IRequestHandler
 {
-    /// The client introduces itself ("userId", "v", "platform" …). The answer is what it learns about this server:
-    /// "accessToken", "metagameHash", "date", "status" and so on.
+    /// <summary>The client introduces itself ("userId", "v", "platform" …). The answer is what it learns about this server:
+    /// "accessToken", "metagameHash", "date", "status" and so on.</summary>
     JsonObject Greet(JsonObject client);
 
-    /// The answer to a request. One that has to wait doesn't hold up the client's next one; what is thrown is logged, and
-    /// answered with code 500.
+    /// <summary>The answer to a request. One that has to wait doesn't hold up the client's next one; what is thrown is logged, and
+    /// answered with code 500.</summary>
     ValueTask<JsonObject> Handle(string route, JsonObject body);
 
-    /// An answer of this handler is on its way: what follows from it can be told now.
+    /// <summary>An answer of this handler is on its way: what follows from it can be told now.</summary>
     void Answered()
     {
     }
 
-    /// The connection is over, whoever ended it. Called once, and nothing after it.
+    /// <summary>The connection is over, whoever ended it. Called once, and nothing after it.</summary>
     void End();
 }

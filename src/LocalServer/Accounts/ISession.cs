@@ -3,19 +3,19 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The connection of one client. All of it can be called from any thread, also when the connection is over: then nothing
-/// happens.
+/// <summary>The connection of one client. All of it can be called from any thread, also when the connection is over: then nothing
+/// happens.</summary>
 public interface ISession
 {
-    /// Where the client calls from.
+    /// <summary>Where the client calls from.</summary>
     IPAddress Address { get; }
 
-    /// Where the client has found this server.
+    /// <summary>Where the client has found this server.</summary>
     IPAddress LocalAddress { get; }
 
-    /// Tells the client something that it didn't ask for.
+    /// <summary>Tells the client something that it didn't ask for.</summary>
     void Push(string route, JsonObject body);
 
-    /// Tells the client why, and ends the connection.
+    /// <summary>Tells the client why, and ends the connection.</summary>
     void Kick(string reason);
 }

@@ -3,19 +3,19 @@ using System.Threading.Tasks;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The accounts at work. What is done with one account happens one after the other, and different accounts don't wait for
-/// each other.
+/// <summary>The accounts at work. What is done with one account happens one after the other, and different accounts don't wait for
+/// each other.</summary>
 public sealed class LiveAccounts(AccountFile file)
 {
-    /// Many times as much as somebody needs who owns everything.
+    /// <summary>Many times as much as somebody needs who owns everything.</summary>
     private const int Largest = 1 << 20;
 
-    /// Whoever works on an account holds it; so there is never a second one of the same player.
+    /// <summary>Whoever works on an account holds it; so there is never a second one of the same player.</summary>
     private readonly Dictionary<UniqueId, WeakReference<Held>> _held = [];
     private int _sweepAt = 100;
 
-    /// Works on the account of this private id, and answers when all that changed is kept. When the work throws, nothing
-    /// has changed. Who isn't known yet gets a new account.
+    /// <summary>Works on the account of this private id, and answers when all that changed is kept. When the work throws, nothing
+    /// has changed. Who isn't known yet gets a new account.</summary>
     public async ValueTask<T> Use<T>(UniqueId id, Func<Account> make, Func<Account, T> work)
     {
         var held = Hold(id);
@@ -42,10 +42,10 @@ public sealed class LiveAccounts(AccountFile file)
         }
     }
 
-    /// As long as somebody has this, the account isn't read again.
+    /// <summary>As long as somebody has this, the account isn't read again.</summary>
     public object Keep(UniqueId id) => Hold(id);
 
-    /// The player of this public id as he was last kept, to be looked at only.
+    /// <summary>The player of this public id as he was last kept, to be looked at only.</summary>
     public Account? Find(UniqueId publicId) => file.Find(publicId) is { } document ? AccountFile.Unpack(document) : null;
 
     private Held Hold(UniqueId id)

@@ -2,8 +2,8 @@ using System.Net;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// Lets in who has no account yet: so many an hour from one address that friends have room, and nobody fills the disk. This
-/// machine's own games are not counted. For any thread.
+/// <summary>Lets in who has no account yet: so many an hour from one address that friends have room, and nobody fills the disk. This
+/// machine's own games are not counted. For any thread.</summary>
 internal sealed class Newcomers(TimeProvider time)
 {
     private const int MostAnHour = 60;

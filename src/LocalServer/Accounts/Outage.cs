@@ -4,7 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// Remembers who was here when an account server stopped under the games that use it, and thanks them when it is back.
+/// <summary>Remembers who was here when an account server stopped under the games that use it, and thanks them when it is back.</summary>
 public static class Outage
 {
     private const string FileName = "waiting.json";
@@ -12,7 +12,7 @@ public static class Outage
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _longest = TimeSpan.FromHours(12);
 
-    /// To be called before it stops.
+    /// <summary>To be called before it stops.</summary>
     public static void Begin(AccountServer server, string folder) =>
         SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(new Waiting(server.Now, [.. server.PlayerIds]), AccountFile.Form), ownerOnly: true);
 

@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// What gets cheaper for one player alone, once in a while. Designers own it.
+/// <summary>What gets cheaper for one player alone, once in a while. Designers own it.</summary>
 public sealed class PersonalOffers
 {
     private static readonly Lazy<PersonalOffers> _content = new(static () => Json.Read<PersonalOffers>(ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "personal-offers.json")))!);

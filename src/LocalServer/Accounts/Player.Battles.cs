@@ -11,31 +11,32 @@ public sealed partial class Player
 {
     private const int BattlesRemembered = 20;
 
-    /// How much of a battle is paid.
+    /// <summary>How much of a battle is paid.</summary>
     public enum Wage
     {
         Nothing,
 
-        /// The score and what was picked up, but nothing for the result.
+        /// <summary>The score and what was picked up, but nothing for the result.</summary>
         Findings,
         All,
     }
 
-    /// A seat in a room, for him with all that he brings into battle as it is now.
+    /// <summary>A seat in a room, for him with all that he brings into battle as it is now.</summary>
     public MatchSeat TakeSeat(UniqueId squad, string token)
     {
         server.Legions.AddTo(User);
         return new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
     }
 
-    /// What a battle of a mode costs him.
+    /// <summary>What a battle of a mode costs him.</summary>
     public int FuelFor(UniqueId mode)
     {
         var cost = server.Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
         return HasVip ? Math.Max(0, cost - VipLevel.EnergyDiscountPerBattle) : cost;
     }
 
-    /// Refuses him who can't pay a battle's fuel. Only who believes that he can is told to look again: he would ask for ever.
+    /// <summary>Refuses him who can't pay a battle's fuel. Only who believes that he can is told to look again: he would ask for
+    /// ever.</summary>
     public void RequireFuelFor(UniqueId mode, int believed)
     {
         var cost = FuelFor(mode);
@@ -44,8 +45,8 @@ public sealed partial class Player
         throw new Refusal(believed >= cost ? Refusal.Mismatch : "He lacks fuel");
     }
 
-    /// What of a mode is open to him, on one map or on any; there is something. Games are told mode and map, which mean the first such
-    /// play; those after it are for battles without a server.
+    /// <summary>What of a mode is open to him, on one map or on any; there is something. Games are told mode and map, which mean the first
+    /// such play; those after it are for battles without a server.</summary>
     public IReadOnlyList<PlayData> RequirePlays(ModeData mode, UniqueId mapId = default)
     {
         var plays = Data.Plays.Where(play => play.ModeId == mode.UniqueId && (mapId == UniqueId.Empty || play.MapSceneId == mapId)
@@ -54,14 +55,14 @@ public sealed partial class Player
         return plays.Count > 0 ? plays : throw new Refusal("This map isn't open to him");
     }
 
-    /// How many battles he has fought elsewhere since he was on a map.
+    /// <summary>How many battles he has fought elsewhere since he was on a map.</summary>
     public int CountBattlesSince(UniqueId map)
     {
         var last = Account.Battles.FindIndex(battle => Data.Plays.Get(battle.mapId)?.MapSceneId == map);
         return last < 0 ? int.MaxValue : last;
     }
 
-    /// His tank stands in the battle.
+    /// <summary>His tank stands in the battle.</summary>
     public void BeginBattle(UniqueId battleId, UniqueId playDataId)
     {
         var before = User.energy;
@@ -72,7 +73,7 @@ public sealed partial class Player
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
-    /// Takes gold for something in a battle that goes on.
+    /// <summary>Takes gold for something in a battle that goes on.</summary>
     public void PayInBattle(UniqueId battleId, int gold)
     {
         if (Account.CreditedBattles.Contains(battleId))
@@ -81,7 +82,7 @@ public sealed partial class Player
         CostOf(battleId).Gold += gold;
     }
 
-    /// Takes over how a room's battle went for him. A room that got no answer tells it again.
+    /// <summary>Takes over how a room's battle went for him. A room that got no answer tells it again.</summary>
     public void Finish(MatchReport battle, MatchReport.Entry own)
     {
         if (Account.CreditedBattles.Contains(battle.BattleId))
@@ -111,7 +112,7 @@ public sealed partial class Player
             TellOfEnd();
     }
 
-    /// Has his game fetch what a battle brought that ended since it did so last.
+    /// <summary>Has his game fetch what a battle brought that ended since it did so last.</summary>
     public void TellOfEnd()
     {
         if (Account.EndedOn is { } map)
@@ -119,7 +120,7 @@ public sealed partial class Player
         Account.EndedOn = null;
     }
 
-    /// Pays for a battle and counts it. His league is the one in which he fought it.
+    /// <summary>Pays for a battle and counts it. His league is the one in which he fought it.</summary>
     public void Credit(BattleResult battle, Wage paid)
     {
         var (league, score) = (League, 0);
@@ -161,7 +162,7 @@ public sealed partial class Player
     private Account.BattleCost CostOf(UniqueId battleId) =>
         Account.BattleCosts.TryGetValue(battleId, out var cost) ? cost : Account.BattleCosts[battleId] = new();
 
-    /// A battle that stopped with its server has no result, and so it costs nothing.
+    /// <summary>A battle that stopped with its server has no result, and so it costs nothing.</summary>
     private void ReturnBattleCosts()
     {
         foreach (var (battle, cost) in Account.BattleCosts)
@@ -182,7 +183,7 @@ public sealed partial class Player
             newestFirst.RemoveAt(BattlesRemembered);
     }
 
-    /// Whether he has the last place, in teams of his own. Among clan mates nobody has.
+    /// <summary>Whether he has the last place, in teams of his own. Among clan mates nobody has.</summary>
     private static bool IsLast(MatchReport battle, MatchReport.Entry own)
     {
         var mates = battle.Players.Where(player => player.Info.Team == own.Info.Team).ToList();
@@ -190,7 +191,7 @@ public sealed partial class Player
             && (own.Info.Team == GameTeam.None || mates.Count(mate => mate.Info.ClanName == own.Info.ClanName) < TankNetworkManager.ClanMatesNeeded);
     }
 
-    /// How many last places he has had today.
+    /// <summary>How many last places he has had today.</summary>
     private int CountLastPlace()
     {
         User.negativeBattleTimes = Now.Date == User.lastBattleRewardedDate.Date ? User.negativeBattleTimes + 1 : 1;
@@ -198,7 +199,7 @@ public sealed partial class Player
         return User.negativeBattleTimes;
     }
 
-    /// A card of which he has fewer left than slots hold it leaves the slot from which it was played.
+    /// <summary>A card of which he has fewer left than slots hold it leaves the slot from which it was played.</summary>
     private void UseUp(BattleStats stats)
     {
         foreach (var (id, used) in stats.ConsumedAmmo)
@@ -214,7 +215,8 @@ public sealed partial class Player
         }
     }
 
-    /// The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the next.
+    /// <summary>The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the
+    /// next.</summary>
     internal void AddBattleCrate()
     {
         var slots = CrateSlots;

@@ -14,15 +14,15 @@ public sealed partial class Player
 {
     private const int ClaimsRemembered = 50;
 
-    /// A claim may come a little early: the clocks differ.
+    /// <summary>A claim may come a little early: the clocks differ.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
-    /// How late a question can come before the connection counts as cut.
+    /// <summary>How late a question can come before the connection counts as cut.</summary>
     private static readonly TimeSpan _longestDelay = TimeSpan.FromSeconds(12);
 
     private static readonly TimeSpan _freeForVip = TimeSpan.FromMinutes(3);
 
-    /// Takes the price, and grants at once what needs no time.
+    /// <summary>Takes the price, and grants at once what needs no time.</summary>
     public UserProfile.Order Buy(string type, UniqueId itemId, string currency, int count)
     {
         var pack = type == "pack" ? Data.Packs.Get(itemId) : null;
@@ -61,9 +61,9 @@ public sealed partial class Player
         return order;
     }
 
-    /// Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.
+    /// <summary>Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.
     /// His client counts from the moment of the purchase, not from its arrival here: what it took by that, to have so much gold
-    /// now, is right as far as a slow line explains the difference.
+    /// now, is right as far as a slow line explains the difference.</summary>
     public void Claim(UniqueId orderId, int? hardCurrency = null)
     {
         if (Account.ClaimedOrders.Contains(orderId))
@@ -86,8 +86,8 @@ public sealed partial class Player
             : PriceOfWaiting(end);
     }
 
-    /// A copy that is cheaper by a coupon or an activity brings what the pack holds in whose place it is sold; only the VIP points are
-    /// its own. The coupon is used up.
+    /// <summary>A copy that is cheaper by a coupon or an activity brings what the pack holds in whose place it is sold; only the VIP points
+    /// are its own. The coupon is used up.</summary>
     private void GrantBought(PackItemData pack, bool isForMoney)
     {
         if (pack.Category == PackItemData.PackCategory.MilitaryPack)
@@ -104,19 +104,19 @@ public sealed partial class Player
     private PackCouponData? FindCoupon(PackItemData copy) =>
         Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == copy.UniqueId));
 
-    /// Whether he has bought a pack as often as one can.
+    /// <summary>Whether he has bought a pack as often as one can.</summary>
     public bool HasAllOf(PackItemData? pack) => pack is { CycleLimit: > 0 } && FindCycle(pack)?.cycleCount >= pack.CycleLimit;
 
     public void PayGold(int price) => Pay(ref User.hardCurrency, price);
 
-    /// What it costs not to wait until then.
+    /// <summary>What it costs not to wait until then.</summary>
     public int PriceOfWaiting(DateTime end)
     {
         var left = end - Now - _grace;
         return left <= (HasVip ? _freeForVip : TimeSpan.Zero) ? 0 : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
-    /// Wears it for its time, from now on.
+    /// <summary>Wears it for its time, from now on.</summary>
     public void Rent(TankCustomsData custom)
     {
         UserProfile.RentedCustom rented;
@@ -139,7 +139,7 @@ public sealed partial class Player
         rented.expiresAt = Now + custom.Duration.Times(HasVip ? VipLevel.CustomBonusTime : 1);
     }
 
-    /// The tank with the part upgrade or tech tree node of this id.
+    /// <summary>The tank with the part upgrade or tech tree node of this id.</summary>
     public (UserProfile.Tank Held, TankData Data) FindTank(Predicate<TankData> match)
     {
         var held = Tanks.Find(tank => Data.Tanks.Get(tank.tankId) is { } data && match(data)) ?? throw new Refusal("He doesn't own this tank");
@@ -167,11 +167,11 @@ public sealed partial class Player
             throw new Refusal("It isn't sold for that");
     }
 
-    /// What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.
+    /// <summary>What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.</summary>
     private Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
         User.discountOffers?.Find(offer => offer.startDate <= Now && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
 
-    /// The activity that makes it cheaper now.
+    /// <summary>The activity that makes it cheaper now.</summary>
     private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId) => type switch
     {
         "tank" => Activities.FindSale(Data.Tanks[itemId]),
@@ -188,7 +188,7 @@ public sealed partial class Player
         Tokens[id] = held;
     }
 
-    /// The tank's own points go first.
+    /// <summary>The tank's own points go first.</summary>
     private void PayTechPoints(UserProfile.Tank tank, int price)
     {
         var own = Math.Min(price, tank.techTreePoints);
@@ -250,14 +250,14 @@ public sealed partial class Player
 
     private static bool HasNode(UserProfile.Tank tank, UniqueId node) => tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == node) == true;
 
-    /// A tank is worked on by one order of a kind at a time.
+    /// <summary>A tank is worked on by one order of a kind at a time.</summary>
     private void CheckIdle(string type, Func<UniqueId, bool> isOfTank)
     {
         if (Orders.Exists(order => order.itemType == type && isOfTank(order.itemId)))
             throw new Refusal("The tank is being worked on");
     }
 
-    /// Counts the purchase, too.
+    /// <summary>Counts the purchase, too.</summary>
     private Store.BuyableInfo CheckPack(PackItemData? pack, int count)
     {
         CheckDates(CheckUnlocked(pack).LimitedTimeOffer);

@@ -14,7 +14,7 @@ public sealed partial class Player
 
     public NewCheckInEvent ShowCheckIn() => Show(Account.CheckIn = FindCheckIn());
 
-    /// Today's gift, once. A press just before midnight is for the day that ended while it was under way.
+    /// <summary>Today's gift, once. A press just before midnight is for the day that ended while it was under way.</summary>
     public NewCheckInEvent CheckIn()
     {
         var week = FindCheckIn(Now - _longestDelay);
@@ -28,7 +28,7 @@ public sealed partial class Player
         return Show(week, week.Collected.Contains(day) ? null : Take(week.Collected, day, DayRewards[0]));
     }
 
-    /// A day that he missed, for gold. The extra card has paid for it.
+    /// <summary>A day that he missed, for gold. The extra card has paid for it.</summary>
     public NewCheckInEvent FillCheckIn(int day)
     {
         var week = Account.CheckIn = FindCheckIn();
@@ -48,7 +48,7 @@ public sealed partial class Player
         return Show(week, Take(week.ExtraCollected, day, DayRewards[1]));
     }
 
-    /// What a full week brings, once for each row.
+    /// <summary>What a full week brings, once for each row.</summary>
     public void TakeFullWeek(bool isExtra)
     {
         var week = Account.CheckIn = FindCheckIn();
@@ -57,7 +57,7 @@ public sealed partial class Player
         GrantFullWeek(week, isExtra);
     }
 
-    /// The calendar, and in it what was granted just now.
+    /// <summary>The calendar, and in it what was granted just now.</summary>
     private NewCheckInEvent Show(Account.CheckInWeek week, Email.Annex? granted = null) => new()
     {
         enabled = true,
@@ -100,7 +100,7 @@ public sealed partial class Player
         Grant(ForHisLeague(FullWeekRewards[isExtra ? 1 : 0]));
     }
 
-    /// The week that runs now, or ran until a moment ago.
+    /// <summary>The week that runs now, or ran until a moment ago.</summary>
     private Account.CheckInWeek FindCheckIn(DateTime? until = null)
     {
         if (Account.CheckIn is { } week && (until ?? Now) < week.Start.AddDays(Account.CheckInWeek.Days))
@@ -109,7 +109,7 @@ public sealed partial class Player
         return new() { Start = DateTime.SpecifyKind(DayOf(Now).AddMinutes(-Account.TimeZone), DateTimeKind.Utc) };
     }
 
-    /// He doesn't lose what he has reached, or paid for, and never collected.
+    /// <summary>He doesn't lose what he has reached, or paid for, and never collected.</summary>
     private void EndCheckIn()
     {
         if (Account.CheckIn is not { } week)
@@ -126,7 +126,7 @@ public sealed partial class Player
             GrantFullWeek(week, isExtra: false);
     }
 
-    /// Silver in calendars is told in won battles.
+    /// <summary>Silver in calendars is told in won battles.</summary>
     private Email.Annex ForHisLeague(Email.Annex gift)
     {
         var own = Json.Read<Email.Annex>(Json.Write(gift))!;

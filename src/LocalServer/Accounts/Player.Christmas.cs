@@ -6,7 +6,8 @@ namespace Duskroll.LocalServer.Accounts;
 // A gift for each day of Christmas on which he comes, and crates for coming often.
 public sealed partial class Player
 {
-    /// His first visit of a day brings its gift. The answer to it names the gift, once; a crate is named until he has opened it.
+    /// <summary>His first visit of a day brings its gift. The answer to it names the gift, once; a crate is named until he has opened
+    /// it.</summary>
     public XmasEvent ShowChristmas()
     {
         if (!Activities.IsChristmasActivity)
@@ -33,7 +34,7 @@ public sealed partial class Player
         };
     }
 
-    /// The first of the big rewards for which he has come often enough.
+    /// <summary>The first of the big rewards for which he has come often enough.</summary>
     public XmasEventBigReward TakeBigChristmasReward()
     {
         var visits = Account.Christmas;
@@ -47,7 +48,7 @@ public sealed partial class Player
         return new() { reward = reward, key = $"big_{at}" };
     }
 
-    /// Opens what waits, also after the event.
+    /// <summary>Opens what waits, also after the event.</summary>
     public void OpenChristmasCrates()
     {
         if (Account.Christmas is not { Waiting: { } waiting } visits)
@@ -64,7 +65,7 @@ public sealed partial class Player
         }
     }
 
-    /// What waits from another year is his all the same.
+    /// <summary>What waits from another year is his all the same.</summary>
     private Account.ChristmasVisits VisitsOf(string? start)
     {
         if (Account.Christmas is not { } visits || visits.Start != start)
@@ -72,7 +73,7 @@ public sealed partial class Player
         return visits;
     }
 
-    /// A gift is one thing. Crates wait until he opens them.
+    /// <summary>A gift is one thing. Crates wait until he opens them.</summary>
     private void Grant(Account.ChristmasVisits visits, XmasEventReward gift)
     {
         if (gift.softCurrency > 0)

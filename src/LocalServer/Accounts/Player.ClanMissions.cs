@@ -9,18 +9,18 @@ namespace Duskroll.LocalServer.Accounts;
 // together are the legion's.
 public sealed partial class Player
 {
-    /// After a change of the legion he works for the new one only when he has rested so long.
+    /// <summary>After a change of the legion he works for the new one only when he has rested so long.</summary>
     private const int DaysOfRest = 6;
 
     public Legion? Legion => server.Legions.Of(User.publicId);
 
-    /// None without a legion.
+    /// <summary>None without a legion.</summary>
     public ClanMissions? ClanMission => Legion == null ? null : Describe(WorkOf(LeagueWeekOf(Now)));
 
-    /// What the members did this week.
+    /// <summary>What the members did this week.</summary>
     public Dictionary<UniqueId, int> ClanContributions => Legion is { } legion ? server.Legions.WorkOf(legion, LeagueWeekOf(Now), ClaimTimeOf(LeagueWeekOf(Now))) : [];
 
-    /// Pays for the legion's level, once a week. Who comes too late for it still gets that of the week before.
+    /// <summary>Pays for the legion's level, once a week. Who comes too late for it still gets that of the week before.</summary>
     public ClanMissions ClaimClanMission()
     {
         if (Legion is not { } legion)
@@ -36,7 +36,7 @@ public sealed partial class Player
         return Describe(work);
     }
 
-    /// Opens the crates of the last war, with more in them the higher the legion stands.
+    /// <summary>Opens the crates of the last war, with more in them the higher the legion stands.</summary>
     public ClanWarRewards ClaimClanWar()
     {
         var (work, crates) = server.Legions.RewardsOf(this) ?? throw new Refusal("There is nothing to collect");
@@ -81,7 +81,7 @@ public sealed partial class Player
             WorkOf(war.Week).Kills += kills;
     }
 
-    /// His own part is newer here than in the file.
+    /// <summary>His own part is newer here than in the file.</summary>
     private int ProgressOf(Account.ClanWork work)
     {
         if (server.Legions.Find(work.Legion) is not { } legion)
@@ -95,7 +95,7 @@ public sealed partial class Player
 
     private DateTime ClaimTimeOf(int week) => MondayOf(week).AddDays(MissionOf(week).BeginClaimIsoWeekday - 1);
 
-    /// For the legion that he is in now.
+    /// <summary>For the legion that he is in now.</summary>
     private Account.ClanWork WorkOf(int week)
     {
         var legion = Legion?.Id ?? default;

@@ -11,16 +11,16 @@ namespace Duskroll.LocalServer.Accounts;
 // What crates hold.
 public sealed partial class Player
 {
-    /// The shells of a crate that holds some.
+    /// <summary>The shells of a crate that holds some.</summary>
     private const int AmmoInCrate = 10;
 
-    /// Of the cards that a crate doesn't promise, one in so many is a rare one; legendary ones are only promised.
+    /// <summary>Of the cards that a crate doesn't promise, one in so many is a rare one; legendary ones are only promised.</summary>
     private const int CommonForOneRare = 8;
 
-    /// The last one is for VIPs.
+    /// <summary>The last one is for VIPs.</summary>
     public List<UserProfile.ChestSlot?> CrateSlots => User.chestSlots ??= [.. new UserProfile.ChestSlot?[Data.Balance.ChestSlots]];
 
-    /// One crate at a time is being opened.
+    /// <summary>One crate at a time is being opened.</summary>
     public UserProfile.ChestSlot StartOpening(int index)
     {
         var slot = RequireCrate(index);
@@ -32,7 +32,7 @@ public sealed partial class Player
         return slot;
     }
 
-    /// What is left of its time costs gold; one that only waits has all of it left.
+    /// <summary>What is left of its time costs gold; one that only waits has all of it left.</summary>
     public ChestRewards OpenSlot(int index, bool forGold)
     {
         var slot = RequireCrate(index);
@@ -45,7 +45,7 @@ public sealed partial class Player
         return Open(crate);
     }
 
-    /// The crate for a review of the game, once: who has had it is told so.
+    /// <summary>The crate for a review of the game, once: who has had it is told so.</summary>
     public bool GiveReviewCrate(int index)
     {
         if (Account.HasReviewCrate)
@@ -56,7 +56,7 @@ public sealed partial class Player
         return Account.HasReviewCrate = true;
     }
 
-    /// Draws the crate's contents and grants them. A free second one holds the same, without what there can't be two of.
+    /// <summary>Draws the crate's contents and grants them. A free second one holds the same, without what there can't be two of.</summary>
     public ChestRewards Open(ChestData crate, bool isDoubled = false)
     {
         var rewards = new ChestRewards
@@ -89,7 +89,7 @@ public sealed partial class Player
         return rewards;
     }
 
-    /// So many cards, with what of them is promised to be legendary and rare.
+    /// <summary>So many cards, with what of them is promised to be legendary and rare.</summary>
     private Dictionary<UniqueId, Amount> DrawCards(int count, int legendary = 0, int rare = 0)
     {
         var cards = new Dictionary<UniqueId, Amount>();
@@ -125,12 +125,12 @@ public sealed partial class Player
             AddTokens(token.id, token.amount);
     }
 
-    /// Somebody whose rank knows no such cards yet gets a simpler one.
+    /// <summary>Somebody whose rank knows no such cards yet gets a simpler one.</summary>
     private PowerUpCardData DrawCard(PowerUpCardData.Rarity rarity) =>
         DrawOne(Data.Cards.Where(card => card.CardRarity == rarity && !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)))
         ?? DrawCard(rarity - 1);
 
-    /// Whole numbers between both ends, these included.
+    /// <summary>Whole numbers between both ends, these included.</summary>
     private static int Draw(Utils.Range range) => Random.Shared.Next((int)range.Min, (int)range.Max + 1);
 
     private static T? DrawOne<T>(IEnumerable<T> choice)
@@ -140,7 +140,7 @@ public sealed partial class Player
         return all.Count == 0 ? null : all[Random.Shared.Next(all.Count)];
     }
 
-    /// What his rank could rent for silver.
+    /// <summary>What his rank could rent for silver.</summary>
     private IEnumerable<Garage.TankCustomsData> RentedFor(IEnumerable<Garage.TankCustomsData> customs) =>
         customs.Where(custom => HasReached(custom.UnlockedRank) && custom.BaseStoreInfo.Currency == Shop.Store.Currency.Soft);
 }

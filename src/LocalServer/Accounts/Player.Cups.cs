@@ -5,17 +5,17 @@ namespace Duskroll.LocalServer.Accounts;
 
 public sealed partial class Account
 {
-    /// The cups that he has ever entered.
+    /// <summary>The cups that he has ever entered.</summary>
     public List<UserTournament> Cups { get; set; } = [];
 }
 
 // His runs through the cups.
 public sealed partial class Player
 {
-    /// What the game reads as "too few wins"; also said of a cup that was collected already.
+    /// <summary>What the game reads as "too few wins"; also said of a cup that was collected already.</summary>
     private const string NothingWon = "not_enough_wins";
 
-    /// Begins a run: free once in a while, for gold in between.
+    /// <summary>Begins a run: free once in a while, for gold in between.</summary>
     public UserTournament EnterCup(UniqueId id)
     {
         var (cup, entry) = (RequireCup(id), FindCup(id));
@@ -35,7 +35,7 @@ public sealed partial class Player
         return entry;
     }
 
-    /// The cup, if he may fight its next battle now.
+    /// <summary>The cup, if he may fight its next battle now.</summary>
     public TournamentData RequireRun(UniqueId id)
     {
         var cup = RequireCup(id);
@@ -46,7 +46,7 @@ public sealed partial class Player
         return cup;
     }
 
-    /// What a run brought is his, once.
+    /// <summary>What a run brought is his, once.</summary>
     public ChestRewards CollectCup(UniqueId id)
     {
         if (FindCup(id) is not { pendingAcknowledgeEnd: true } entry || Data.Tournaments.Get(id) is not { } cup)
@@ -67,7 +67,7 @@ public sealed partial class Player
         return rewards;
     }
 
-    /// Counts a battle of a cup. Whoever leaves it has fought it, too.
+    /// <summary>Counts a battle of a cup. Whoever leaves it has fought it, too.</summary>
     private void CountCup(BattleResult battle)
     {
         if (FindCup(battle.tournamentId) is not { isInTournament: true } entry || Data.Tournaments.Get(battle.tournamentId) is not { } cup)

@@ -5,7 +5,7 @@ namespace Duskroll.LocalServer.Accounts;
 // The lucky draw: a wheel of prizes that is another one each week.
 public sealed partial class Player
 {
-    /// A week's draws are counted anew from Monday on, when the wheel has turned, too. Each day brings a free one.
+    /// <summary>A week's draws are counted anew from Monday on, when the wheel has turned, too. Each day brings a free one.</summary>
     private void TurnDraws()
     {
         if (User.luckDrawStates is not { } states || states.resetTime < Now)
@@ -14,7 +14,7 @@ public sealed partial class Player
             (states.free, states.freeResetTime) = (true, Now.Date.AddDays(1).AddSeconds(-1));
     }
 
-    /// Paid with today's free one, a ticket or gold.
+    /// <summary>Paid with today's free one, a ticket or gold.</summary>
     public LuckDrawReward Draw(string type)
     {
         var states = User.luckDrawStates!;
@@ -41,7 +41,7 @@ public sealed partial class Player
         return Draw(DrawRules.tenTimesLuckDraw);
     }
 
-    /// What a number of draws brings, once a week.
+    /// <summary>What a number of draws brings, once a week.</summary>
     public void TakeDrawGift(string target)
     {
         var states = User.luckDrawStates!;
@@ -68,7 +68,7 @@ public sealed partial class Player
         return new() { user = new() { engine = User.engine, luckDrawStates = User.luckDrawStates }, rewards = won, index = index, chestRewards = new() { rewards = Opened } };
     }
 
-    /// When the engine is warm there are only rare prizes, and of them the best ones come more often than else.
+    /// <summary>When the engine is warm there are only rare prizes, and of them the best ones come more often than else.</summary>
     private int ChanceOf(Email.Annex prize)
     {
         var chance = server.Chances.draw[prize.rarity];

@@ -10,22 +10,22 @@ public sealed partial class Player
 
     private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 
-    /// These are numbered on over New Year: the game finds last week by taking one off.
+    /// <summary>These are numbered on over New Year: the game finds last week by taking one off.</summary>
     public static int LeagueWeekOf(DateTime date) => (date.Date - _firstMonday).Days / 7;
 
     public static DateTime MondayOf(int leagueWeek) => _firstMonday.AddDays(7 * leagueWeek);
 
-    /// Who fights for one league's places in one week is in this group.
+    /// <summary>Who fights for one league's places in one week is in this group.</summary>
     public static string GroupOf(LeagueData league, int week) => string.Create(CultureInfo.InvariantCulture, $"{league.Name.ToLowerInvariant()}:1:{week}");
 
-    /// Puts him into the league's group of the running week.
+    /// <summary>Puts him into the league's group of the running week.</summary>
     public void EnterLeagueWeek()
     {
         User.leagueScore = "0";
         EnterGroup();
     }
 
-    /// Where he fights, or fought in the week before.
+    /// <summary>Where he fights, or fought in the week before.</summary>
     public LeagueData LeagueIn(int week) => week < LeagueWeekOf(Now) ? Data.Leagues.Get(User.previousLeague) ?? League : League;
 
     private void EnterGroup()

@@ -7,18 +7,18 @@ namespace Duskroll.LocalServer.Accounts;
 // The military orders: points from battles open rewards along a line, twice as many for who has bought the second row.
 public sealed partial class Player
 {
-    /// The service order has no dates: one follows the other.
+    /// <summary>The service order has no dates: one follows the other.</summary>
     private const int WeeksOfOrder = 4;
 
-    /// Whether there are season coins to be earned now. The season's order has its dates.
+    /// <summary>Whether there are season coins to be earned now. The season's order has its dates.</summary>
     private bool HasTokenSeason => Passes.Exists(pass => pass.category == Activity.MilitaryMeritCategory_1 && SeasonOf(pass) is { } season && season.Start <= Now);
 
     private List<Metagame.MilitaryMerit> Passes => server.Configuration.Values.militaryMerit ?? [];
 
-    /// His progress with an order, or none while it doesn't run for him.
+    /// <summary>His progress with an order, or none while it doesn't run for him.</summary>
     public MilitaryMerit? FindMerit(int category) => Account.Merits.Find(merit => merit.category == category);
 
-    /// Hands out what a step holds: "base", "extra", or "all" of it.
+    /// <summary>Hands out what a step holds: "base", "extra", or "all" of it.</summary>
     public MilitaryMerit ClaimMerit(int category, int target, string rewardType)
     {
         var (merit, pass) = RequireMerit(category);
@@ -45,7 +45,7 @@ public sealed partial class Player
         }
     }
 
-    /// Buys the points that are missing, as can be done shortly before the end.
+    /// <summary>Buys the points that are missing, as can be done shortly before the end.</summary>
     public MilitaryMerit ConvertMerit(int category, int target)
     {
         var (merit, pass) = RequireMerit(category);
@@ -58,7 +58,7 @@ public sealed partial class Player
         return merit;
     }
 
-    /// What his game has counted for the season's order. Once a battle, and no more than a day has room for.
+    /// <summary>What his game has counted for the season's order. Once a battle, and no more than a day has room for.</summary>
     public MilitaryMerit AddSeasonScore(int score)
     {
         var (merit, pass) = RequireMerit(Activity.MilitaryMeritCategory_1);
@@ -69,7 +69,7 @@ public sealed partial class Player
         return merit;
     }
 
-    /// He has bought the second row of an order, or the season's gear.
+    /// <summary>He has bought the second row of an order, or the season's gear.</summary>
     private void OpenOrder(PackItemData.OrderPart part)
     {
         if (part == PackItemData.OrderPart.ExtraCard)
@@ -100,7 +100,7 @@ public sealed partial class Player
         (merit.dailyScore, merit.totalScores) = (merit.dailyScore + gain, merit.totalScores + gain);
     }
 
-    /// Ends the orders whose time is over, and begins the next ones.
+    /// <summary>Ends the orders whose time is over, and begins the next ones.</summary>
     private void TurnMerits()
     {
         foreach (var pass in Passes)
@@ -124,7 +124,7 @@ public sealed partial class Player
         }
     }
 
-    /// When the running one began and ends, or none for who has no right to it yet.
+    /// <summary>When the running one began and ends, or none for who has no right to it yet.</summary>
     private (DateTime Start, DateTime End)? SeasonOf(Metagame.MilitaryMerit pass)
     {
         if (pass.config is not { enabled: true } rules || !HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
@@ -136,7 +136,7 @@ public sealed partial class Player
         return (MondayOf(week) - ahead, MondayOf(week + WeeksOfOrder) - ahead);
     }
 
-    /// He doesn't lose what he has reached and nobody collected.
+    /// <summary>He doesn't lose what he has reached and nobody collected.</summary>
     private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
     {
         foreach (var step in pass.contents!.Where(step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear)))

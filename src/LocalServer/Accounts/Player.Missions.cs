@@ -9,10 +9,10 @@ public sealed partial class Player
 {
     private const int BestPlaces = 3;
 
-    /// Nobody is sent back to a tank that is further below his best one.
+    /// <summary>Nobody is sent back to a tank that is further below his best one.</summary>
     private const int LowerTiers = 2;
 
-    /// The missions of his day. Each day has one of each kind, of those for his level.
+    /// <summary>The missions of his day. Each day has one of each kind, of those for his level.</summary>
     public DailyMissions Missions
     {
         get
@@ -33,7 +33,7 @@ public sealed partial class Player
         }
     }
 
-    /// Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed.
+    /// <summary>Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed.</summary>
     public DailyMissions ClaimMission(UniqueId id)
     {
         bool IsDone(DailyMissions.DailyMission mission) => mission.missionId == id && mission.progress >= mission.targetValue;
@@ -45,7 +45,8 @@ public sealed partial class Player
         return set;
     }
 
-    /// He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims itself.
+    /// <summary>He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims
+    /// itself.</summary>
     public void PayFormerMissions()
     {
         Pay(Account.FormerMissions);
@@ -74,7 +75,7 @@ public sealed partial class Player
         AddScore(reward.Score);
     }
 
-    /// One of each place, and no two that ask for the same; none that he had yesterday, as long as there are others.
+    /// <summary>One of each place, and no two that ask for the same; none that he had yesterday, as long as there are others.</summary>
     private List<MissionData> DrawMissions()
     {
         List<MissionData> drawn = [];
@@ -92,8 +93,8 @@ public sealed partial class Player
         return drawn;
     }
 
-    /// Nobody is asked for what he can't do: a mode that isn't open, cards that he doesn't hold, a tank whose parts are as good as
-    /// they get, crates before he knows them.
+    /// <summary>Nobody is asked for what he can't do: a mode that isn't open, cards that he doesn't hold, a tank whose parts are as good as
+    /// they get, crates before he knows them.</summary>
     private bool CanDo(MissionData mission)
     {
         if (mission.Mode is { } mode && !HasReached(mode.UnlockedLevel))
@@ -118,7 +119,7 @@ public sealed partial class Player
 
     private int CountCards(Func<PowerUpCardData, bool> which) => User.cardCollection?.Where(held => Data.Cards.Get(held.Key) is { } card && which(card)).Sum(static held => held.Value) ?? 0;
 
-    /// Brings the missions forward that ask for such a deed.
+    /// <summary>Brings the missions forward that ask for such a deed.</summary>
     private void Count(MissionData.Deed deed, int times = 1) => Count(deed, times, null);
 
     private void Count(MissionData.Deed deed, int times, BattleResult? battle)
@@ -150,6 +151,6 @@ public sealed partial class Player
         Count(MissionData.Deed.Combo, battle.maxComboMultiplier, battle);
     }
 
-    /// By the time zone in which the day began.
+    /// <summary>By the time zone in which the day began.</summary>
     private static DateTime EndOf(DailyMissions set) => set.lastUpdate.AddMinutes(set.utcOffset).Date.AddDays(1).AddMinutes(-set.utcOffset);
 }

@@ -9,8 +9,8 @@ namespace Duskroll.LocalServer.Accounts;
 // What he pays real money for. No request can ask for it: only who has seen the money tells of it.
 public sealed partial class Player
 {
-    /// Grants a product, once for each of the store's orders. A subscription tells how long it has been paid: its days come to those
-    /// that he has, and VIP never ends before.
+    /// <summary>Grants a product, once for each of the store's orders. A subscription tells how long it has been paid: its days come to
+    /// those that he has, and VIP never ends before.</summary>
     public void BuyForMoney(string product, string order, DateTime? paidUntil = null)
     {
         if (Account.PaidOrders.Contains(order))
@@ -33,7 +33,7 @@ public sealed partial class Player
         Account.PaidCrates.AddRange(Opened);
     }
 
-    /// What was in the crates that his payments brought, for him to see: once.
+    /// <summary>What was in the crates that his payments brought, for him to see: once.</summary>
     public List<ChestRewards> TakePaidCrates()
     {
         var crates = Account.PaidCrates;
@@ -52,7 +52,7 @@ public sealed partial class Player
         User.newFirstIapBonusStatus = Math.Max(User.newFirstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);
     }
 
-    /// What he has paid since the running recharge began. Who paid more before finds other gifts.
+    /// <summary>What he has paid since the running recharge began. Who paid more before finds other gifts.</summary>
     private void BeginRecharge()
     {
         if (Activities.totalRechargeActivity is not { pools: { Count: > 0 } pools, startDate: { } start } activity || !Activity.IsActivityTime(activity, Now))
@@ -61,7 +61,7 @@ public sealed partial class Player
         (User.accumulativeRecharge ??= []).TryAdd(start, new() { poolId = pools.FirstOrDefault(pool => pool.Value.from <= expense && expense <= pool.Value.to, pools.First()).Key });
     }
 
-    /// The gift for a sum that he has reached.
+    /// <summary>The gift for a sum that he has reached.</summary>
     public void TakeRechargeReward(string target)
     {
         var activity = Activities.totalRechargeActivity;

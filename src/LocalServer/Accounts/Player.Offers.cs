@@ -10,10 +10,11 @@ namespace Duskroll.LocalServer.Accounts;
 // What he is offered, and given, as the one he is.
 public sealed partial class Player
 {
-    /// After so many days he counts as somebody who comes back.
+    /// <summary>After so many days he counts as somebody who comes back.</summary>
     private const int DaysAway = 7;
 
-    /// What came with his first payment. Whoever has the tank gets something else in its place; his tanks hold more fuel from now on.
+    /// <summary>What came with his first payment. Whoever has the tank gets something else in its place; his tanks hold more fuel from now
+    /// on.</summary>
     public void ClaimFirstPurchase(Metagame.Activity? activity)
     {
         if (!User.paying || (User.firstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE && User.newFirstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE))
@@ -24,21 +25,21 @@ public sealed partial class Player
         User.energy = Math.Max(User.energy, MaxEnergy);
     }
 
-    /// Told before his last visit is forgotten.
+    /// <summary>Told before his last visit is forgotten.</summary>
     private void NoteReturn()
     {
         if (User.lastLoginDate is { } last && (Now - last).TotalDays >= DaysAway)
             Account.CameBack = Now;
     }
 
-    /// A gift for coming back is only for who was away.
+    /// <summary>A gift for coming back is only for who was away.</summary>
     private void CheckOccasion(PackItemData pack)
     {
         if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true } && Now - Account.CameBack > pack.ExpirationTime + _longestDelay)
             throw new Refusal("He wasn't away");
     }
 
-    /// Something gets cheaper for him alone, for a few days.
+    /// <summary>Something gets cheaper for him alone, for a few days.</summary>
     private void TurnDiscountOffers()
     {
         var plan = PersonalOffers.Content;

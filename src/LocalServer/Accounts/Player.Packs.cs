@@ -8,8 +8,8 @@ public sealed partial class Player
 {
     private const int MostNotes = 20;
 
-    /// His game begins a pack's cycle when he first sees it, and knows from when on he has been offered other things. What he
-    /// has bought in a cycle is counted here alone.
+    /// <summary>His game begins a pack's cycle when he first sees it, and knows from when on he has been offered other things. What he
+    /// has bought in a cycle is counted here alone.</summary>
     public void NoteCycles(Dictionary<UniqueId, UserProfile.AdState?> told)
     {
         var states = (User.packsStates ?? []).Where(state => Data.Packs.Contains(state.Key)).ToDictionary();
@@ -27,7 +27,7 @@ public sealed partial class Player
         User.packsStates = states;
     }
 
-    /// How often he has it now in this cycle.
+    /// <summary>How often he has it now in this cycle.</summary>
     private int CountPurchase(PackItemData pack, int count = 1)
     {
         if (pack.Category == PackItemData.PackCategory.DailyHardCurrency)
@@ -38,7 +38,7 @@ public sealed partial class Player
         return cycle.cycleCount += count;
     }
 
-    /// One pack for real money can be bought once a day.
+    /// <summary>One pack for real money can be bought once a day.</summary>
     private void TurnDailyPack()
     {
         var pack = Account.ActivityLogs.dailyHardPackState ??= new();

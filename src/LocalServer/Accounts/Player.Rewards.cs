@@ -11,13 +11,13 @@ namespace Duskroll.LocalServer.Accounts;
 // What he gains. The client adds the same by itself, and is shown the server's own figures with the next profile.
 public sealed partial class Player
 {
-    /// How long he may keep what waits to be used.
+    /// <summary>How long he may keep what waits to be used.</summary>
     private static readonly TimeSpan _keepingTime = TimeSpan.FromDays(30);
 
-    /// The crates that were opened for him while this request was answered, with what they held.
+    /// <summary>The crates that were opened for him while this request was answered, with what they held.</summary>
     public List<ChestRewards> Opened { get; } = [];
 
-    /// Grants a reward bundle, whatever it comes from.
+    /// <summary>Grants a reward bundle, whatever it comes from.</summary>
     public void Grant(Email.Annex bundle)
     {
         User.softCurrency += bundle.softCurrency;
@@ -46,7 +46,7 @@ public sealed partial class Player
             Open(Data.Chests[id]);
     }
 
-    /// Grants what a pack holds. Its crates are opened at once.
+    /// <summary>Grants what a pack holds. Its crates are opened at once.</summary>
     public void Grant(PackItemData pack) => Grant(pack.ClaimablesFactories, PackRates.Plain);
 
     private void Grant(IEnumerable<ClaimableFactoryData> contents, PackRates rates)
@@ -126,10 +126,10 @@ public sealed partial class Player
             User.militaryToken += military.MilitaryToken;
     }
 
-    /// Fills up to the brim; only crates and bundles lift it higher.
+    /// <summary>Fills up to the brim; only crates and bundles lift it higher.</summary>
     public void AddEnergy(int amount) => User.energy = Math.Max(User.energy, Math.Min(User.energy + amount, MaxEnergy));
 
-    /// Fuel comes back by itself from the moment when something is missing.
+    /// <summary>Fuel comes back by itself from the moment when something is missing.</summary>
     public void SpendEnergy(int amount)
     {
         if (Now < User.freeEnergyEndingDate)
@@ -141,7 +141,7 @@ public sealed partial class Player
         User.energy -= amount;
     }
 
-    /// The score raises the rank, and each rank on the way brings its gifts.
+    /// <summary>The score raises the rank, and each rank on the way brings its gifts.</summary>
     public void AddScore(int score)
     {
         User.totalScore += score;
@@ -153,14 +153,14 @@ public sealed partial class Player
         }
     }
 
-    /// The battles raise the level, and each level on the way brings its gifts.
+    /// <summary>The battles raise the level, and each level on the way brings its gifts.</summary>
     public void AddBattle()
     {
         User.totalBattles++;
         RaiseLevel();
     }
 
-    /// Each level on the way brings its gifts.
+    /// <summary>Each level on the way brings its gifts.</summary>
     private void RaiseLevel()
     {
         for (var next = Data.PlayerLevels.GetNext(Level); next != null && User.totalBattles >= next.BattlesNeeded; next = Data.PlayerLevels.GetNext(next))
@@ -170,7 +170,7 @@ public sealed partial class Player
         }
     }
 
-    /// The points raise the VIP level, and each level on the way brings its pack.
+    /// <summary>The points raise the VIP level, and each level on the way brings its pack.</summary>
     public void AddVipPoints(int points)
     {
         var former = VipLevel;
@@ -193,7 +193,7 @@ public sealed partial class Player
         AddVipLoginPoints();
     }
 
-    /// A rank's medal is also for who had the rank before it brought one.
+    /// <summary>A rank's medal is also for who had the rank before it brought one.</summary>
     public void AddMissedMedals()
     {
         var own = Rank;
@@ -213,7 +213,7 @@ public sealed partial class Player
 
     public void AddTokens(UniqueId id, int amount) => Add(Tokens, Data.Tokens.Get(id)?.CreateItem(), id, amount);
 
-    /// A tank that he has already is no gain.
+    /// <summary>A tank that he has already is no gain.</summary>
     public void AddTank(UniqueId id, Email.PartsLevels? levels = null)
     {
         if (!Data.Tanks.Contains(id) || Owns(id))
@@ -227,7 +227,7 @@ public sealed partial class Player
         });
     }
 
-    /// Patterns, decals and free fuel wait until he uses them.
+    /// <summary>Patterns, decals and free fuel wait until he uses them.</summary>
     public void Keep(UniqueId itemId)
     {
         var type = Data.UnlimitedEnergyPacks.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
@@ -236,7 +236,7 @@ public sealed partial class Player
         Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
     }
 
-    /// Counts a video that he has seen. Each place shows a few in a cycle of time, and pays its own thing.
+    /// <summary>Counts a video that he has seen. Each place shows a few in a cycle of time, and pays its own thing.</summary>
     public AdsPlacementData CountView(UniqueId placementId, bool doublesBattle)
     {
         if (Data.AdsPlacements.Get(placementId) is not { } placement || placement.DoublesBattle != doublesBattle)
@@ -298,7 +298,7 @@ public sealed partial class Player
         }
     }
 
-    /// Deliveries, customs and the opening crate get their time anew, each from the time without VIP.
+    /// <summary>Deliveries, customs and the opening crate get their time anew, each from the time without VIP.</summary>
     private void UpdateVipBenefits()
     {
         if (!HasVip)
@@ -317,7 +317,7 @@ public sealed partial class Player
         }
     }
 
-    /// Gold for a look at another game. Each listed address pays once.
+    /// <summary>Gold for a look at another game. Each listed address pays once.</summary>
     public void PayForLook(string url)
     {
         if (server.Promotion.FindListed(url) is not { } listed || User.pellix.Exists(old => server.Promotion.FindListed(old) == listed))

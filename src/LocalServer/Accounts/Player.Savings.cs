@@ -9,10 +9,10 @@ public sealed partial class Player
     private static readonly TimeSpan _week = TimeSpan.FromDays(7);
     private static readonly TimeSpan _promiseTime = TimeSpan.FromMinutes(10);
 
-    /// None before there are packs.
+    /// <summary>None before there are packs.</summary>
     public BattlePack? BattlePack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewBattlePack(1);
 
-    /// His days begin at his own midnight. Another time zone makes no new day: it is taken over once a week at most.
+    /// <summary>His days begin at his own midnight. Another time zone makes no new day: it is taken over once a week at most.</summary>
     public void UseTimeZone(double minutes)
     {
         var zone = (int)Math.Clamp(minutes, -12 * 60, 14 * 60);
@@ -40,7 +40,7 @@ public sealed partial class Player
             bank.expiringDate = Now.AddHours(rules.ExpirationHours);
     }
 
-    /// Opens it for gold from half its points on. The next one is a level higher.
+    /// <summary>Opens it for gold from half its points on. The next one is a level higher.</summary>
     public ChestRewards OpenBattlePack()
     {
         if (BattlePack is not { } pack || Data.BattlePacks[pack.level - 1] is not { } kind || pack.pointsAccumulated < kind.Points / 2)
@@ -57,7 +57,7 @@ public sealed partial class Player
         return rewards;
     }
 
-    /// He is about to pay for the piggy bank: for a while it holds for him what he was shown.
+    /// <summary>He is about to pay for the piggy bank: for a while it holds for him what he was shown.</summary>
     public void PromiseBank(int load)
     {
         if (load != Account.PiggyBank.bankLoad || load < Data.PiggyBank.MinBuyLoad)
@@ -65,7 +65,7 @@ public sealed partial class Player
         (Account.PromisedLoad, Account.PromisedUntil) = (load, Now + _promiseTime);
     }
 
-    /// All that was saved is his, and a new bank begins.
+    /// <summary>All that was saved is his, and a new bank begins.</summary>
     private void SmashPiggyBank()
     {
         var bank = Account.PiggyBank;
@@ -73,7 +73,7 @@ public sealed partial class Player
         (Account.PiggyBank, Account.PromisedUntil) = (new() { expiredBanksCount = bank.expiredBanksCount + 1 }, default);
     }
 
-    /// What was full and not taken in time begins anew.
+    /// <summary>What was full and not taken in time begins anew.</summary>
     private void EmptyWhatWaitedTooLong()
     {
         if (Account.BattlePack is { fullAt: { } full, level: var level } && Now >= full.AddSeconds(Data.BattlePacks[level - 1].ExpirationTime))

@@ -14,7 +14,7 @@ public sealed partial class Player
     private const int StoreMissions = 3;
     private const int PointsOfMission = 10;
 
-    /// Another choice each day.
+    /// <summary>Another choice each day.</summary>
     public PowerupShop CardShop
     {
         get
@@ -43,10 +43,10 @@ public sealed partial class Player
         AddCards(id, 1);
     }
 
-    /// None between two seasons.
+    /// <summary>None between two seasons.</summary>
     public IntegralShopMetadata? TokenShop => server.Configuration.Values.tokenShop is { enable: true, packs: not null } shop && shop.StartDate < Now && Now < shop.EndDate ? shop : null;
 
-    /// Whether there are coins for him to be had.
+    /// <summary>Whether there are coins for him to be had.</summary>
     private bool HasTokenShop => TokenShop is { } shop && IsOpenFrom(shop.levelUnlocked);
 
     public void ExchangeCoins(UniqueId pack, int count)
@@ -66,14 +66,14 @@ public sealed partial class Player
             Grant(goods.rewards ?? new());
     }
 
-    /// Real money brings coins, too.
+    /// <summary>Real money brings coins, too.</summary>
     private void AddCoinsOf(decimal dollars)
     {
         if (HasTokenShop)
             AddTokens(Data.Tokens.OfType<IntegralTokenData>().First().UniqueId, (int)Math.Ceiling(dollars * TokenShop!.proportion));
     }
 
-    /// With a season its coins are gone, and what was bought for them is counted anew.
+    /// <summary>With a season its coins are gone, and what was bought for them is counted anew.</summary>
     private void TurnCoins()
     {
         var season = TokenShop?.startDate;
@@ -85,7 +85,7 @@ public sealed partial class Player
             Account.Coins = new() { Start = season };
     }
 
-    /// What he has to do for the points store, and what he has there.
+    /// <summary>What he has to do for the points store, and what he has there.</summary>
     public PointsStoreData ShowPointsStore()
     {
         var book = RequirePoints();
@@ -121,7 +121,7 @@ public sealed partial class Player
         return Account.Points is { } book && book.Start == start ? book : Account.Points = new() { Start = start };
     }
 
-    /// Its missions pay as soon as they are done.
+    /// <summary>Its missions pay as soon as they are done.</summary>
     private void CountForPoints(MissionData.Deed deed, int times)
     {
         if (Account.Points is not { } book || PointsStore?.startDate != book.Start)
@@ -138,7 +138,7 @@ public sealed partial class Player
 
     private bool IsOpenFrom(UniqueId level) => Data.PlayerLevels.Get(level) is not { } needed || Level >= needed;
 
-    /// The day's best one, some rare ones, and common ones. Who knows fewer of them gets more of the simpler kinds.
+    /// <summary>The day's best one, some rare ones, and common ones. Who knows fewer of them gets more of the simpler kinds.</summary>
     private IEnumerable<PowerUpCardData> DrawShopCards()
     {
         var open = Data.Cards.Where(card => !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)).OrderBy(_ => Random.Shared.Next()).ToList();

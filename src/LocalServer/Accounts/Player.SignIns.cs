@@ -5,7 +5,7 @@ namespace Duskroll.LocalServer.Accounts;
 
 public sealed partial class Account
 {
-    /// By what id each service outside knows him that leads to this account.
+    /// <summary>By what id each service outside knows him that leads to this account.</summary>
     public Dictionary<string, string> SignIns { get; set; } = [];
 }
 
@@ -37,7 +37,7 @@ public sealed partial class Player
         ShowLinks();
     }
 
-    /// The account that a sign-in leads to, whoever asks: the proof is the key to it.
+    /// <summary>The account that a sign-in leads to, whoever asks: the proof is the key to it.</summary>
     public AccountLinkData FindLinked(string service, string? id, string? proof)
     {
         CheckProof(service, id, proof);

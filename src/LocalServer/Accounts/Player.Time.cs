@@ -12,7 +12,7 @@ public sealed partial class Player
 {
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
 
-    /// Does all that became due since the last request.
+    /// <summary>Does all that became due since the last request.</summary>
     public void BringUpToNow()
     {
         FollowCalendar();
@@ -35,12 +35,12 @@ public sealed partial class Player
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now);
     }
 
-    /// The number of the calendar's week. It turns all weekly lists.
+    /// <summary>The number of the calendar's week. It turns all weekly lists.</summary>
     public static int WeekOf(DateTime date) => ISOWeek.GetWeekOfYear(date);
 
     public static DateTime NextMonday(DateTime date) => date.Date.AddDays(7 - (((int)date.DayOfWeek + 6) % 7));
 
-    /// The points for coming, once a day of his own.
+    /// <summary>The points for coming, once a day of his own.</summary>
     public void AddLoginPoints()
     {
         var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
@@ -56,7 +56,7 @@ public sealed partial class Player
             User.lastVipLoginDate = Now;
     }
 
-    /// Who becomes a VIP has today's points at once, as his game shows him.
+    /// <summary>Who becomes a VIP has today's points at once, as his game shows him.</summary>
     private void AddVipLoginPoints()
     {
         if (!HasVip || Now - User.lastVipLoginDate < TimeSpan.FromDays(1))
@@ -65,7 +65,7 @@ public sealed partial class Player
         AddVipPoints(Data.Balance.LoginBonusVip);
     }
 
-    /// Takes the gold of the coupon that holds now.
+    /// <summary>Takes the gold of the coupon that holds now.</summary>
     public void ClaimRewardCoupon(UniqueId id)
     {
         if (!HasVip || id == UniqueId.Empty || id != User.activeVipHcRewardId)
@@ -74,8 +74,8 @@ public sealed partial class Player
         TurnRewardCoupons(isUsed: true);
     }
 
-    /// When the calendar was ahead and is right again, everything of his goes on from where it was: nothing waits for a day
-    /// that he has seen already.
+    /// <summary>When the calendar was ahead and is right again, everything of his goes on from where it was: nothing waits for a day
+    /// that he has seen already.</summary>
     private void FollowCalendar()
     {
         if (Account.LastSeen - Now > _toTheMinute)
@@ -122,12 +122,12 @@ public sealed partial class Player
         ref User.activeCouponId, ref User.activeCouponExpiringDate, User.pendingCouponsIds ??= [],
         id => Data.DiscountCoupons.Get(id)?.CreateItem(), isUsed);
 
-    /// One that is used up makes room for the next, which has its time after the end of this one.
+    /// <summary>One that is used up makes room for the next, which has its time after the end of this one.</summary>
     private void TurnRewardCoupons(bool isUsed = false) => TurnCoupons(
         ref User.activeVipHcRewardId, ref User.activeVipHcRewardExpiringDate, User.pendingVipHcRewardsIds ??= [],
         id => Data.RewardCoupons.Get(id)?.CreateItem(), isUsed);
 
-    /// When a coupon is over, the next one has been running since that moment.
+    /// <summary>When a coupon is over, the next one has been running since that moment.</summary>
     private void TurnCoupons(ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create, bool isUsed = false)
     {
         if (active == UniqueId.Empty ? waiting.Count == 0 : Now < end && !isUsed)
@@ -146,7 +146,7 @@ public sealed partial class Player
 
     private sealed class EarlierDates(TimeSpan by) : JsonConverter<DateTime>
     {
-        /// What never was stays so.
+        /// <summary>What never was stays so.</summary>
         public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
             reader.GetDateTime() is var date && date.Ticks > by.Ticks ? date - by : date;
 

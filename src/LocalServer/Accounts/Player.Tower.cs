@@ -55,7 +55,7 @@ public sealed partial class Player
         return tower;
     }
 
-    /// Goes on after a mine, which is gone then.
+    /// <summary>Goes on after a mine, which is gone then.</summary>
     public FortuneTower ReviveInTower(string type)
     {
         var tower = RequireClimb(isDead: true);
@@ -77,7 +77,7 @@ public sealed partial class Player
         return tower;
     }
 
-    /// Comes down with all that he has found, or without it.
+    /// <summary>Comes down with all that he has found, or without it.</summary>
     public FortuneTower EndClimb(string type)
     {
         var tower = RequireClimb(isDead: type == FortuneTower_Abandon ? null : false);
@@ -94,7 +94,7 @@ public sealed partial class Player
     private FortuneTower RequireClimb(bool? isDead) =>
         ShowTower() is { isInTower: true } tower && (isDead == null || tower.status == FortuneTowerStatus_Death == isDead) ? tower : throw new Refusal("He is at another point of the tower");
 
-    /// No two cards of a floor hold the same.
+    /// <summary>No two cards of a floor hold the same.</summary>
     private List<Email.Annex> DrawFloor(int floor)
     {
         var isSafe = floor % SafeFloors == 0;
@@ -111,7 +111,7 @@ public sealed partial class Player
         return cards;
     }
 
-    /// The place of one of these weights, the greater ones more often.
+    /// <summary>The place of one of these weights, the greater ones more often.</summary>
     private static int DrawIndex(IReadOnlyList<int> weights)
     {
         var drawn = Random.Shared.Next(weights.Sum());

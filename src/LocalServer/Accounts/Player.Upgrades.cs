@@ -62,7 +62,7 @@ public sealed partial class Player
 
     private sealed class MovedUpgrades
     {
-        /// How many levels a part had, by tier.
+        /// <summary>How many levels a part had, by tier.</summary>
         public Dictionary<int, int> levels = [];
 
         public Dictionary<UniqueId, UniqueId> techNodes = [];

@@ -10,8 +10,8 @@ public sealed partial class Player
 {
     private const int BattlesBeforeWeekends = 7;
 
-    /// Hands out the week's bundle, or once more what the last battle paid of the kind that this week doubles. His game tells
-    /// what it has shown him; more than the battle paid it can't be.
+    /// <summary>Hands out the week's bundle, or once more what the last battle paid of the kind that this week doubles. His game tells
+    /// what it has shown him; more than the battle paid it can't be.</summary>
     public void ClaimWeekend(int week, Email.Annex shown)
     {
         if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity || Account.LastPay is not { } last || week != User.resourcesActivityWeek
@@ -28,7 +28,7 @@ public sealed partial class Player
 
     private static int IsoDayOf(DateTime day) => day.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)day.DayOfWeek;
 
-    /// Pays for a battle, and keeps what that was.
+    /// <summary>Pays for a battle, and keeps what that was.</summary>
     private void RememberPay(MatchReport battle, MatchReport.Entry own, Action pay)
     {
         var tank = Tanks.Find(tank => tank.tankId == User.activeTankId);

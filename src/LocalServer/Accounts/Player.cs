@@ -5,20 +5,20 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
-/// it is kept when the request ends well, and forgotten when it is refused.
+/// <summary>A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
+/// it is kept when the request ends well, and forgotten when it is refused.</summary>
 public sealed partial class Player(Account account, AccountServer server) : IParticipant
 {
     public Account Account { get; } = account;
 
-    /// The record that his client reads.
+    /// <summary>The record that his client reads.</summary>
     public UserProfile User => Account.User;
 
     public DateTime Now { get; } = server.Now;
 
     public GameData Data => server.Data;
 
-    /// What runs for a time, as it is for him.
+    /// <summary>What runs for a time, as it is for him.</summary>
     public Activity Activities => field ??= server.Configuration.Activities.For(this);
 
     bool IParticipant.Paying => User.paying;
@@ -70,18 +70,18 @@ public sealed partial class Player(Account account, AccountServer server) : IPar
     public int MaxEnergy =>
         User.firstIapBonusStatus == LocalProfile.FIRST_IAP_BONUS_RECEIVED ? Data.Balance.MaxEnergyPayingPlayer : Data.Balance.MaxEnergyNormalPlayer;
 
-    /// The tier of his best tank: some prices grow with it.
+    /// <summary>The tier of his best tank: some prices grow with it.</summary>
     public int TankTier => Tanks.Max(tank => Data.Tanks.Get(tank.tankId)?.Tier) ?? 1;
 
     public bool Owns(UniqueId tankId) => Tanks.Exists(tank => tank.tankId == tankId);
 
     public UserProfile.Tank RequireTank(UniqueId id) => Tanks.Find(tank => tank.tankId == id) ?? throw new Refusal("He doesn't own this tank");
 
-    /// VIP players may go everywhere.
+    /// <summary>VIP players may go everywhere.</summary>
     public bool HasReached(PlayerLevelData? level) => HasVip || level == null || Level >= level;
 
     public bool HasReached(RankData? rank) => rank == null || Rank >= rank;
 
-    /// Tells his client something once the answer is under way.
+    /// <summary>Tells his client something once the answer is under way.</summary>
     public void Push(string route, System.Text.Json.Nodes.JsonObject body) => server.PushLater(User.id, route, body);
 }

@@ -7,7 +7,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The letters that everybody gets once, each when he has come far enough. They stand in content/server/letters.json.
+/// <summary>The letters that everybody gets once, each when he has come far enough. They stand in content/server/letters.json.</summary>
 internal static class Post
 {
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
@@ -15,7 +15,7 @@ internal static class Post
     private static readonly Lazy<List<Draft>> _drafts = new(static () =>
         ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "letters.json")).Deserialize<List<Draft>>(_form) ?? []);
 
-    /// Puts what is due into a player's mailbox.
+    /// <summary>Puts what is due into a player's mailbox.</summary>
     public static void Deliver(Player player)
     {
         foreach (var draft in _drafts.Value)
@@ -27,10 +27,10 @@ internal static class Post
         }
     }
 
-    /// To somebody who waited while the servers were away.
+    /// <summary>To somebody who waited while the servers were away.</summary>
     public static void Thank(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
 
-    /// To somebody who has lost what he did since that time.
+    /// <summary>To somebody who has lost what he did since that time.</summary>
     public static void Regret(Player player, DateTime since) => Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
 
     private static void Send(Player player, string name, Func<CultureInfo, object[]> details)
@@ -58,8 +58,8 @@ internal static class Post
         });
     }
 
-    /// What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read; 0 for as long
-    /// as he likes.
+    /// <summary>What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read; 0 for as long
+    /// as he likes.</summary>
     private sealed record Draft(string Name, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded)
     {
         public Dictionary<string, string> Title { get; init; } = [];

@@ -4,7 +4,7 @@ using Duskroll.LocalServer.Rooms;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The accounts as the room servers see them.
+/// <summary>The accounts as the room servers see them.</summary>
 internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
 {
     public async Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what)
@@ -30,7 +30,7 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         return true;
     });
 
-    /// Who was credited before the report failed isn't credited again.
+    /// <summary>Who was credited before the report failed isn't credited again.</summary>
     public async Task Report(MatchReport report)
     {
         server.Legions.EndClash(report);

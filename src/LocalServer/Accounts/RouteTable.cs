@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// All routes that are answered, each by a method with a <see cref="RouteAttribute"/>, wherever it stands.
+/// <summary>All routes that are answered, each by a method with a <see cref="RouteAttribute"/>, wherever it stands.</summary>
 public static class RouteTable
 {
     private static readonly Dictionary<string, Route> _routes = (
@@ -54,7 +54,7 @@ public static class RouteTable
             return (_, _, body) => Read(body[name], type) ?? (isOptional ? usual : throw new Refusal($"The request lacks {name}"));
         }
 
-        /// Lists and maps hold nothing that is missing, but where their type allows it.
+        /// <summary>Lists and maps hold nothing that is missing, but where their type allows it.</summary>
         private static bool IsWhole(object? value) => value switch
         {
             null => false,

@@ -4,15 +4,15 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// What this server proves with that it is the one that a game was told of. Games know it by its key, so it lasts.
+/// <summary>What this server proves with that it is the one that a game was told of. Games know it by its key, so it lasts.</summary>
 public static class ServerCertificate
 {
-    /// The file, in the folder, that other games are given.
+    /// <summary>The file, in the folder, that other games are given.</summary>
     public const string PublicFile = "server.cer";
 
     private const string Key = "certificate";
 
-    /// Makes the key when the folder holds none yet. Only the folder's owner can read it.
+    /// <summary>Makes the key when the folder holds none yet. Only the folder's owner can read it.</summary>
     public static X509Certificate2 Open(string folder)
     {
         var store = new ProtectedStore(Path.Combine(folder, "server-key.json"));

@@ -12,17 +12,17 @@ using Duskroll.Server.Pomelo;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The server's side of a connection. Whatever a client sends, it ends at most its own.
+/// <summary>The server's side of a connection. Whatever a client sends, it ends at most its own.</summary>
 internal sealed class Session : ISession, IDisposable
 {
     private const int Accepted = 200;
     private const int Failed = 500;
     private const int LongestRequest = 256 << 10;
 
-    /// No game asks so much before it has an answer.
+    /// <summary>No game asks so much before it has an answer.</summary>
     private const int MostOpen = 200;
 
-    /// A line that died without a word is noticed after four of them.
+    /// <summary>A line that died without a word is noticed after four of them.</summary>
     private static readonly TimeSpan _heartbeat = TimeSpan.FromSeconds(3);
 
     private readonly Lock _lock = new();
@@ -49,7 +49,7 @@ internal sealed class Session : ISession, IDisposable
 
     public IPAddress LocalAddress { get; }
 
-    /// Lasts until the handler has heard of the end.
+    /// <summary>Lasts until the handler has heard of the end.</summary>
     public Task Running { get; }
 
     public void Push(string route, JsonObject body) => Send(new(MessageType.MSG_PUSH, 0, route, body));
@@ -179,7 +179,7 @@ internal sealed class Session : ISession, IDisposable
         Interlocked.Decrement(ref _open);
     }
 
-    /// What is sent before the client has been greeted waits for that: it wouldn't listen yet.
+    /// <summary>What is sent before the client has been greeted waits for that: it wouldn't listen yet.</summary>
     private void Send(Message message)
     {
         var package = PackageProtocol.Encode(PackageType.PKG_DATA, _messageProtocol.Encode(message));

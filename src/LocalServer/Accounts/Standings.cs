@@ -6,33 +6,33 @@ using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// A player's place is where he stands in the list.
+/// <summary>A player's place is where he stands in the list.</summary>
 public readonly record struct Standing(UniqueId PublicId, long Score);
 
-/// The players by what they have scored, the best first. The accounts' file keeps its own in order; the people of this server
-/// stand among them, whose scores are known at any time.
+/// <summary>The players by what they have scored, the best first. The accounts' file keeps its own in order; the people of this server
+/// stand among them, whose scores are known at any time.</summary>
 public sealed class Standings(AccountFile file, Population people, TimeProvider time)
 {
     private const string AllTime = "all";
 
-    /// Some places of the best of all time, from 0.
+    /// <summary>Some places of the best of all time, from 0.</summary>
     public List<Standing> OfAllTime(int first, int count) => Page(AllTime, OthersOfAllTime, first, count);
 
-    /// Of those who fight for one league's places in one week.
+    /// <summary>Of those who fight for one league's places in one week.</summary>
     public List<Standing> OfGroup(string subLeague, int first, int count) => Page(subLeague, OthersIn(subLeague), first, count);
 
-    /// Of all who fought here in a week, and of the others in one of the leagues.
+    /// <summary>Of all who fought here in a week, and of the others in one of the leagues.</summary>
     public List<Standing> OfWeek(int week, LeagueData league, int first, int count) => Page(ListOf(week), OthersIn(league, week), first, count);
 
-    /// From 1; none for who isn't there.
+    /// <summary>From 1; none for who isn't there.</summary>
     public (int Place, long Score)? FindOfAllTime(UniqueId publicId) => Find(AllTime, OthersOfAllTime, publicId);
 
     public (int Place, long Score)? FindInGroup(UniqueId publicId, string subLeague) => Find(subLeague, OthersIn(subLeague), publicId);
 
     public (int Place, long Score)? FindInWeek(UniqueId publicId, int week, LeagueData league) => Find(ListOf(week), OthersIn(league, week), publicId);
 
-    /// In which lists an account stands, and with how much. A league's week stands in it until the end of the next one; only who
-    /// fought has a place in the week.
+    /// <summary>In which lists an account stands, and with how much. A league's week stands in it until the end of the next one; only who
+    /// fought has a place in the week.</summary>
     internal static string ScoresOf(Account account)
     {
         var scores = new Dictionary<string, long> { [AllTime] = account.User.totalScore };
@@ -56,7 +56,7 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
 
     private static string ListOf(int week) => string.Create(CultureInfo.InvariantCulture, $"week {week}");
 
-    /// The last part of a group's name.
+    /// <summary>The last part of a group's name.</summary>
     private static int? WeekOf(string subLeague) =>
         int.TryParse(subLeague.AsSpan(subLeague.LastIndexOf(':') + 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var week) ? week : null;
 
@@ -65,14 +65,14 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     private List<Standing> OthersIn(string subLeague) =>
         WeekOf(subLeague) is { } week && people.FindLeague(subLeague.Split(':')[0]) is { } league ? OthersIn(league, week) : [];
 
-    /// None in a week that hasn't begun.
+    /// <summary>None in a week that hasn't begun.</summary>
     private List<Standing> OthersIn(LeagueData league, int week)
     {
         var now = time.GetUtcNow().UtcDateTime;
         return week < 0 || week > Player.LeagueWeekOf(now) ? [] : [.. people.In(league, week, now)];
     }
 
-    /// At equal scores an account stands before who has none. No more are read than can stand in this part of the list.
+    /// <summary>At equal scores an account stands before who has none. No more are read than can stand in this part of the list.</summary>
     private List<Standing> Page(string list, List<Standing> others, int first, int count)
     {
         var skipped = Math.Max(0, first - others.Count);

@@ -15,12 +15,13 @@ using MQTTnet.Server;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// Lets games come to the broker. Whoever sends more at once than a message can hold is cut off before it takes any memory.
+/// <summary>Lets games come to the broker. Whoever sends more at once than a message can hold is cut off before it takes any
+/// memory.</summary>
 internal sealed class ChatDoor : IMqttServerAdapter
 {
     private const int LongestPacket = 8 << 10;
 
-    /// For everybody who hasn't said yet who he is, so that nobody keeps the door blocked.
+    /// <summary>For everybody who hasn't said yet who he is, so that nobody keeps the door blocked.</summary>
     private static readonly TimeSpan _longestHello = TimeSpan.FromSeconds(8);
 
     private readonly X509Certificate2? _certificate;
@@ -29,7 +30,7 @@ internal sealed class ChatDoor : IMqttServerAdapter
     private readonly ConcurrentDictionary<Socket, bool> _open = [];
     private Task _accepting = Task.CompletedTask;
 
-    /// Port 0 takes a free one. Other machines are let in only with a certificate, and then everybody speaks TLS.
+    /// <summary>Port 0 takes a free one. Other machines are let in only with a certificate, and then everybody speaks TLS.</summary>
     public ChatDoor(int port, X509Certificate2? certificate)
     {
         _certificate = certificate;
@@ -114,7 +115,8 @@ internal sealed class ChatDoor : IMqttServerAdapter
         return secured;
     }
 
-    /// Reads along how long each packet says it is: a byte for its kind, then its length in up to four bytes of seven bits.
+    /// <summary>Reads along how long each packet says it is: a byte for its kind, then its length in up to four bytes of seven
+    /// bits.</summary>
     private sealed class Channel(IMqttChannel line) : IMqttChannel
     {
         private int _left;

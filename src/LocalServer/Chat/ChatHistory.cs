@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// What was said lately, by room. It outlives the server. For any thread.
+/// <summary>What was said lately, by room. It outlives the server. For any thread.</summary>
 internal sealed class ChatHistory : IDisposable
 {
     private const int MostOfRoom = 100;
@@ -46,7 +46,7 @@ internal sealed class ChatHistory : IDisposable
         }
     }
 
-    /// The newest of a room, the oldest of them first.
+    /// <summary>The newest of a room, the oldest of them first.</summary>
     public List<string> Read(string room, int most)
     {
         lock (_lock)

@@ -7,10 +7,10 @@ using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// The chat of an account server that may be stopped and started again meanwhile: who is in the chat goes on as he was.
+/// <summary>The chat of an account server that may be stopped and started again meanwhile: who is in the chat goes on as he was.</summary>
 public sealed class ChatHost : IChatAccounts, IDisposable
 {
-    /// Where the accounts find it.
+    /// <summary>Where the accounts find it.</summary>
     internal const string Door = "chat";
 
     private readonly CancellationTokenSource _end = new();

@@ -3,7 +3,8 @@ using System.Threading.Tasks;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// Who is in the chat. The accounts are asked again now and then, so somebody who left a clan doesn't hear it any longer.
+/// <summary>Who is in the chat. The accounts are asked again now and then, so somebody who left a clan doesn't hear it any
+/// longer.</summary>
 internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
 {
     private const int Burst = 8;
@@ -15,17 +16,17 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
 
     public void Enter(ChatPerson person) => Get(person.Id).Know(person, time);
 
-    /// What he has said lately counts on when he comes back.
+    /// <summary>What he has said lately counts on when he comes back.</summary>
     public void Leave(UniqueId id) => Get(id).Forget();
 
-    /// Something has happened to him: he is looked at anew.
+    /// <summary>Something has happened to him: he is looked at anew.</summary>
     public void Forget(UniqueId id)
     {
         if (_people.TryGetValue(id, out var entry))
             entry.IsStale = true;
     }
 
-    /// How he is now. As long as nobody can say, he is as he was.
+    /// <summary>How he is now. As long as nobody can say, he is as he was.</summary>
     public async ValueTask<ChatPerson?> Find(UniqueId id)
     {
         if (!_people.TryGetValue(id, out var entry) || entry.Person == null)
@@ -44,7 +45,7 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
         return entry.Person;
     }
 
-    /// Whether he may say one thing more. Who says many at once has to wait, and his next connection waits with him.
+    /// <summary>Whether he may say one thing more. Who says many at once has to wait, and his next connection waits with him.</summary>
     public bool TrySpeak(UniqueId id)
     {
         var entry = Get(id);

@@ -3,18 +3,18 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// Somebody as the chat knows him: what stands beside his messages, and where he may go.
+/// <summary>Somebody as the chat knows him: what stands beside his messages, and where he may go.</summary>
 public sealed record ChatPerson(UserInfo User)
 {
-    /// Clans may be as good as closed, and languages are many.
+    /// <summary>Clans may be as good as closed, and languages are many.</summary>
     private const int LongestLanguage = 12;
 
     public ClanInfo? Clan { get; init; }
 
-    /// The room of the war that his clan fights.
+    /// <summary>The room of the war that his clan fights.</summary>
     public string? WarChat { get; init; }
 
-    /// He may take his clan into a war, and out of it.
+    /// <summary>He may take his clan into a war, and out of it.</summary>
     public bool DecidesOnWar { get; init; }
 
     public DateTime? BannedUntil { get; init; }
@@ -28,7 +28,7 @@ public sealed record ChatPerson(UserInfo User)
 
     public static bool IsOfLanguage(string room) => LanguageOf(room) != null;
 
-    /// Whose room it is, of those for one language.
+    /// <summary>Whose room it is, of those for one language.</summary>
     public static string? LanguageOf(string room) =>
         room.StartsWith($"{ChatRooms.World}/", StringComparison.Ordinal) && room != ChatRooms.Notices
         && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-')

@@ -5,12 +5,12 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// What a player may say where. Only his words are his: who he is, where he belongs and when he said it is written here.
+/// <summary>What a player may say where. Only his words are his: who he is, where he belongs and when he said it is written here.</summary>
 internal static class ChatRules
 {
     private const int MostMentions = 30;
 
-    /// The message as all will read it; none when nobody is to hear it.
+    /// <summary>The message as all will read it; none when nobody is to hear it.</summary>
     public static ChatMessageObject? Admit(ChatPerson from, string room, ReadOnlySpan<byte> payload, DateTime now)
     {
         if (from.BannedUntil > now || room == ChatRooms.Notices || !from.MayEnter(room) || Read(payload) is not { } said)
@@ -30,7 +30,8 @@ internal static class ChatRules
         }
     }
 
-    /// What somebody achieved goes to those who speak his language, and tells who it was. Notices come from the game alone.
+    /// <summary>What somebody achieved goes to those who speak his language, and tells who it was. Notices come from the game
+    /// alone.</summary>
     private static ChatMessageObject? TellOfHimself(ChatPerson from, NotificationInfo told, string room, ChatMessageObject message)
     {
         if (told.notificationType != NotificationType.PlayerEvent || !ChatPerson.IsOfLanguage(room) || !message.message!.Contains(from.User.name!, StringComparison.Ordinal))

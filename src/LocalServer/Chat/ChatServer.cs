@@ -14,12 +14,12 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// Has the players of an account server chat: a broker that knows who everybody is, and the last messages of each room.
+/// <summary>Has the players of an account server chat: a broker that knows who everybody is, and the last messages of each room.</summary>
 public sealed class ChatServer : IChat
 {
     private const string FileName = "chat.db";
 
-    /// Whoever comes and doesn't say who he is, is sent away.
+    /// <summary>Whoever comes and doesn't say who he is, is sent away.</summary>
     private static readonly TimeSpan _longestSilence = TimeSpan.FromSeconds(10);
 
     private readonly IChatAccounts _accounts;
@@ -30,7 +30,7 @@ public sealed class ChatServer : IChat
     private readonly MqttServer _broker;
     private readonly HttpHost _http;
 
-    /// Port 0 takes free ones. What was said is kept in the folder. Other machines are served only with a certificate.
+    /// <summary>Port 0 takes free ones. What was said is kept in the folder. Other machines are served only with a certificate.</summary>
     public ChatServer(IChatAccounts accounts, TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
     {
         (_accounts, _time, UsesTls) = (accounts, time, certificate != null);
@@ -78,7 +78,7 @@ public sealed class ChatServer : IChat
         _history.Dispose();
     }
 
-    /// The ticket that somebody shows, as the game writes it.
+    /// <summary>The ticket that somebody shows, as the game writes it.</summary>
     private static bool TryRead(string? pass, out RoomTicket ticket)
     {
         ticket = default;
@@ -133,7 +133,7 @@ public sealed class ChatServer : IChat
         }
     }
 
-    /// Only what comes from a player is doubted: the game's own words have no sender.
+    /// <summary>Only what comes from a player is doubted: the game's own words have no sender.</summary>
     private async Task Hear(InterceptingPublishEventArgs said)
     {
         if (string.IsNullOrEmpty(said.ClientId))
@@ -148,7 +148,7 @@ public sealed class ChatServer : IChat
         said.ProcessPublish = true;
     }
 
-    /// Who has left a clan or a war meanwhile doesn't hear it any more.
+    /// <summary>Who has left a clan or a war meanwhile doesn't hear it any more.</summary>
     private async Task Pass(InterceptingClientApplicationMessageEnqueueEventArgs message) =>
         message.AcceptEnqueue = await Find(message.ReceiverClientId) is { } person && person.MayEnter(message.ApplicationMessage.Topic);
 

@@ -8,8 +8,8 @@ using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// The chat of a server on its own, as the accounts see it. As long as it isn't there it is looked for, and what there is to
-/// tell waits.
+/// <summary>The chat of a server on its own, as the accounts see it. As long as it isn't there it is looked for, and what there is to
+/// tell waits.</summary>
 public sealed class RemoteChat : IChat
 {
     private const int MostNews = 1000;

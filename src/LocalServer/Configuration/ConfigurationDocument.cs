@@ -10,9 +10,9 @@ using Duskroll.Server.Configuration;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// The document that games write over their own data. It is made from the same content, so that it changes nothing by itself.
+/// <summary>The document that games write over their own data. It is made from the same content, so that it changes nothing by itself.
 /// Over that is written what stands in the folder content/server/configuration, a file a section, and then what the year
-/// brings. It stays the same, to the letter, until something ends: dates are keys, and a new document has every game fetch anew.
+/// brings. It stays the same, to the letter, until something ends: dates are keys, and a new document has every game fetch anew.</summary>
 public sealed class ConfigurationDocument
 {
     private readonly GameData _data;
@@ -20,7 +20,7 @@ public sealed class ConfigurationDocument
     private readonly Year _year;
     private readonly Year.Page _page;
 
-    /// The sections that the data have, as they hold now.
+    /// <summary>The sections that the data have, as they hold now.</summary>
     private readonly Dictionary<string, JsonNode?> _inForce;
 
     public ConfigurationDocument(GameData data, DateTime now)
@@ -57,23 +57,23 @@ public sealed class ConfigurationDocument
         Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
     }
 
-    /// When the first of what it tells has ended, and another document takes its place.
+    /// <summary>When the first of what it tells has ended, and another document takes its place.</summary>
     public DateTime Until => _page.Until;
 
     public string Hash { get; }
 
     public Metagame Values { get; }
 
-    /// What runs for a time, and the rules by which it does.
+    /// <summary>What runs for a time, and the rules by which it does.</summary>
     public Activity Activities { get; }
 
-    /// The document with its hash around it.
+    /// <summary>The document with its hash around it.</summary>
     public string Text { get; }
 
-    /// This one, or that which holds at another time.
+    /// <summary>This one, or that which holds at another time.</summary>
     public ConfigurationDocument At(DateTime now) => _page.Since <= now && now < Until ? this : new(_data, _lasting, _year, now, _inForce);
 
-    /// All sections that the game's data tell.
+    /// <summary>All sections that the game's data tell.</summary>
     public static Metagame Write(GameData data) => new()
     {
         game = GameSections.WriteGame(data),
@@ -90,7 +90,7 @@ public sealed class ConfigurationDocument
         powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
-    /// Prices are read as they are, not as somebody would pay them.
+    /// <summary>Prices are read as they are, not as somebody would pay them.</summary>
     private static T Alone<T>(GameData data, Func<T> work)
     {
         // Several servers in one process may have the same data.

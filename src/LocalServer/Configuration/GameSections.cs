@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// Balance, ladders, modes and cards, as the configuration tells them.
+/// <summary>Balance, ladders, modes and cards, as the configuration tells them.</summary>
 internal static class GameSections
 {
     public static Metagame.GameInfo WriteGame(GameData data)
@@ -153,7 +153,7 @@ internal static class GameSections
         }),
     };
 
-    /// Skills and shells are told by the names of their stored members.
+    /// <summary>Skills and shells are told by the names of their stored members.</summary>
     private static SimpleJsonOverride Members(params (string Name, object Value)[] members) =>
         new(Json.Text(new JsonObject(members.Select(member => KeyValuePair.Create(member.Name, Json.Write(member.Value, stored: true))))));
 

@@ -6,7 +6,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// Missions, legions and their wars, and what is won in them, as the configuration tells them.
+/// <summary>Missions, legions and their wars, and what is won in them, as the configuration tells them.</summary>
 internal static class SocialSections
 {
     public static Metagame.DailyMissions WriteMissions(GameData data) => new()
@@ -18,7 +18,7 @@ internal static class SocialSections
         }),
     };
 
-    /// The missions of the legions differ in what they need, and pay alike.
+    /// <summary>The missions of the legions differ in what they need, and pay alike.</summary>
     public static Metagame.ClanMissions WriteClanMissions(GameData data)
     {
         var common = data.ClanMissions[0];

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// What is sold, with its price and contents, as the configuration tells it.
+/// <summary>What is sold, with its price and contents, as the configuration tells it.</summary>
 internal static class StoreSections
 {
     public static Metagame.Store Write(GameData data) => new()
@@ -110,7 +110,7 @@ internal static class StoreSections
         };
     }
 
-    /// Movement is told as speed, and becomes force again by the tank's friction and mass.
+    /// <summary>Movement is told as speed, and becomes force again by the tank's friction and mass.</summary>
     private static List<Metagame.Upgrade> WriteUpgrades(TankData tank, TankData.PartCollection.Part part) => [.. part.Select(step => new Metagame.Upgrade
     {
         id = step.Upgrade.UniqueId,
@@ -122,11 +122,11 @@ internal static class StoreSections
         purchaseInfo = WritePrice(step.Upgrade.BaseStoreInfo),
     })];
 
-    /// Prices in tokens would get lost on the way, so what is sold for them isn't told.
+    /// <summary>Prices in tokens would get lost on the way, so what is sold for them isn't told.</summary>
     private static Dictionary<UniqueId, Metagame.Custom> WriteCustoms(IEnumerable<TankCustomsData> customs) =>
         customs.Where(custom => custom.BaseStoreInfo.TokenCost == null).ToDictionary(custom => custom.UniqueId, WriteCustom);
 
-    /// Its increases are factors: 1 changes nothing.
+    /// <summary>Its increases are factors: 1 changes nothing.</summary>
     private static Metagame.Custom WriteCustom(TankCustomsData custom) => new()
     {
         armorIncrease = custom.AttributesChange.TotalEnergy.Scale,
@@ -199,7 +199,7 @@ internal static class StoreSections
         return written;
     }
 
-    /// Less than whole hours are told in minutes below zero.
+    /// <summary>Less than whole hours are told in minutes below zero.</summary>
     private static int Hours(TimeSpan time) => time.Minutes == 0 ? (int)time.TotalHours : -(int)time.TotalMinutes;
 
     private static void AddContent(Metagame.Pack pack, ClaimableFactoryData content, int fullTank)

@@ -4,8 +4,8 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// The year as it is planned. Each kind of event, sale or season has a file that tells what it writes into the configuration, and
-/// when: a run begins on the same day each year, told as in "12-20", or as in "W07-5" for the seventh week's Friday.
+/// <summary>The year as it is planned. Each kind of event, sale or season has a file that tells what it writes into the configuration, and
+/// when: a run begins on the same day each year, told as in "12-20", or as in "W07-5" for the seventh week's Friday.</summary>
 internal sealed class Year
 {
     private const string Start = "@start";
@@ -18,11 +18,11 @@ internal sealed class Year
         _kinds = [.. JsonFiles(folder).Select(file => Read(file, (JsonObject)ServerTexts.Read(file)!))];
     }
 
-    /// The files of a folder in the order of their names; none where there is no such folder.
+    /// <summary>The files of a folder in the order of their names; none where there is no such folder.</summary>
     public static IEnumerable<string> JsonFiles(string folder) =>
         Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
 
-    /// Objects are merged member by member. Lists are replaced, or joined where several kinds have a place in one.
+    /// <summary>Objects are merged member by member. Lists are replaced, or joined where several kinds have a place in one.</summary>
     public static JsonNode? Merge(JsonNode? below, JsonNode? above, bool joins = false)
     {
         if (joins && below is JsonArray former && above is JsonArray more)
@@ -35,7 +35,7 @@ internal sealed class Year
         return merged;
     }
 
-    /// Of each kind the run that is on, or else the next. It stays the same until the first of them has ended.
+    /// <summary>Of each kind the run that is on, or else the next. It stays the same until the first of them has ended.</summary>
     public Page Open(DateTime now)
     {
         var page = new Page([], DateTime.MinValue, DateTime.MaxValue);
@@ -69,18 +69,18 @@ internal sealed class Year
     private static JsonNode? Date(JsonNode? value, Run run) =>
         ServerTexts.Replace(value, text => text is Start or End ? (text == Start ? run.Start : run.End).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) : null);
 
-    /// What the configuration says from one run's end to another's.
+    /// <summary>What the configuration says from one run's end to another's.</summary>
     public sealed record Page(JsonObject Sections, DateTime Since, DateTime Until);
 
     private sealed record Kind(JsonObject Sets, List<Plan> Runs);
 
     private sealed record Run(DateTime Start, DateTime End, JsonObject Sets)
     {
-        /// What has no runs never ends.
+        /// <summary>What has no runs never ends.</summary>
         public static Run Always { get; } = new(new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc), new(2099, 12, 31, 0, 0, 0, DateTimeKind.Utc), []);
     }
 
-    /// A run that comes back each year.
+    /// <summary>A run that comes back each year.</summary>
     private sealed class Plan
     {
         private readonly int _days, _month, _day, _week;

@@ -5,11 +5,11 @@ using Packing = System.Threading.Tasks.Task<(Duskroll.Core.Assets.AssetsDataId C
 
 namespace Duskroll.LocalServer.Content;
 
-/// Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it,
-/// with the notice of the servers' keepers and the game's pages.
+/// <summary>Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it,
+/// with the notice of the servers' keepers and the game's pages.</summary>
 public sealed class AssetServer
 {
-    /// How the folder of the bundles is called where the servers keep more than them.
+    /// <summary>How the folder of the bundles is called where the servers keep more than them.</summary>
     public const string FolderName = "content";
 
     private const string Platform = "android/";
@@ -17,8 +17,8 @@ public sealed class AssetServer
 
     private readonly Packing _build;
 
-    /// The packing begins at once, on another thread; whoever asks for a bundle before its end waits. Nothing in the folder is
-    /// handed out but what the catalogue names.
+    /// <summary>The packing begins at once, on another thread; whoever asks for a bundle before its end waits. Nothing in the folder is
+    /// handed out but what the catalogue names.</summary>
     public AssetServer(HttpHost http, string folder)
     {
         (Folder, Url) = (folder, http.Address + "assets/");
@@ -36,13 +36,13 @@ public sealed class AssetServer
         http.MapFolder("assets/pages", ContentFolder.Find("server/pages") ?? "");
     }
 
-    /// Where the bundles lie, and beside them what the game reads the id of its catalogue from.
+    /// <summary>Where the bundles lie, and beside them what the game reads the id of its catalogue from.</summary>
     public string Folder { get; }
 
-    /// Ends with a slash.
+    /// <summary>Ends with a slash.</summary>
     public string Url { get; }
 
-    /// The catalogue of what is served; waits for the end of the packing.
+    /// <summary>The catalogue of what is served; waits for the end of the packing.</summary>
     public AssetsDataId Catalogue => _build.GetAwaiter().GetResult().Catalogue;
 
     private static (AssetsDataId Catalogue, IReadOnlySet<string> Files) Pack(string folder)

@@ -7,20 +7,20 @@ using AssetInfo = Duskroll.Core.Assets.AssetsData.AssetBundleInfo.AssetInfo;
 
 namespace Duskroll.LocalServer.Content;
 
-/// Packs the content into bundles with their catalogue, into a folder that can be served or copied as it is. A bundle is
-/// packed again only when something in it has changed.
+/// <summary>Packs the content into bundles with their catalogue, into a folder that can be served or copied as it is. A bundle is
+/// packed again only when something in it has changed.</summary>
 public sealed class ContentBuild(string content, string output)
 {
     private const string StateFile = "build.json";
     private const string Unfinished = ".part";
 
-    /// The bundles that were packed anew.
+    /// <summary>The bundles that were packed anew.</summary>
     public List<string> Packed { get; } = [];
 
-    /// All that a game may ask for: the catalogue, what it names, and the file with the catalogue's id.
+    /// <summary>All that a game may ask for: the catalogue, what it names, and the file with the catalogue's id.</summary>
     public HashSet<string> Served { get; } = [];
 
-    /// Answers the id of the catalogue, which also stands in the output, as the game looks for it.
+    /// <summary>Answers the id of the catalogue, which also stands in the output, as the game looks for it.</summary>
     public AssetsDataId Run(IReadOnlyList<BundlePlan> plans)
     {
         Directory.CreateDirectory(output);
@@ -62,7 +62,7 @@ public sealed class ContentBuild(string content, string output)
         return Write(manifest, files, signature, (hash, crc) => $"{plan.Name}_{hash}_{crc}");
     }
 
-    /// A run that was ended while it wrote, or a full disk, may have left a part of it.
+    /// <summary>A run that was ended while it wrote, or a full disk, may have left a part of it.</summary>
     private bool IsWhole(Entry entry)
     {
         var path = Path.Combine(output, entry.file);

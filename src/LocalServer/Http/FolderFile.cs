@@ -10,7 +10,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.LocalServer.Http;
 
-/// Sends files, and nothing that lies outside their folder.
+/// <summary>Sends files, and nothing that lies outside their folder.</summary>
 public static partial class FolderFile
 {
     public static async Task Send(HttpContext context, string folder, string name)
@@ -31,7 +31,7 @@ public static partial class FolderFile
             await context.Response.SendFileAsync(path);
     }
 
-    /// A page is read in the language that the game names, or else the browser. In it {{pages.privacy}} is that text.
+    /// <summary>A page is read in the language that the game names, or else the browser. In it {{pages.privacy}} is that text.</summary>
     private static async Task SendPage(HttpContext context, string page)
     {
         var wanted = context.Request.Query["language"].Concat(context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static known => known.Quality ?? 1).Select(static known => known.Value.Value));

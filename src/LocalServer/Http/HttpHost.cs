@@ -18,8 +18,8 @@ using Microsoft.Extensions.Options;
 
 namespace Duskroll.LocalServer.Http;
 
-/// Everything that the game fetches over HTTP, on this machine. The root path answers the time, as seconds since 1970;
-/// others are added by whoever has something to serve.
+/// <summary>Everything that the game fetches over HTTP, on this machine. The root path answers the time, as seconds since 1970;
+/// others are added by whoever has something to serve.</summary>
 public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
 {
     private const int LongestBody = 64 << 10;
@@ -30,7 +30,7 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
 
-    /// Port 0 takes a free one. Only an open one is there for other machines. With a certificate it speaks TLS.
+    /// <summary>Port 0 takes a free one. Only an open one is there for other machines. With a certificate it speaks TLS.</summary>
     public HttpHost(TimeProvider time, int port = 0, bool isOpen = false, X509Certificate2? certificate = null)
     {
         _time = time;
@@ -51,13 +51,13 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         Address = _server.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First() + "/";
     }
 
-    /// Ends with a slash.
+    /// <summary>Ends with a slash.</summary>
     public string Address { get; }
 
-    /// Answers what is asked below a path; the handler is given the rest of it. The longest path that fits wins.
+    /// <summary>Answers what is asked below a path; the handler is given the rest of it. The longest path that fits wins.</summary>
     public void Map(string path, Func<HttpContext, string, Task> handler) => _handlers["/" + path.Trim('/')] = handler;
 
-    /// Serves the files of a folder below a path.
+    /// <summary>Serves the files of a folder below a path.</summary>
     public void MapFolder(string path, string folder) => Map(path, (context, file) => FolderFile.Send(context, folder, file));
 
     public void Dispose()

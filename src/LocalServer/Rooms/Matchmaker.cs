@@ -6,26 +6,26 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// Finds company for who looks for a battle: those who look for the same one within a moment fight it together, on a map
-/// that all of them have unlocked. Bots take the free seats.
+/// <summary>Finds company for who looks for a battle: those who look for the same one within a moment fight it together, on a map
+/// that all of them have unlocked. Bots take the free seats.</summary>
 public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
 {
     private const int Seats = 8;
 
-    /// How long the first one waits for others.
+    /// <summary>How long the first one waits for others.</summary>
     private static readonly TimeSpan _gathering = TimeSpan.FromSeconds(2);
 
     private readonly System.Threading.Lock _lock = new();
     private readonly List<Gathering> _open = [];
     private readonly Dictionary<UniqueId, Gathering> _places = [];
 
-    /// The battles to which they were called last. Who looks for another one hasn't gone there, or has left.
+    /// <summary>The battles to which they were called last. Who looks for another one hasn't gone there, or has left.</summary>
     private readonly Dictionary<UniqueId, UniqueId> _called = [];
 
-    /// Looks for a battle of one of these plays. A search that the player began before ends.
+    /// <summary>Looks for a battle of one of these plays. A search that the player began before ends.</summary>
     public void Seek(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Seek([player.User.id], mode, plays);
 
-    /// Looks for a battle in which all of these fight in one team.
+    /// <summary>Looks for a battle in which all of these fight in one team.</summary>
     public void Seek(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
     {
         // Nobody waits for what can't come.
@@ -52,14 +52,14 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
     }
 
-    /// The player looks for nothing any more.
+    /// <summary>The player looks for nothing any more.</summary>
     public void Leave(UniqueId player)
     {
         lock (_lock)
             Forget(player);
     }
 
-    /// The rooms are on the machine that the player has found already.
+    /// <summary>The rooms are on the machine that the player has found already.</summary>
     internal static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
         new() { ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId), ["modeId"] = Json.Write(play.ModeId) };
 
@@ -109,7 +109,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
     }
 
-    /// The map that they have rested from longest: nobody wants the same one twice in a row, and a newly opened one is seen at once.
+    /// <summary>The map that they have rested from longest: nobody wants the same one twice in a row, and a newly opened one is seen at
+    /// once.</summary>
     private async Task<PlayData> ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
     {
         var rests = plays.ToDictionary(play => play, _ => int.MaxValue);
@@ -122,7 +123,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         return plays.Shuffle().MaxBy(play => rests[play])!;
     }
 
-    /// Who asked anew since, or has left, isn't called to the former battle.
+    /// <summary>Who asked anew since, or has left, isn't called to the former battle.</summary>
     private void Send(UniqueId id, Gathering gathering, PlayData play, RoomAddress room)
     {
         lock (_lock)
@@ -144,14 +145,14 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     {
         public ModeData Mode { get; } = mode;
 
-        /// What all of them can play.
+        /// <summary>What all of them can play.</summary>
         public IReadOnlyList<PlayData> Plays { get; set; } = plays;
 
         public List<List<UniqueId>> Squads { get; } = [];
 
         public int Count => Squads.Sum(squad => squad.Count);
 
-        /// Squads aren't torn apart, and no side has more than half the seats.
+        /// <summary>Squads aren't torn apart, and no side has more than half the seats.</summary>
         public bool HasRoomFor(int players)
         {
             if (!Mode.IsTeam)

@@ -9,15 +9,15 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// The squads in which members of a clan gather for a battle. The whole clan is told of every change. They outlive the server
-/// by as long as their members take to come back. For any thread.
+/// <summary>The squads in which members of a clan gather for a battle. The whole clan is told of every change. They outlive the server
+/// by as long as their members take to come back. For any thread.</summary>
 public sealed class Parties
 {
     private const string FileName = "squads.json";
 
     private const int Places = 4;
 
-    /// Who loses his line keeps his place for a while.
+    /// <summary>Who loses his line keeps his place for a while.</summary>
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
 
     private readonly System.Threading.Lock _lock = new();
@@ -39,7 +39,7 @@ public sealed class Parties
             return new() { parties = [.. _squads.Where(squad => squad.Legion == legion.Id).Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)] };
     }
 
-    /// He leads it, and is ready whenever the others are.
+    /// <summary>He leads it, and is ready whenever the others are.</summary>
     public void Create(Player player, Legion legion, ModeData mode, UniqueId mapId)
     {
         lock (_lock)
@@ -73,7 +73,7 @@ public sealed class Parties
 
     public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
 
-    /// The leader chooses what they will fight.
+    /// <summary>The leader chooses what they will fight.</summary>
     public void Choose(Player player, UniqueId partyId, ModeData mode, UniqueId mapId)
     {
         lock (_lock)
@@ -84,7 +84,7 @@ public sealed class Parties
         }
     }
 
-    /// Takes the squad into battle, also those who are not ready: only where all of them may go.
+    /// <summary>Takes the squad into battle, also those who are not ready: only where all of them may go.</summary>
     public void Fight(Player player, UniqueId partyId, int believedFuel)
     {
         Squad squad;
@@ -99,7 +99,7 @@ public sealed class Parties
         _server.Matches.Seek(squad.Players, mode, shared);
     }
 
-    /// They were called into their battle, so the squad has done what it was for.
+    /// <summary>They were called into their battle, so the squad has done what it was for.</summary>
     public void Went(IReadOnlyList<UniqueId> players)
     {
         lock (_lock)
@@ -123,7 +123,7 @@ public sealed class Parties
         }
     }
 
-    /// The player's line broke.
+    /// <summary>The player's line broke.</summary>
     public void Lose(UniqueId player)
     {
         lock (_lock)
@@ -139,7 +139,7 @@ public sealed class Parties
         });
     }
 
-    /// A mode that squads can fight and that is open to him.
+    /// <summary>A mode that squads can fight and that is open to him.</summary>
     public static ModeData RequireMode(Player player, UniqueId modeId)
     {
         var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
@@ -166,7 +166,7 @@ public sealed class Parties
         }
     }
 
-    /// A squad without members is one that is gone.
+    /// <summary>A squad without members is one that is gone.</summary>
     private void Close(Squad squad, Player? asker, UniqueId left = default)
     {
         _squads.Remove(squad);
@@ -174,7 +174,7 @@ public sealed class Parties
         Tell(squad, asker, left);
     }
 
-    /// Keeps what has changed, and tells of it. Who asked for the change hears of it after his answer.
+    /// <summary>Keeps what has changed, and tells of it. Who asked for the change hears of it after his answer.</summary>
     private void Tell(Squad squad, Player? asker, UniqueId left = default)
     {
         SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_squads, AccountFile.Form), ownerOnly: true);
@@ -185,7 +185,7 @@ public sealed class Parties
             _server.Push(left, "party.update", body);
     }
 
-    /// Its members' accounts stand in the same order as what is told of them.
+    /// <summary>Its members' accounts stand in the same order as what is told of them.</summary>
     private sealed class Squad(FriendlyBattleParty.Party party)
     {
         public FriendlyBattleParty.Party Party { get; init; } = party;
@@ -213,7 +213,7 @@ public sealed class Parties
             });
         }
 
-        /// The next one leads.
+        /// <summary>The next one leads.</summary>
         public void Remove(UniqueId player)
         {
             var place = Players.IndexOf(player);

@@ -7,13 +7,13 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// The rooms of a server on its own, as the accounts see them: battles go on there when the accounts are stopped. As long as
-/// it isn't there it is looked for.
+/// <summary>The rooms of a server on its own, as the accounts see them: battles go on there when the accounts are stopped. As long as
+/// it isn't there it is looked for.</summary>
 public sealed class RemoteRooms : IRooms
 {
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
 
-    /// The first players are let in later at most, when many battles ended while nobody kept accounts.
+    /// <summary>The first players are let in later at most, when many battles ended while nobody kept accounts.</summary>
     private static readonly TimeSpan _longestStart = TimeSpan.FromSeconds(10);
 
     private readonly IRoomAccounts _accounts;
@@ -23,10 +23,10 @@ public sealed class RemoteRooms : IRooms
     private readonly Task _keeping;
     private volatile ServerLine? _line;
 
-    /// The battles of the server that is there now, also those that have ended.
+    /// <summary>The battles of the server that is there now, also those that have ended.</summary>
     private volatile ConcurrentDictionary<UniqueId, bool> _fought = [];
 
-    /// Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.
+    /// <summary>Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.</summary>
     public RemoteRooms(IRoomAccounts accounts, string folder)
     {
         (_accounts, _folder) = (accounts, folder);
@@ -49,7 +49,7 @@ public sealed class RemoteRooms : IRooms
 
     public void GiveUp(UniqueId userId, UniqueId battleId) => Tell(nameof(GiveUp), new Place(userId, battleId));
 
-    /// As long as that server isn't there, nobody knows.
+    /// <summary>As long as that server isn't there, nobody knows.</summary>
     public bool IsFought(UniqueId battleId) => _line == null || _fought.ContainsKey(battleId);
 
     public void Dispose()

@@ -8,15 +8,15 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// One battle with its authority: a run of the game without a window, which whoever has it steps, on one thread.
+/// <summary>One battle with its authority: a run of the game without a window, which whoever has it steps, on one thread.</summary>
 public sealed class Room : IMatchHost, IDisposable
 {
-    /// The players see their result so late at most, even when the accounts can't be reached.
+    /// <summary>The players see their result so late at most, even when the accounts can't be reached.</summary>
     private static readonly TimeSpan _longestReport = TimeSpan.FromSeconds(3);
 
     private static readonly TimeSpan _reportAgain = TimeSpan.FromSeconds(10);
 
-    /// The higher, the fewer upgrades bots have, and the worse they fight: half of all upgrades, and a fifth.
+    /// <summary>The higher, the fewer upgrades bots have, and the worse they fight: half of all upgrades, and a fifth.</summary>
     private const float HardestExponent = 1;
     private const float EasiestExponent = 4;
 
@@ -46,17 +46,17 @@ public sealed class Room : IMatchHost, IDisposable
 
     public UniqueId BattleId { get; } = UniqueId.Generate();
 
-    /// The port that players connect to, once they can.
+    /// <summary>The port that players connect to, once they can.</summary>
     public Task<int> Port => _opening.Task;
 
-    /// Everybody has left, and the accounts know how it ended.
+    /// <summary>Everybody has left, and the accounts know how it ended.</summary>
     public bool IsOver => _isEmpty && _report.IsCompleted;
 
     public Host Host => _host;
 
-    /// Bots come at once, and play as well as the tanks are good. On average their tanks have as many upgrades as the players' own, but
-    /// at most half of all: so who has just bought one isn't the weakest, and who has finished it is felt. Who vanishes has a minute to
-    /// come back.
+    /// <summary>Bots come at once, and play as well as the tanks are good. On average their tanks have as many upgrades as the players'
+    /// own, but at most half of all: so who has just bought one isn't the weakest, and who has finished it is felt. Who vanishes has a
+    /// minute to come back.</summary>
     private static MatchInfo.MatchConfig MakeConfig(float upgrades) => new()
     {
         BotsUpgradesExpMax = HardestExponent + EasiestExponent,
@@ -72,7 +72,7 @@ public sealed class Room : IMatchHost, IDisposable
         ReconnectionTimeout = 60,
     };
 
-    /// How much of what there is to upgrade the player has in the tank that he comes with.
+    /// <summary>How much of what there is to upgrade the player has in the tank that he comes with.</summary>
     private static float MeasureUpgrades(UserProfile account)
     {
         if (GameData.Current.Tanks.Get(account.activeTankId)?.CreateItem() is not { } tank)
@@ -81,14 +81,14 @@ public sealed class Room : IMatchHost, IDisposable
         return tank.PartsUpgrades.Sum(static part => (float)part.Level) / tank.PartsUpgrades.Sum(part => tank.PartsUpgrades.GetMaxLevel(part.Name));
     }
 
-    /// The player's game proves itself with this token from now on.
+    /// <summary>The player's game proves itself with this token from now on.</summary>
     public void SignIn(UniqueId userId, string token)
     {
         foreach (var seat in _seats.Where(seat => seat.UserId == userId))
             seat.AccessToken = token;
     }
 
-    /// The player looks for another battle, and never entered this one.
+    /// <summary>The player looks for another battle, and never entered this one.</summary>
     public void GiveUp(UniqueId userId) => _host.Post(() => _isEmpty |= _awaited.Remove(userId) && _awaited.Count == 0);
 
     public void Step() => _host.Step();
@@ -173,7 +173,7 @@ public sealed class Room : IMatchHost, IDisposable
         _isEmpty = manager.Server == null;
     }
 
-    /// Nobody looks at a room server's battle.
+    /// <summary>Nobody looks at a room server's battle.</summary>
     private void LeaveOutWhatIsOnlySeen()
     {
         foreach (var map in GameData.Current.Maps)

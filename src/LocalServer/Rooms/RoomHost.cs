@@ -8,8 +8,8 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// Has the battles of an account server fought that may be stopped and started again meanwhile. What it has to know then
-/// waits for it.
+/// <summary>Has the battles of an account server fought that may be stopped and started again meanwhile. What it has to know then
+/// waits for it.</summary>
 public sealed class RoomHost : IRoomAccounts, IDisposable
 {
     private const string ResultsFile = "results.json";
@@ -21,7 +21,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     private readonly Task _serving;
     private volatile ServerLine? _accounts;
 
-    /// The accounts find it by the folder, so there is one for each.
+    /// <summary>The accounts find it by the folder, so there is one for each.</summary>
     public RoomHost(string folder, TimeProvider time)
     {
         _folder = folder;
@@ -35,7 +35,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
 
     public RoomServer Rooms { get; }
 
-    /// Results that the accounts haven't taken yet, or whose taking was not heard of. They outlive this server, too.
+    /// <summary>Results that the accounts haven't taken yet, or whose taking was not heard of. They outlive this server, too.</summary>
     internal IReadOnlyList<MatchReport> Untold
     {
         get
@@ -63,7 +63,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         Forget(report.BattleId);
     }
 
-    /// The accounts have taken the result of this battle.
+    /// <summary>The accounts have taken the result of this battle.</summary>
     internal void Forget(UniqueId battleId)
     {
         lock (_untold)

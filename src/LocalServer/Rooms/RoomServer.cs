@@ -6,13 +6,13 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// Plays the room servers on this machine: all battles go on side by side, each from its opening until all have left.
+/// <summary>Plays the room servers on this machine: all battles go on side by side, each from its opening until all have left.</summary>
 public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string address = "127.0.0.1") : IRooms
 {
     private readonly ConcurrentDictionary<Room, Task> _running = new();
     private volatile bool _isOver;
 
-    /// The battles that go on.
+    /// <summary>The battles that go on.</summary>
     public int Count => _running.Count;
 
     public bool IsThere => !_isOver;
@@ -44,7 +44,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
         Task.WaitAll(_running.Values);
     }
 
-    /// A map takes its time to load, and its host would stay the current one of whichever thread it was made on.
+    /// <summary>A map takes its time to load, and its host would stay the current one of whichever thread it was made on.</summary>
     private static Task<Room> Make(Func<Room> make)
     {
         var made = new TaskCompletionSource<Room>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -73,7 +73,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
         _running.TryRemove(room, out _);
     }
 
-    /// One frame for each step. What was late is not made up for by hurrying: the match's own clock does that.
+    /// <summary>One frame for each step. What was late is not made up for by hurrying: the match's own clock does that.</summary>
     private async ValueTask<long> WaitForNext(long due)
     {
         var next = due + (long)(Clock.PhysicsDelta * time.TimestampFrequency);

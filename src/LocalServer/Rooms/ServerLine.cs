@@ -8,8 +8,8 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// Joins two servers of this machine that keep their things in the same folder: either can ask the other. The system lets
-/// nobody else in than the user who runs both. Each message is a line of JSON.
+/// <summary>Joins two servers of this machine that keep their things in the same folder: either can ask the other. The system lets
+/// nobody else in than the user who runs both. Each message is a line of JSON.</summary>
 internal sealed class ServerLine : IDisposable
 {
     private const string Rooms = "rooms";
@@ -28,24 +28,24 @@ internal sealed class ServerLine : IDisposable
         Ended = Task.Run(Listen);
     }
 
-    /// Comes whoever ended it, and never fails.
+    /// <summary>Comes whoever ended it, and never fails.</summary>
     public Task Ended { get; }
 
-    /// Where the other server can come from now on. Each server of a folder that awaits others has a door of its own.
+    /// <summary>Where the other server can come from now on. Each server of a folder that awaits others has a door of its own.</summary>
     public static NamedPipeServerStream OpenDoor(string folder, string door = Rooms) => new(NameOf(folder, door), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
 
-    /// Waits until it comes.
+    /// <summary>Waits until it comes.</summary>
     public static Task<ServerLine> Await(NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
         Open(door, door.WaitForConnectionAsync(end), answer);
 
-    /// Throws a <see cref="TimeoutException"/> when nobody awaits it.
+    /// <summary>Throws a <see cref="TimeoutException"/> when nobody awaits it.</summary>
     public static async Task<ServerLine> Connect(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end, string door = Rooms)
     {
         var pipe = new NamedPipeClientStream(".", NameOf(folder, door), PipeDirection.InOut, Access);
         return await Open(pipe, pipe.ConnectAsync(0, end), answer);
     }
 
-    /// Throws an <see cref="IOException"/> when the other server goes before it has answered, or fails.
+    /// <summary>Throws an <see cref="IOException"/> when the other server goes before it has answered, or fails.</summary>
     public async Task<T> Ask<T>(string question, object? about = null)
     {
         var id = Interlocked.Increment(ref _questions);
@@ -149,6 +149,6 @@ internal sealed class ServerLine : IDisposable
         }
     }
 
-    /// A question, or the answer to the one with this number.
+    /// <summary>A question, or the answer to the one with this number.</summary>
     private sealed record Message(int Id, string? Question, JsonElement Body, string? Fault);
 }

@@ -52,7 +52,8 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(-250 + 110 + 25, last.Object.LocalPosition.X);
     }
 
-    /// However many cards there are, and however little room: they get smaller until they fit, and the search for that ends.
+    /// <summary>However many cards there are, and however little room: they get smaller until they fit, and the search for that
+    /// ends.</summary>
     [Theory]
     [InlineData(0, 400)]
     [InlineData(1, 0)]

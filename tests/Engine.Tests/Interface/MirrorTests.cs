@@ -6,7 +6,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Tests.Interface;
 
-/// Where one reads from the right, the interface begins there.
+/// <summary>Where one reads from the right, the interface begins there.</summary>
 public sealed class MirrorTests : IDisposable
 {
     private readonly Player _player = new();
@@ -55,7 +55,7 @@ public sealed class MirrorTests : IDisposable
         Assert.InRange(list.ScrollPosition.X, 0.1f, 0.5f);
     }
 
-    /// The letters themselves aren't mirrored, and neither is a picture but one that points ahead.
+    /// <summary>The letters themselves aren't mirrored, and neither is a picture but one that points ahead.</summary>
     [Fact]
     public void TextsAndPicturesOnlyChangeTheirPlaces()
     {

@@ -41,7 +41,7 @@ public sealed class PaintingTests
         static (string, Color) Seen(SoftwareRenderer picture) => (picture.GetPixel(960, 540).ToString(), picture.GetPixel(960 + 101, 540));
     }
 
-    /// Each battle has a large picture of its map.
+    /// <summary>Each battle has a large picture of its map.</summary>
     [Fact]
     public void PicturesOfFormerScenesMakeRoom()
     {
@@ -59,7 +59,8 @@ public sealed class PaintingTests
         Assert.False(player.Host.Get<Atlas>().IsLarge);
     }
 
-    /// A map grows out of its card until it fills the window: it is only stretched on the way, and leaves the letters their page.
+    /// <summary>A map grows out of its card until it fills the window: it is only stretched on the way, and leaves the letters their
+    /// page.</summary>
     [Fact]
     public void APhotographIsNotPaintedAnewWhileItGrows()
     {

@@ -84,8 +84,8 @@ public sealed class PointerTests : IDisposable
         Assert.False(_player.Devices.IsPressed(Key.W) || _player.Devices.IsReleased(MouseButton.Left));
     }
 
-    /// Whatever came where the pointer is: another button, a window that closed, or new words on the same button. A finger is
-    /// nowhere until it comes back to where it was.
+    /// <summary>Whatever came where the pointer is: another button, a window that closed, or new words on the same button. A finger is
+    /// nowhere until it comes back to where it was.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -141,7 +141,7 @@ public sealed class PointerTests : IDisposable
         Assert.Empty(_player.Devices.Touches);
     }
 
-    /// Takes the button's answers away while it is held.
+    /// <summary>Takes the button's answers away while it is held.</summary>
     private sealed class Lock(List<string> log) : Component, IPointerDown, IPointerUp
     {
         public void OnPointerDown(PointerEvent pointer)

@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Engine.Tests.Interface;
 
-/// Sizes, places and triangles are kept until something that they follow from changes. After any change they must be
-/// those that a layout from scratch gives.
+/// <summary>Sizes, places and triangles are kept until something that they follow from changes. After any change they must be
+/// those that a layout from scratch gives.</summary>
 public sealed class RandomLayoutTests
 {
     [Fact]

@@ -45,7 +45,7 @@ public sealed class TankModelTests : IDisposable
         Assert.True(tank.Muzzle.Position.Z > tank.Turret.Position.Z + design.Gun.Length);
     }
 
-    /// Players see each level that they build.
+    /// <summary>Players see each level that they build.</summary>
     [Fact]
     public void EachLevelOfAPartIsSeen()
     {

@@ -110,7 +110,7 @@ public sealed class MatchTests : HostTest
         Assert.Contains("Message 1470 of connection 1 is damaged", _server.Lines.Single());
     }
 
-    /// Each piece that holds pieces again could make a thousand times as much of what was sent.
+    /// <summary>Each piece that holds pieces again could make a thousand times as much of what was sent.</summary>
     [Fact]
     public void PiecesInPiecesAreRefusedAndThoseOfAReliableChannelToo()
     {
@@ -192,7 +192,7 @@ public sealed class MatchTests : HostTest
         return manager;
     }
 
-    /// A frame of the server, then one of the client.
+    /// <summary>A frame of the server, then one of the client.</summary>
     private void Step(double seconds = 0.05)
     {
         Time.Advance(seconds);
@@ -220,7 +220,7 @@ public sealed class MatchTests : HostTest
     {
         public List<string> Lines { get; } = [];
 
-        /// Whether a tank stays when its player is gone.
+        /// <summary>Whether a tank stays when its player is gone.</summary>
         public bool Keeps { get; set; }
 
         protected internal override void OnClientStarted() => LocalClient!.RegisterSpawn(

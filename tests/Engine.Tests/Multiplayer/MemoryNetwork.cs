@@ -2,14 +2,14 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Engine.Tests.Multiplayer;
 
-/// Connects the hosts of a test without sockets. Unreliable datagrams can be lost or overtake one another.
+/// <summary>Connects the hosts of a test without sockets. Unreliable datagrams can be lost or overtake one another.</summary>
 internal sealed class MemoryNetwork
 {
     private readonly List<End> _ends = [];
 
     public Func<bool> Loses { get; set; } = () => false;
 
-    /// Unreliable datagrams arrive in the opposite order.
+    /// <summary>Unreliable datagrams arrive in the opposite order.</summary>
     public bool Reverses { get; set; }
 
     public List<int> Sizes { get; } = [];

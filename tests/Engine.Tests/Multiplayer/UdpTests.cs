@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Engine.Tests.Multiplayer;
 
-/// Both ends over real sockets of this machine, in the test's own time.
+/// <summary>Both ends over real sockets of this machine, in the test's own time.</summary>
 public sealed class UdpTests : HostTest
 {
     private readonly ManualTime _past = new();
@@ -56,7 +56,7 @@ public sealed class UdpTests : HostTest
         Assert.Empty(_heard.Connections);
     }
 
-    /// The run stands still while it makes a scene or is paused; its connection doesn't.
+    /// <summary>The run stands still while it makes a scene or is paused; its connection doesn't.</summary>
     [Fact]
     public void ABusyClientIsNotLostButADeadOneIs()
     {

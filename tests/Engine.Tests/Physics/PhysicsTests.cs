@@ -278,7 +278,7 @@ public sealed class PhysicsTests : IDisposable
         return item.Get<BoxCollider>()!;
     }
 
-    /// A body at the root with its collider on a child, 2 long.
+    /// <summary>A body at the root with its collider on a child, 2 long.</summary>
     private RigidBody Tank(string name, Vector3 position)
     {
         var root = new SceneObject(name) { LocalPosition = position };

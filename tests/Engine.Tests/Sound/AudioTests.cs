@@ -150,7 +150,7 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0.2f, _heard[0], 0.001f);
     }
 
-    /// An engine that is gone with its tank is heard going.
+    /// <summary>An engine that is gone with its tank is heard going.</summary>
     [Fact]
     public void ALoopOutlivesItsObjectForAMoment()
     {
@@ -332,7 +332,7 @@ public sealed class AudioTests : IDisposable
         _host.Step();
     }
 
-    /// Runs a frame and lets a device pull a hundredth of a second; answers its last sample.
+    /// <summary>Runs a frame and lets a device pull a hundredth of a second; answers its last sample.</summary>
     private float Level()
     {
         _output.HasDevice = true;

@@ -47,7 +47,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal("<size=300>x", Lay("<size=300>x", 1000).Text);
     }
 
-    /// A word that is wider than its line makes the text smaller, and leaves no room for a line that isn't there.
+    /// <summary>A word that is wider than its line makes the text smaller, and leaves no room for a line that isn't there.</summary>
     [Fact]
     public void AWordThatIsTooLongTakesNoMoreRoom()
     {

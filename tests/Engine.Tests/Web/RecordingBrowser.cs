@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Engine.Tests.Web;
 
-/// Opens nothing, and knows what it was to open last.
+/// <summary>Opens nothing, and knows what it was to open last.</summary>
 public sealed class RecordingBrowser : Browser
 {
     public string? Opened { get; private set; }

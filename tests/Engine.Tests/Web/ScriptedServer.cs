@@ -6,7 +6,7 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Engine.Tests.Web;
 
-/// A server on a free port of this machine that answers each request with the next bytes of its script, then closes.
+/// <summary>A server on a free port of this machine that answers each request with the next bytes of its script, then closes.</summary>
 internal sealed class ScriptedServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -22,7 +22,7 @@ internal sealed class ScriptedServer : IDisposable
 
     public string Address => $"http://{_listener.LocalEndpoint}/";
 
-    /// The requests that came, each up to the end of its headers.
+    /// <summary>The requests that came, each up to the end of its headers.</summary>
     public List<string> Requests { get; } = [];
 
     public void Dispose()
@@ -31,7 +31,7 @@ internal sealed class ScriptedServer : IDisposable
         _listener.Dispose();
     }
 
-    /// A client may open a connection and never use it: each is served for itself.
+    /// <summary>A client may open a connection and never use it: each is served for itself.</summary>
     private async Task Serve()
     {
         while (!_end.IsCancellationRequested)

@@ -9,7 +9,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A real battle against bots with everything that lies over it. A stand-in holds the keys of the player.
+/// <summary>A real battle against bots with everything that lies over it. A stand-in holds the keys of the player.</summary>
 internal class BattlePage : GalleryPage
 {
     public override string Name => "battle/battle";
@@ -28,15 +28,15 @@ internal class BattlePage : GalleryPage
 
     protected virtual PlayData Play => GameData.Current.OfflineBattle;
 
-    /// How many the player has fought.
+    /// <summary>How many the player has fought.</summary>
     protected virtual int Battles => 48;
 
-    /// What happens to the player beside driving, told with the seconds since the start.
+    /// <summary>What happens to the player beside driving, told with the seconds since the start.</summary>
     protected virtual void Act(float time, TankController player)
     {
     }
 
-    /// Nobody drives or fires any more: neither the player nor a bot.
+    /// <summary>Nobody drives or fires any more: neither the player nor a bot.</summary>
     protected static void HoldStill(TankController player)
     {
         player.Host.Scenes.Find<InputController>()!.Enabled = false;
@@ -74,7 +74,7 @@ internal class BattlePage : GalleryPage
     }
 }
 
-/// The player's tank fights by itself: to watch a whole battle.
+/// <summary>The player's tank fights by itself: to watch a whole battle.</summary>
 internal sealed class FightPage : BattlePage
 {
     public override string Name => "battle/fight";
@@ -99,7 +99,7 @@ internal sealed class NewcomerPage : BattlePage
     public override float ShotAfter => 3.4f;
 }
 
-/// An enemy down the road, seen through the scope.
+/// <summary>An enemy down the road, seen through the scope.</summary>
 internal sealed class ScopePage : BattlePage
 {
     private bool _done;
@@ -139,7 +139,7 @@ internal sealed class HitPage : BattlePage
     }
 }
 
-/// Three enemies before the player's gun, the nearest just hit.
+/// <summary>Three enemies before the player's gun, the nearest just hit.</summary>
 internal sealed class DuelPage : BattlePage
 {
     private bool _done;
@@ -166,7 +166,7 @@ internal sealed class DuelPage : BattlePage
     }
 }
 
-/// All tanks close together before the player: each name can be read.
+/// <summary>All tanks close together before the player: each name can be read.</summary>
 internal sealed class CrowdPage : BattlePage
 {
     private bool _done;
@@ -188,7 +188,7 @@ internal sealed class CrowdPage : BattlePage
     }
 }
 
-/// The moment of the picture in README.md: one enemy bursts, the next is in the sight.
+/// <summary>The moment of the picture in README.md: one enemy bursts, the next is in the sight.</summary>
 internal sealed class ClashPage : BattlePage
 {
     private static readonly Vector2[] _places = [new(-5, 21), new(2.5f, 30), new(9, 25), new(-15, 40)];

@@ -5,7 +5,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A dry valley at dusk with houses, rocks and eight tanks that drive about: what a battle costs to draw.
+/// <summary>A dry valley at dusk with houses, rocks and eight tanks that drive about: what a battle costs to draw.</summary>
 internal sealed class Battlefield : Component
 {
     private readonly List<Driver> _drivers = [];
@@ -83,14 +83,14 @@ internal sealed class Battlefield : Component
         return mesh;
     }
 
-    /// Flat where tanks drive, hills around it.
+    /// <summary>Flat where tanks drive, hills around it.</summary>
     private static float HeightAt(Vector3 place)
     {
         var far = Maths.Clamp01((new Vector2(place.X, place.Z).Length() - 90) / 160);
         return far * far * (22 + (14 * MathF.Sin(place.X * 0.021f)) + (12 * MathF.Cos(place.Z * 0.027f)));
     }
 
-    /// A village around the middle, and what lies about in the open.
+    /// <summary>A village around the middle, and what lies about in the open.</summary>
     private void AddScenery(ModelKit kit)
     {
         Kind[] near = [Kind.Crates, Kind.Barrier, Kind.Sandbags, Kind.Rock, Kind.LowWall, Kind.Bush, Kind.Barrel, Kind.Haystack, Kind.Fence];
@@ -105,7 +105,7 @@ internal sealed class Battlefield : Component
         }
     }
 
-    /// Circles, turns its wheels and its turret.
+    /// <summary>Circles, turns its wheels and its turret.</summary>
     private sealed class Driver(TankModel tank, int number)
     {
         private readonly float _radius = 12 + (number * 5.5f);

@@ -6,7 +6,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// One shot as four cameras see it: from behind, with a wall at the back, and through both scopes.
+/// <summary>One shot as four cameras see it: from behind, with a wall at the back, and through both scopes.</summary>
 internal sealed class CamerasPage : GalleryPage
 {
     public override string Name => "battle/cameras";

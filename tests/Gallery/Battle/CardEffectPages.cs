@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Gallery.Battle;
 
-/// One card again and again, played by the player and by an enemy before his gun: how it looks from both sides.
+/// <summary>One card again and again, played by the player and by an enemy before his gun: how it looks from both sides.</summary>
 internal abstract class CardPage(string card) : BattlePage
 {
     private bool _isSetUp;
@@ -14,7 +14,7 @@ internal abstract class CardPage(string card) : BattlePage
 
     public override float ShotAfter => 5;
 
-    /// The part that is left of both tanks' energy.
+    /// <summary>The part that is left of both tanks' energy.</summary>
     protected virtual float Energy => 1;
 
     protected override void Act(float time, TankController player)
@@ -38,7 +38,7 @@ internal abstract class CardPage(string card) : BattlePage
         player.After(1.6f, () => Played(player, enemies));
     }
 
-    /// What happens to them a moment later.
+    /// <summary>What happens to them a moment later.</summary>
     protected virtual void Played(TankController player, List<TankController> enemies)
     {
     }

@@ -7,7 +7,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;
 
-/// The cards in the player's hand: one at work, one that asks for a place, one to come.
+/// <summary>The cards in the player's hand: one at work, one that asks for a place, one to come.</summary>
 internal class DeckPage : OnlinePage
 {
     private bool _hasPlayed;
@@ -32,7 +32,7 @@ internal class DeckPage : OnlinePage
     protected virtual void Play(GameplayBattleDeck deck) => deck.Choose(0);
 }
 
-/// Where shall the aeroplane strike?
+/// <summary>Where shall the aeroplane strike?</summary>
 internal sealed class PlacementPage : DeckPage
 {
     public override string Name => "battle/placement";
@@ -42,10 +42,10 @@ internal sealed class PlacementPage : DeckPage
     protected override void Play(GameplayBattleDeck deck) => deck.Choose(1);
 }
 
-/// Support that is called in an offline battle, by the player or against him.
+/// <summary>Support that is called in an offline battle, by the player or against him.</summary>
 internal abstract class SupportCardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
 {
-    /// How far ahead of who calls it, and aside, the support comes down.
+    /// <summary>How far ahead of who calls it, and aside, the support comes down.</summary>
     private float _ahead, _aside;
 
     private bool _done;

@@ -13,7 +13,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A run through a tournament, with four wins so far.
+/// <summary>A run through a tournament, with four wins so far.</summary>
 internal sealed class TournamentPage : WindowPage
 {
     public override string Name => "windows/tournament";
@@ -50,7 +50,7 @@ internal sealed class MedalPage : WindowPage<MedalRewardWindow>
     protected override void Fill(MedalRewardWindow window) => window.Setup(App.Tournaments[1].Medal!);
 }
 
-/// Two legions before their battle. The opponents are known by their ranks only.
+/// <summary>Two legions before their battle. The opponents are known by their ranks only.</summary>
 internal sealed class LobbyPage : WindowPage
 {
     public override string Name => "windows/lobby";
@@ -78,7 +78,7 @@ internal sealed class LobbyPage : WindowPage
     }
 }
 
-/// A squad of three that waits for the last one.
+/// <summary>A squad of three that waits for the last one.</summary>
 internal sealed class SquadPage : WindowPage
 {
     public override string Name => "windows/squad";
@@ -106,7 +106,7 @@ internal sealed class SquadPage : WindowPage
     }
 }
 
-/// A squad looks for its battle.
+/// <summary>A squad looks for its battle.</summary>
 internal sealed class SquadSearchPage : WindowPage<JoinMatchWindow>
 {
     protected override void Fill(JoinMatchWindow window)
@@ -116,7 +116,7 @@ internal sealed class SquadSearchPage : WindowPage<JoinMatchWindow>
     }
 }
 
-/// The battle is known, but its map isn't here yet.
+/// <summary>The battle is known, but its map isn't here yet.</summary>
 internal sealed class FetchingMapPage : WindowPage
 {
     public override string Name => "windows/fetching-map";
@@ -137,7 +137,7 @@ internal sealed class FetchingMapPage : WindowPage
     }
 }
 
-/// What comes after a battle of a tournament, before its results.
+/// <summary>What comes after a battle of a tournament, before its results.</summary>
 internal sealed class TournamentFeedBackPage : GalleryPage
 {
     public override string Name => "battle/tournament-feedback";

@@ -7,7 +7,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A battle of one life each. The player is destroyed, sees who did it, and what can be done then.
+/// <summary>A battle of one life each. The player is destroyed, sees who did it, and what can be done then.</summary>
 internal class LastLifePage : BattlePage
 {
     private const float DuelTime = 7.5f;
@@ -38,7 +38,7 @@ internal class LastLifePage : BattlePage
 
     protected static void Destroy(TankController victim, TankController killer) => victim.InflictDamage(9999, killer, new ShotDamageSource(killer.StandardAmmo));
 
-    /// Puts both face to face, where nothing stands between them.
+    /// <summary>Puts both face to face, where nothing stands between them.</summary>
     private static void Confront(TankController player, TankController enemy)
     {
         const float Distance = 26;
@@ -78,7 +78,7 @@ internal sealed class SpectatorPage : LastLifePage
     }
 }
 
-/// The shot that decides a battle, as all see it once more: the player's own one.
+/// <summary>The shot that decides a battle, as all see it once more: the player's own one.</summary>
 internal class DecisionPage : LastLifePage
 {
     public override string Name => "battle/decision";
@@ -95,7 +95,7 @@ internal class DecisionPage : LastLifePage
     protected virtual void Decide(TankController player, TankController enemy) => Destroy(enemy, player);
 }
 
-/// The same from behind the one who destroys the player.
+/// <summary>The same from behind the one who destroys the player.</summary>
 internal sealed class DefeatPage : DecisionPage
 {
     public override string Name => "battle/decision-lost";

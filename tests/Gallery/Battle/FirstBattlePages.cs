@@ -6,14 +6,14 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A newcomer's first battle. A stand-in does what he is told.
+/// <summary>A newcomer's first battle. A stand-in does what he is told.</summary>
 internal class FirstBattlePage : GalleryPage
 {
     public override string Name => "battle/first-drive";
 
     public override float ShotAfter => 6;
 
-    /// So long after the first frame he drives, looks to the scarecrow, drives on, and fires.
+    /// <summary>So long after the first frame he drives, looks to the scarecrow, drives on, and fires.</summary>
     protected virtual float Drives => float.PositiveInfinity;
 
     public override void Make(Scene scene)

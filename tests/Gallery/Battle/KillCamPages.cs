@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery.Battle;
 
-/// One tank destroys another in the open, and a camera shows how.
+/// <summary>One tank destroys another in the open, and a camera shows how.</summary>
 internal abstract class ShotForShowPage : GalleryPage
 {
     public override void Make(Scene scene)
@@ -23,7 +23,7 @@ internal abstract class ShotForShowPage : GalleryPage
     protected abstract void Show(Scene scene, TankDummy shooter, TankDummy target);
 }
 
-/// The camera goes along with the shell. H shows it again, from where the camera stands.
+/// <summary>The camera goes along with the shell. H shows it again, from where the camera stands.</summary>
 internal sealed class FollowedShotPage : ShotForShowPage
 {
     public override string Name => "cameras/new-kill-cam";
@@ -44,7 +44,7 @@ internal sealed class FollowedShotPage : ShotForShowPage
     }
 }
 
-/// The camera chases the shell, is thrown back, and drifts around the wreck. It begins after five seconds.
+/// <summary>The camera chases the shell, is thrown back, and drifts around the wreck. It begins after five seconds.</summary>
 internal sealed class ChasePage : ShotForShowPage
 {
     public override string Name => "cameras/kill-cam";

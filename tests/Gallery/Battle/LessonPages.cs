@@ -3,7 +3,7 @@ using Duskroll.Battle.View.Onboarding;
 
 namespace Duskroll.Gallery.Battle;
 
-/// The two lessons that no start leads to: a script in an ordinary battle.
+/// <summary>The two lessons that no start leads to: a script in an ordinary battle.</summary>
 internal abstract class LessonPage : BattlePage
 {
     private bool _began;
@@ -21,7 +21,7 @@ internal abstract class LessonPage : BattlePage
     protected abstract void Begin(Scene scene);
 }
 
-/// Against the clock: each move counts a point.
+/// <summary>Against the clock: each move counts a point.</summary>
 internal sealed class ArenaLessonPage : LessonPage
 {
     public override string Name => "battle/lesson-arena";
@@ -35,7 +35,7 @@ internal sealed class ArenaLessonPage : LessonPage
     }
 }
 
-/// The turret is held at the left until it is let go.
+/// <summary>The turret is held at the left until it is let go.</summary>
 internal sealed class InvertedLessonPage : LessonPage
 {
     public override string Name => "battle/lesson-turret";

@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A battle for something, offline, with what marks it on the ground.
+/// <summary>A battle for something, offline, with what marks it on the ground.</summary>
 internal abstract class ObjectivePage(string name, string play, float begins = 3) : GalleryPage
 {
     public override string Name => $"battle/{name}";
@@ -23,7 +23,7 @@ internal abstract class ObjectivePage(string name, string play, float begins = 3
         scene.Host.Scenes.Lasting.Add(new Stage { Begins = Arrange, Time = begins });
     }
 
-    /// Puts the player where there is something to see.
+    /// <summary>Puts the player where there is something to see.</summary>
     protected abstract void Arrange(TankController player);
 
     private sealed class Stage : Component
@@ -50,7 +50,7 @@ internal sealed class FlagPage() : ObjectivePage("flag", "Capture the Flag at Ha
         player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnAPosition + new Vector3(9, 0, -9), Maths.Euler(0, -45, 0));
 }
 
-/// The player has just taken the other team's flag.
+/// <summary>The player has just taken the other team's flag.</summary>
 internal sealed class CarrierPage() : ObjectivePage("flag-carried", "Capture the Flag at Quarry Nine")
 {
     public override float ShotAfter => 4.2f;
@@ -65,7 +65,7 @@ internal sealed class ConquestPage() : ObjectivePage("conquest", "Conquest at St
         player.Respawn(App.NetworkManager.ConquestController!.Object.Position + new Vector3(-16, 0, 0), Maths.Euler(0, 90, 0));
 }
 
-/// One item of each kind before the player, the last one on its way down.
+/// <summary>One item of each kind before the player, the last one on its way down.</summary>
 internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Station Twelve")
 {
     protected override void Arrange(TankController player)
@@ -81,7 +81,7 @@ internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Stati
     }
 }
 
-/// The player collects both boosts and money.
+/// <summary>The player collects both boosts and money.</summary>
 internal sealed class BoostsPage() : ObjectivePage("boosts", "Team Battle at Station Twelve")
 {
     public override float ShotAfter => 3.8f;
@@ -93,7 +93,7 @@ internal sealed class BoostsPage() : ObjectivePage("boosts", "Team Battle at Sta
     }
 }
 
-/// What happens on a map beside the battle: the player has just come to where birds sat, with a view of what passes by.
+/// <summary>What happens on a map beside the battle: the player has just come to where birds sat, with a view of what passes by.</summary>
 internal abstract class MapLifePage(string name, string map, float begins, Vector2 at, float turn) : ObjectivePage($"life-{name}", $"Team Battle at {map}", begins)
 {
     public override float ShotAfter => base.ShotAfter - 1.4f;

@@ -10,7 +10,7 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A battle that a room server decides, 150 ms away: what a player far from it feels.
+/// <summary>A battle that a room server decides, 150 ms away: what a player far from it feels.</summary>
 internal class OnlinePage : GalleryPage, IRoomAccounts
 {
     private const string Token = "gallery";
@@ -19,7 +19,7 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
 
     public override float ShotAfter => 16;
 
-    /// What decides the battle.
+    /// <summary>What decides the battle.</summary>
     protected Room? Room { get; private set; }
 
     public override void Make(Scene scene)
@@ -38,17 +38,17 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
     }
 
-    /// What the player brings along.
+    /// <summary>What the player brings along.</summary>
     protected virtual void Prepare(UserProfile account)
     {
     }
 
-    /// What he does in each frame of the battle.
+    /// <summary>What he does in each frame of the battle.</summary>
     protected virtual void Act(float time, TankController player)
     {
     }
 
-    /// Drives up to whoever is nearest, and fires.
+    /// <summary>Drives up to whoever is nearest, and fires.</summary>
     protected static void Fight(TankController player)
     {
         player.Host.Scenes.Find<InputController>()!.Enabled = false;
@@ -67,7 +67,7 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
-    /// Runs the room in step with the page, whose time may be a picture's.
+    /// <summary>Runs the room in step with the page, whose time may be a picture's.</summary>
     private sealed class RoomStepper(Room room) : Component
     {
         private bool _isConnected;

@@ -7,7 +7,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;
 
-/// Fires one kind of special shells after the other at whoever is nearest, in a battle that a room server decides.
+/// <summary>Fires one kind of special shells after the other at whoever is nearest, in a battle that a room server decides.</summary>
 internal class OnlineShellsPage : OnlinePage
 {
     private static readonly string[] _shells = ["High-Explosive", "Fire", "Electromagnetic"];
@@ -40,7 +40,7 @@ internal class OnlineShellsPage : OnlinePage
     }
 }
 
-/// Between two lives: who did it, the shells to buy, and the way back.
+/// <summary>Between two lives: who did it, the shells to buy, and the way back.</summary>
 internal sealed class BetweenLivesPage : OnlineShellsPage
 {
     private bool _done;

@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A yard with ground to leave marks on, and things around it to drive past and to hit.
+/// <summary>A yard with ground to leave marks on, and things around it to drive past and to hit.</summary>
 internal static class Proving
 {
     public static void Make(Scene scene)

@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
 
-/// Enemies 50 metres away on each map: can they be made out?
+/// <summary>Enemies 50 metres away on each map: can they be made out?</summary>
 internal abstract class RangePage(string map) : GalleryPage
 {
     private const float Range = 50;
@@ -35,7 +35,7 @@ internal abstract class RangePage(string map) : GalleryPage
 
     public sealed class StationTwelve() : RangePage("Station Twelve");
 
-    /// Keeps the tanks in their places.
+    /// <summary>Keeps the tanks in their places.</summary>
     private sealed class Stand : Component
     {
         protected override void OnPhysicsStep()
@@ -52,7 +52,7 @@ internal abstract class RangePage(string map) : GalleryPage
                 enemy.Object.SetPose(place + Maths.Euler(0, (8 * number) - 8, 0).Rotate(ahead * Range), Maths.Euler(0, 60 * number++, 0));
         }
 
-        /// Where nothing stands for a while.
+        /// <summary>Where nothing stands for a while.</summary>
         private Vector3 FindOpenWay(TankController player)
         {
             var (best, most) = (Vector3.UnitZ, 0f);

@@ -6,7 +6,7 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Battle;
 
-/// One shot as a strip of moments, the earliest behind.
+/// <summary>One shot as a strip of moments, the earliest behind.</summary>
 internal sealed class ShotMomentsPage : ShotsPage
 {
     public override string Name => "battle/shot";
@@ -15,7 +15,7 @@ internal sealed class ShotMomentsPage : ShotsPage
         new[] { 0.02f, 0.05f, 0.09f, 0.15f, 0.3f, 0.6f, 1 }.Select(moment => (GameData.Current.StandardAmmo!, moment));
 }
 
-/// Every kind of ammo right after a shot.
+/// <summary>Every kind of ammo right after a shot.</summary>
 internal sealed class AmmoPage : ShotsPage
 {
     public override string Name => "battle/ammo";
@@ -23,7 +23,7 @@ internal sealed class AmmoPage : ShotsPage
     protected override IEnumerable<(AmmoData, float)> Shots => GameData.Current.Ammo.Select(ammo => (ammo, 0.05f));
 }
 
-/// The same a little later.
+/// <summary>The same a little later.</summary>
 internal sealed class AmmoSmokePage : ShotsPage
 {
     public override string Name => "battle/ammo-smoke";
@@ -31,12 +31,12 @@ internal sealed class AmmoSmokePage : ShotsPage
     protected override IEnumerable<(AmmoData, float)> Shots => GameData.Current.Ammo.Select(ammo => (ammo, 0.3f));
 }
 
-/// Tanks in a row fire at a wall.
+/// <summary>Tanks in a row fire at a wall.</summary>
 internal abstract class ShotsPage : GalleryPage
 {
     public override float ShotAfter => 2;
 
-    /// What is fired, and how long before the picture.
+    /// <summary>What is fired, and how long before the picture.</summary>
     protected abstract IEnumerable<(AmmoData Ammo, float Moment)> Shots { get; }
 
     public override void Make(Scene scene)

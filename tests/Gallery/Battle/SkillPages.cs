@@ -6,7 +6,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;
 
-/// A skill at work on the player's tank, before an enemy: it begins with a part of its energy, fires or waits, and takes hits.
+/// <summary>A skill at work on the player's tank, before an enemy: it begins with a part of its energy, fires or waits, and takes
+/// hits.</summary>
 internal abstract class SkillPage(string skill, float energy = 1, bool fires = true, int taken = 0) : BattlePage
 {
     private bool _done;
@@ -89,7 +90,7 @@ internal abstract class SkillPage(string skill, float energy = 1, bool fires = t
     public sealed class ThickSkin() : SkillPage("Thick Skin", taken: 10);
 }
 
-/// A skill that plays cards, which only a room's authority does: the player's tank looks for a fight.
+/// <summary>A skill that plays cards, which only a room's authority does: the player's tank looks for a fight.</summary>
 internal abstract class OnlineSkillPage(string skill, float shotAfter) : OnlinePage
 {
     public override string Name => SkillPage.NameOf(skill);

@@ -4,7 +4,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// A carousel, tabs, held buttons, counters and timers, to be tried out.
+/// <summary>A carousel, tabs, held buttons, counters and timers, to be tried out.</summary>
 public sealed class ControlsPage : GalleryPage
 {
     public override string Name => "behaviours/controls";

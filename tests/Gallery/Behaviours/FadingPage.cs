@@ -6,7 +6,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// Materials that fade: one appears, one breathes, one goes and comes back.
+/// <summary>Materials that fade: one appears, one breathes, one goes and comes back.</summary>
 public sealed class FadingPage : GalleryPage
 {
     public override string Name => "behaviours/fading";

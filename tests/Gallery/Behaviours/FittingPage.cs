@@ -8,7 +8,7 @@ using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// Grids that suit their room, and things of the world and of the canvas that keep to one another.
+/// <summary>Grids that suit their room, and things of the world and of the canvas that keep to one another.</summary>
 public sealed class FittingPage : GalleryPage
 {
     public override string Name => "behaviours/fitting";
@@ -63,7 +63,7 @@ public sealed class FittingPage : GalleryPage
         return Titled(grid, "GridLayoutInit: four cells fill the width");
     }
 
-    /// The first of two panels lies over the second.
+    /// <summary>The first of two panels lies over the second.</summary>
     private static Widget MakeOverlap()
     {
         var over = new Panel(Look.MarkedPlate) { Size = new(300, 150), Children = [new Label("OrderInLayer", Look.Strong)] };

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Costs;
 
-/// 10,000 routines that sleep.
+/// <summary>10,000 routines that sleep.</summary>
 internal sealed class RoutinesPage : GalleryPage
 {
     public override string Name => "benchmark/routines";

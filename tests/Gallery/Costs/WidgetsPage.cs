@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Costs;
 
-/// A window of 300 widgets that nobody touches.
+/// <summary>A window of 300 widgets that nobody touches.</summary>
 public sealed class WidgetsPage : GalleryPage
 {
     public override string Name => "benchmark/widgets";
@@ -20,7 +20,7 @@ public sealed class WidgetsPage : GalleryPage
         ],
     };
 
-    /// Six widgets, the button's text included.
+    /// <summary>Six widgets, the button's text included.</summary>
     private static Panel MakeRow(int number) => new(Look.Row)
     {
         Children =

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Crates;
 
-/// Crates that open, with what they may hold.
+/// <summary>Crates that open, with what they may hold.</summary>
 public abstract class OpeningPage(string name, float shotAfter, Func<UserLocalProfileData, List<ChestRewards>> open) : WindowPage
 {
     public override string Name => $"crates/{name}";
@@ -19,7 +19,7 @@ public abstract class OpeningPage(string name, float shotAfter, Func<UserLocalPr
 
     protected override void Open(ScreenManager manager) => ChestOpeningView.Open(open(App.UserProfileData));
 
-    /// A crate of this number with so many kinds of cards.
+    /// <summary>A crate of this number with so many kinds of cards.</summary>
     protected static ChestRewards Fill(int crate, int cards, ChestRewards.SpecialPrizes? special = null) => new()
     {
         chestId = App.Chests[crate].UniqueId,

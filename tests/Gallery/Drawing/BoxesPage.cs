@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// Boxes in the evening sun: the least that shows light, shadow, haze and sky.
+/// <summary>Boxes in the evening sun: the least that shows light, shadow, haze and sky.</summary>
 internal sealed class BoxesPage : GalleryPage
 {
     public override string Name => "drawing/boxes";

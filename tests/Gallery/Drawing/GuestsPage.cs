@@ -5,7 +5,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// Things in space between widgets: a tank on a card, sparks behind its name.
+/// <summary>Things in space between widgets: a tank on a card, sparks behind its name.</summary>
 internal sealed class GuestsPage : GalleryPage
 {
     public override string Name => "drawing/guests";

@@ -5,7 +5,7 @@ using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Drawing;
 
-/// What surfaces can do beside being lit: a cloak half way, a shield, a thrown spot of light, trails and tracers.
+/// <summary>What surfaces can do beside being lit: a cloak half way, a shield, a thrown spot of light, trails and tracers.</summary>
 internal sealed class SurfacesPage : GalleryPage
 {
     public override string Name => "drawing/surfaces";
@@ -44,7 +44,7 @@ internal sealed class SurfacesPage : GalleryPage
         renderer.Material!.SetFloat("_Charge", charge);
     }
 
-    /// Leaves a trail behind.
+    /// <summary>Leaves a trail behind.</summary>
     private sealed class Orbiter : Component
     {
         protected override void Build() => Children = [new Ribbon { Width = 0.35f, EndWidth = 0.02f, Color = new(0x30D7FF), EndColor = new(0x30D7FF, 0), Lifetime = 1.1f, Material = new Material(Shader.Glow) }];

@@ -8,14 +8,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Garage;
 
-/// Shows a window of the garage with nothing but the hangar behind it.
+/// <summary>Shows a window of the garage with nothing but the hangar behind it.</summary>
 public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
 {
     public override string Name => $"windows/{typeof(T).Name}";
 
     public override Type Window => typeof(T);
 
-    /// When the camera has come to rest.
+    /// <summary>When the camera has come to rest.</summary>
     public override float ShotAfter => 2.5f;
 
     protected override bool HasHome => false;
@@ -32,13 +32,13 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
     }
 }
 
-/// With a tank in front that the player could buy.
+/// <summary>With a tank in front that the player could buy.</summary>
 public sealed class TankListPage : StagePage<TankListWindow>
 {
     protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
 }
 
-/// Most tanks have a tag.
+/// <summary>Most tanks have a tag.</summary>
 public sealed class TankListInSalePage : StagePage<TankListWindow>
 {
     public override string Name => "windows/TankListWindow-sale";
@@ -68,7 +68,7 @@ public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
     protected override void Fill(UpgradeListWindow window) => window.ShowPart(TankData.PartName.Turret);
 }
 
-/// The player's tank beside one that he could buy.
+/// <summary>The player's tank beside one that he could buy.</summary>
 public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
 {
     protected override void Fill(AttributesInfoCompareWindow window) => window.Setup(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());

@@ -3,7 +3,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Gallery.Home;
 
-/// A crate that waits while another one is being opened.
+/// <summary>A crate that waits while another one is being opened.</summary>
 internal sealed class ChestOpeningPage : WindowPage<ChestOpeningPopUp>
 {
     protected override void Fill(ChestOpeningPopUp window) => window.Init(3);

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// Wren speaks of the next step at home.
+/// <summary>Wren speaks of the next step at home.</summary>
 internal abstract class GuidePage : GalleryPage
 {
     public override float ShotAfter => 4;
@@ -25,7 +25,7 @@ internal abstract class GuidePage : GalleryPage
         scene.Add(new Reader { Messages = Messages });
     }
 
-    /// How many of them have been read.
+    /// <summary>How many of them have been read.</summary>
     protected virtual int Messages => 0;
 
     protected virtual void Become(LocalProfile profile)
@@ -55,7 +55,7 @@ internal sealed class GuideWelcomePage : GuidePage
     public override string Name => "screens/guide-welcome";
 }
 
-/// The button that she speaks of is at the left: she stands at the right.
+/// <summary>The button that she speaks of is at the left: she stands at the right.</summary>
 internal sealed class GuideArmoryPage : GuidePage
 {
     public override string Name => "screens/guide-upgrade";
@@ -63,7 +63,7 @@ internal sealed class GuideArmoryPage : GuidePage
     protected override int Messages => 2;
 }
 
-/// She has said it: only this button can be pressed.
+/// <summary>She has said it: only this button can be pressed.</summary>
 internal sealed class GuideLitPage : GuidePage
 {
     public override string Name => "screens/guide-lit";

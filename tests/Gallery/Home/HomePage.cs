@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// What a player sees who comes back.
+/// <summary>What a player sees who comes back.</summary>
 internal sealed class HomePage : GalleryPage
 {
     public override string Name => "screens/home";
@@ -24,14 +24,14 @@ internal sealed class HomePage : GalleryPage
         scene.Add(new Quiet());
     }
 
-    /// Nothing comes up over it.
+    /// <summary>Nothing comes up over it.</summary>
     private sealed class Quiet : Component
     {
         protected override void OnStart() => App.ScreenManager!.KeepQuiet(float.MaxValue);
     }
 }
 
-/// The same for somebody who has just come.
+/// <summary>The same for somebody who has just come.</summary>
 internal sealed class NewcomersHomePage : GalleryPage
 {
     public override string Name => "screens/home-newcomer";
@@ -47,7 +47,7 @@ internal sealed class NewcomersHomePage : GalleryPage
     }
 }
 
-/// With what one of its tiles unfolds.
+/// <summary>With what one of its tiles unfolds.</summary>
 internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButton : StripButton<TStrip> where TStrip : HomeStrip, new()
 {
     public override string Name => $"screens/home-{typeof(TStrip).Name}";
@@ -72,7 +72,7 @@ internal sealed class EventStripPage : HomeStripPage<EventsButton, EventStrip>;
 
 internal sealed class OfferStripPage : HomeStripPage<OffersButton, OfferStrip>;
 
-/// The fourth day of Christmas, with snow on everything.
+/// <summary>The fourth day of Christmas, with snow on everything.</summary>
 internal sealed class WinterHomePage : GalleryPage
 {
     public override string Name => "screens/home-winter";

@@ -7,7 +7,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
-/// With a device that can vibrate, and all that a server brings.
+/// <summary>With a device that can vibrate, and all that a server brings.</summary>
 internal sealed class OptionsPage : WindowPage
 {
     public override string Name => "screens/options";

@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Gallery.Home;
 
-/// After too many battles.
+/// <summary>After too many battles.</summary>
 internal sealed class OutOfEnergyPage : WindowPage<OutOfEnergy>
 {
     protected override void Fill(OutOfEnergy window) => App.UserProfile!.Energy = 0;

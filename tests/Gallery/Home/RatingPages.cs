@@ -30,7 +30,7 @@ internal class RatingPage : WindowPage
     }
 }
 
-/// Something is missing, and can be told.
+/// <summary>Something is missing, and can be told.</summary>
 internal sealed class FewStarsPage : RatingPage
 {
     public override string Name => "screens/rating-words";

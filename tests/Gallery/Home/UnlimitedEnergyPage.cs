@@ -3,7 +3,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Gallery.Home;
 
-/// While the campaign for it runs.
+/// <summary>While the campaign for it runs.</summary>
 internal sealed class UnlimitedEnergyPage : WindowPage<UnlimitedEnergyWindow>
 {
     protected override void Fill(UnlimitedEnergyWindow window)

@@ -7,9 +7,9 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// A photograph for a poster, taken on one of the game's own battlefields. After a map has changed, take it again with
+/// <summary>A photograph for a poster, taken on one of the game's own battlefields. After a map has changed, take it again with
 /// <c>--shot photos/NAME FILE.png --size 900x900 --quality 3</c>, and put it into content/pictures as a JPEG. The
-/// loading screen has the maps at 1280x720, made smaller and blurred.
+/// loading screen has the maps at 1280x720, made smaller and blurred.</summary>
 internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3 to, float fieldOfView) : GalleryPage
 {
     private const float Exposure = 2.4f;
@@ -33,7 +33,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
     {
     }
 
-    /// A tank that fires so many seconds before the picture is taken.
+    /// <summary>A tank that fires so many seconds before the picture is taken.</summary>
     protected static TankDummy Fire(TankDummy tank, float before, float turretAngle = 0)
     {
         tank.TurretAngle = turretAngle;
@@ -128,7 +128,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         protected override void Arrange(Scene scene) => TankDummy.Place(scene, "thistle", new(-5.4f, 0, -4.6f), 62);
     }
 
-    /// A cup's poster: a tank that may take part, in the light of its own shot, and those that it has beaten.
+    /// <summary>A cup's poster: a tank that may take part, in the light of its own shot, and those that it has beaten.</summary>
     private static void Duel(Scene scene, string winner, Vector3 place, float yaw, string loser, Vector3 behind)
     {
         Fire(TankDummy.Place(scene, winner, place, yaw), 0.04f, -12);
@@ -155,7 +155,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         protected override void Arrange(Scene scene) => Duel(scene, "sunder", new(13.6f, 0, 13.4f), 160, "megalith", new(4, 0, 27));
     }
 
-    /// Two legions' columns meet.
+    /// <summary>Two legions' columns meet.</summary>
     public sealed class ClanClash() : PhotoPage("clan-clash", "quarry-nine", new(18.5f, 4.4f, -17), new(6.5f, 1.2f, -1), 52)
     {
         protected override void Arrange(Scene scene)

@@ -7,7 +7,7 @@ using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// A crane sets down a crate, a flag waves beside it, and barrels turn, each as it likes.
+/// <summary>A crane sets down a crate, a flag waves beside it, and barrels turn, each as it likes.</summary>
 internal sealed class SceneEffectsPage : GalleryPage
 {
     private const int Columns = 14;
@@ -41,7 +41,7 @@ internal sealed class SceneEffectsPage : GalleryPage
         scene.Add(new MeshRenderer(frames[0], solid) { Components = { new MeshAnimation(frames) { FramesPerSecond = 9 } }, Object = { Position = new(-9, 5.6f, 0) } });
     }
 
-    /// The cloth at one moment of its wave; both sides are seen.
+    /// <summary>The cloth at one moment of its wave; both sides are seen.</summary>
     private static Mesh MakeCloth(int moment)
     {
         var cloth = new MeshBuilder { Bevel = 0, Color = new(0xC0563A) };

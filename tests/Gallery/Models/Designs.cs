@@ -3,7 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// The tanks that designers described.
+/// <summary>The tanks that designers described.</summary>
 internal static class Designs
 {
     public static IEnumerable<TankDesign> All(Host host) =>

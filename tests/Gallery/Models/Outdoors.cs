@@ -4,7 +4,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Models;
 
-/// Ground, sky and a low sun around what a page shows.
+/// <summary>Ground, sky and a low sun around what a page shows.</summary>
 internal static class Outdoors
 {
     public static void Make(Scene scene, Vector3 eye, Vector3 target, float fieldOfView)

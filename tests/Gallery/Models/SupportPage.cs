@@ -2,7 +2,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// Whatever can be called onto the battlefield.
+/// <summary>Whatever can be called onto the battlefield.</summary>
 internal sealed class SupportPage : GalleryPage
 {
     public override string Name => "models/support";

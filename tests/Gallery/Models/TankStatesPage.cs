@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Gallery.Models;
 
-/// One tank with a pattern and a decal, seen from both sides, and one that just exploded.
+/// <summary>One tank with a pattern and a decal, seen from both sides, and one that just exploded.</summary>
 internal sealed class TankStatesPage : GalleryPage
 {
     public override string Name => "models/tank-states";

@@ -2,7 +2,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// Every tank that designers described, the largest behind.
+/// <summary>Every tank that designers described, the largest behind.</summary>
 internal sealed class TanksPage : GalleryPage
 {
     private const int Columns = 6;
@@ -22,7 +22,7 @@ internal sealed class TanksPage : GalleryPage
     }
 }
 
-/// The same tanks new, half built up, and with every part at its last level.
+/// <summary>The same tanks new, half built up, and with every part at its last level.</summary>
 internal sealed class TankBuildsPage : GalleryPage
 {
     public override string Name => "models/tank-builds";

@@ -3,7 +3,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Models;
 
-/// One of every thing that stands on maps.
+/// <summary>One of every thing that stands on maps.</summary>
 internal sealed class VillagePage : GalleryPage
 {
     public override string Name => "models/village";

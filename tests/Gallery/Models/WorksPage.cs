@@ -3,7 +3,7 @@ using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Models;
 
-/// What stands in quarries, harbours and stations.
+/// <summary>What stands in quarries, harbours and stations.</summary>
 internal sealed class WorksPage : GalleryPage
 {
     public override string Name => "models/works";

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Overlay;
 
-/// Parts of the battle's overlay on a ground as dim as a battlefield, each with its name.
+/// <summary>Parts of the battle's overlay on a ground as dim as a battlefield, each with its name.</summary>
 internal abstract class OverlayPage : GalleryPage
 {
     protected static readonly PanelStyle Ground = new(new Color(0x6B5A5C), new Color(0x4E5235));

@@ -204,7 +204,7 @@ internal sealed class DefeatPage : ReportPage
     }
 }
 
-/// His legion is at war.
+/// <summary>His legion is at war.</summary>
 internal sealed class WarReportPage : ReportPage
 {
     public override string Name => "overlay/report-war";
@@ -219,7 +219,7 @@ internal sealed class WarReportPage : ReportPage
     }
 }
 
-/// All places for crates are taken.
+/// <summary>All places for crates are taken.</summary>
 internal sealed class NoRoomPage : ReportPage
 {
     public override string Name => "overlay/report-no-room";
@@ -231,7 +231,7 @@ internal sealed class NoRoomPage : ReportPage
     }
 }
 
-/// Where nothing else is offered, another game is recommended.
+/// <summary>Where nothing else is offered, another game is recommended.</summary>
 internal class OtherGamePage : ReportPage
 {
     public override string Name => "overlay/report-other-game";

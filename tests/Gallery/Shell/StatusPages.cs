@@ -4,7 +4,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Shell;
 
-/// What is seen while the game connects, and when it can't.
+/// <summary>What is seen while the game connects, and when it can't.</summary>
 internal abstract class StatusPage(string name) : GalleryPage
 {
     public override string Name => "status/" + name;
@@ -26,7 +26,7 @@ internal sealed class ConnectingPage() : StatusPage("connecting")
     protected override void Show(StatusScreens screens) => screens.Connecting = 2;
 }
 
-/// The line broke in the middle of the game.
+/// <summary>The line broke in the middle of the game.</summary>
 internal sealed class ReconnectingPage() : StatusPage("reconnecting")
 {
     public override void Make(Scene scene)

@@ -14,7 +14,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Gallery.Social;
 
-/// An evening in the legion's room.
+/// <summary>An evening in the legion's room.</summary>
 internal sealed class ChatPage : GalleryPage
 {
     public override string Name => "screens/chat";
@@ -53,7 +53,7 @@ internal sealed class ReportAbusePage : WindowPage<ReportAbuseWindow>
     });
 }
 
-/// What people of a legion say to one another.
+/// <summary>What people of a legion say to one another.</summary>
 internal static class Talk
 {
     private static readonly (string Name, int Level)[] _members = [("Ines88", 1), ("Dusk Fox", 4), ("Tofte the Tall", 5), ("Marek", 4), ("Kofi", 1)];
@@ -89,7 +89,7 @@ internal static class Talk
         ];
     }
 
-    /// What the people of a server say in the player's language.
+    /// <summary>What the people of a server say in the player's language.</summary>
     private static string Choose(string subject, int line)
     {
         var language = LocalizationManager.CurrentLanguage is { Length: > 0 } chosen ? chosen : LocalizationData.DefaultBaseLanguage;

@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Social;
 
-/// Letters of all kinds, the second of which lies open.
+/// <summary>Letters of all kinds, the second of which lies open.</summary>
 internal class MailboxPage : WindowPage
 {
     public override string Name => "screens/mail";

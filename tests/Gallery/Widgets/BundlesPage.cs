@@ -10,12 +10,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// What bundles of rewards look like, with one thing of each kind.
+/// <summary>What bundles of rewards look like, with one thing of each kind.</summary>
 public sealed class BundlesPage : WidgetsPage
 {
     public override string Name => "widgets/bundles";
 
-    /// Something of everything.
+    /// <summary>Something of everything.</summary>
     internal static Email.Annex MakeBundle()
     {
         var data = App.UserProfileData;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// Every control in each of its states: at rest, under the pointer, held, off.
+/// <summary>Every control in each of its states: at rest, under the pointer, held, off.</summary>
 public sealed class ControlsPage : GalleryPage
 {
     public override string Name => "widgets/controls";
@@ -44,7 +44,7 @@ public sealed class ControlsPage : GalleryPage
         return [rest, hovered, held, disabled];
     }
 
-    /// Tells its control that a pointer is there, as the interface would.
+    /// <summary>Tells its control that a pointer is there, as the interface would.</summary>
     private sealed class Pointed : Component
     {
         public bool Holds { get; init; }

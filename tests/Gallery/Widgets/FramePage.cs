@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// A window over a screen, as nearly all of them are made.
+/// <summary>A window over a screen, as nearly all of them are made.</summary>
 public sealed class FramePage : WindowPage
 {
     public override string Name => "widgets/frame";

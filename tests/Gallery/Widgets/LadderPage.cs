@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// Ranks with one row of gifts, orders with two.
+/// <summary>Ranks with one row of gifts, orders with two.</summary>
 public sealed class LadderPage : WidgetsPage
 {
     public override string Name => "widgets/ladder";

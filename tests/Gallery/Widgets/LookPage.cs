@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// All colours, shapes and kinds of button that there are, by name.
+/// <summary>All colours, shapes and kinds of button that there are, by name.</summary>
 public sealed class LookPage : GalleryPage
 {
     public override string Name => "widgets/look";

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// Something to be had for a time.
+/// <summary>Something to be had for a time.</summary>
 public sealed class OfferPage : WindowPage
 {
     public override string Name => "widgets/offer";

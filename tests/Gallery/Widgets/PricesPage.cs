@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// What things cost, how long they last, and the buttons that wait.
+/// <summary>What things cost, how long they last, and the buttons that wait.</summary>
 public sealed class PricesPage : WidgetsPage
 {
     public override string Name => "widgets/prices";
@@ -64,7 +64,7 @@ public sealed class PricesPage : WidgetsPage
 
     private static Panel MakeMarked(Widget mark) => new() { Size = new(150, 60), Children = [mark] };
 
-    /// Waits for something that never ends.
+    /// <summary>Waits for something that never ends.</summary>
     private sealed class Busy(string text, ButtonStyle style) : WaitButton(text, style)
     {
         protected override void OnStart()

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// Rows that say something, tables with thousands of them, and what stands there when there are none.
+/// <summary>Rows that say something, tables with thousands of them, and what stands there when there are none.</summary>
 public sealed class RowsPage : WidgetsPage
 {
     private static readonly TableColumn[] _columns =

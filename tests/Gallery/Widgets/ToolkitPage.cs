@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// For this, use that: what the windows are made of.
+/// <summary>For this, use that: what the windows are made of.</summary>
 public sealed class ToolkitPage : WidgetsPage
 {
     private static readonly (string For, string Use)[][] _pieces =

@@ -12,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// The fourth day: one was missed, and today's gift is there.
+/// <summary>The fourth day: one was missed, and today's gift is there.</summary>
 public class SevenDaysPage : WindowPage<SevenDayCheckIn>
 {
     public override float ShotAfter => 1;
@@ -46,7 +46,7 @@ public class SevenDaysPage : WindowPage<SevenDayCheckIn>
     }
 }
 
-/// With the extra card, after a full week.
+/// <summary>With the extra card, after a full week.</summary>
 public sealed class FullWeekPage : SevenDaysPage
 {
     public override string Name => "windows/SevenDayCheckIn-full";
@@ -69,7 +69,7 @@ public sealed class GiftOfTheDayPage : WindowPage<CheckInNormalRewardsPopup>
     protected override void Fill(CheckInNormalRewardsPopup window) => window.Setup(new CheckInReward { softCurrency = 480 });
 }
 
-/// The longer calendar, which is off unless somebody switches it on.
+/// <summary>The longer calendar, which is off unless somebody switches it on.</summary>
 public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
 {
     protected override void Fill(CheckInRewardsWindow window) => window.Setup(new()
@@ -79,7 +79,7 @@ public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
     });
 }
 
-/// The fourth day of Christmas: a gift comes, and the first crate can be had.
+/// <summary>The fourth day of Christmas: a gift comes, and the first crate can be had.</summary>
 public sealed class ChristmasPage : WindowPage<XmasEventWindow>
 {
     public override float ShotAfter => 0.9f;
@@ -108,7 +108,7 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
     }
 }
 
-/// A busy weekend.
+/// <summary>A busy weekend.</summary>
 public class EventsPage : WindowPage<ActivityPopUp>
 {
     private const string Start = "2000-01-01 00:00:00";
@@ -150,7 +150,7 @@ public sealed class SalePosterPage : EventsPage
     protected override Type? Wanted => typeof(TankSaleBanner);
 }
 
-/// Nothing runs.
+/// <summary>Nothing runs.</summary>
 public sealed class QuietEventsPage : EventsPage
 {
     public override string Name => "windows/ActivityPopUp-quiet";
@@ -165,7 +165,7 @@ public sealed class QuietEventsPage : EventsPage
     }
 }
 
-/// Somebody has paid 24 dollars while it runs.
+/// <summary>Somebody has paid 24 dollars while it runs.</summary>
 public sealed class RechargePosterPage : EventsPage
 {
     public override string Name => "windows/ActivityPopUp-recharge";
@@ -189,7 +189,7 @@ public sealed class WeekendPage : WindowPage<WeekendActivityPopUp>
     protected override void Fill(WeekendActivityPopUp window) => EventsPage.Prepare();
 }
 
-/// Three pieces of news, one of them without a picture of its own.
+/// <summary>Three pieces of news, one of them without a picture of its own.</summary>
 public sealed class NewsMailPage : WindowPage
 {
     public override string Name => "screens/mail-news";

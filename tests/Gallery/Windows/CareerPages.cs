@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// The pages about what comes next, in the home screen's place.
+/// <summary>The pages about what comes next, in the home screen's place.</summary>
 public abstract class CareerPage<T> : WindowPage where T : CareerWindow, new()
 {
     public override string Name => $"windows/{typeof(T).Name}";
@@ -27,7 +27,7 @@ public sealed class RanksPage : CareerPage<RankListWindow>;
 
 public sealed class LevelsPage : CareerPage<LevelRewardPack>;
 
-/// Where levels open what can be played.
+/// <summary>Where levels open what can be played.</summary>
 public sealed class FirstLevelsPage : CareerPage<LevelRewardPack>
 {
     public override string Name => "windows/LevelRewardPack-first";
@@ -50,7 +50,7 @@ public sealed class LeagueWeekPage : WindowPage<LeagueResetPopUp>
     protected override void Fill(LeagueResetPopUp window) => window.Setup(38, 2140);
 }
 
-/// For who stayed away.
+/// <summary>For who stayed away.</summary>
 public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
 {
     public override string Name => "windows/LeagueResetPopUp-missed";

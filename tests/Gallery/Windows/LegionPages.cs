@@ -13,7 +13,7 @@ using Member = Duskroll.Players.Records.Clans.Player;
 
 namespace Duskroll.Gallery.Windows;
 
-/// Two legions of the account server as its answers would tell of them, and a war between them.
+/// <summary>Two legions of the account server as its answers would tell of them, and a war between them.</summary>
 internal static class SampleLegions
 {
     private static readonly DateTime _start = App.ServerTime.AddDays(-4);
@@ -64,7 +64,7 @@ internal static class SampleLegions
         profile.ClanId = Own;
     }
 
-    /// He has none yet.
+    /// <summary>He has none yet.</summary>
     public static void Invite(LocalProfile profile)
     {
         profile.PlayerClan = new() { PendingInvites = [.. new[] { "Night Column", "Copper Kettles", "Iron Hedgehogs" }.Select(static name => (name, Describe(name).metadata!.icon!)).Select(static legion => new PlayerClanData.PlayerClans
@@ -119,7 +119,7 @@ public sealed class LegionPageShown : WindowPage
     }
 }
 
-/// Just founded: somebody wants to come, and there is room for more.
+/// <summary>Just founded: somebody wants to come, and there is room for more.</summary>
 public sealed class NewLegionPage : WindowPage
 {
     public override string Name => "legion/new";

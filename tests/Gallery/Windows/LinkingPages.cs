@@ -9,14 +9,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// Google leads to another account, Facebook to none, and at Apple nobody is signed in.
+/// <summary>Google leads to another account, Facebook to none, and at Apple nobody is signed in.</summary>
 public class LinkingPage : ServedPage
 {
     public override string Name => "windows/linking";
 
     public override Type Window => typeof(LinkAccountFoundWindow);
 
-    /// The links look by themselves who is signed in, after a while.
+    /// <summary>The links look by themselves who is signed in, after a while.</summary>
     public override float ShotAfter => 8;
 
     protected virtual bool HasOther => true;
@@ -52,7 +52,7 @@ public sealed class LinkedPage : LinkingPage
     protected override bool HasOther => false;
 }
 
-/// From where the way leads there.
+/// <summary>From where the way leads there.</summary>
 public sealed class OwnProfileToLinkPage : ServedPage
 {
     public override string Name => "windows/profile-not-linked";

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// A day in the middle of the week: two missions are done, and the clan is on its way to the fourth level.
+/// <summary>A day in the middle of the week: two missions are done, and the clan is on its way to the fourth level.</summary>
 public sealed class MissionsPage : WindowPage<MissionsWindow>
 {
     public override float ShotAfter => 4;

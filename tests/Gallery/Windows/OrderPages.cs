@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// A military order in its second week: three steps are collected, and two wait.
+/// <summary>A military order in its second week: three steps are collected, and two wait.</summary>
 public sealed class MilitaryOrderPage : WindowPage<MilitaryOrderWindow>
 {
     public override float ShotAfter => 2;
@@ -44,7 +44,7 @@ public sealed class FullPayPage : WindowPage<HighMilitaryWindow>
     protected override void Fill(HighMilitaryWindow window) => MilitaryOrderPage.Prepare();
 }
 
-/// While season coins are earned a second order runs, whose last rewards wait for its gear.
+/// <summary>While season coins are earned a second order runs, whose last rewards wait for its gear.</summary>
 public sealed class SeasonOrderPage : WindowPage<MilitaryOrderWindow>
 {
     private const int Season = Activity.MilitaryMeritCategory_1;

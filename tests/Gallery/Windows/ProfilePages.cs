@@ -34,7 +34,7 @@ public sealed class OwnProfilePage : ServedPage
     protected override void Open(ScreenManager manager, AccountServer server) => LocalUserProfileWindow.Open();
 }
 
-/// The best of all time.
+/// <summary>The best of all time.</summary>
 public sealed class OthersProfilePage : ServedPage
 {
     public override string Name => "windows/profile-other";
@@ -55,7 +55,7 @@ public sealed class NameAndFlagPage : WindowPage
     protected override void Open(ScreenManager manager) => EditNameTutorialWindow.Open();
 }
 
-/// Some battles of all kinds.
+/// <summary>Some battles of all kinds.</summary>
 public class OwnBattlesPage : ServedPage
 {
     public override string Name => "windows/my-battles";
@@ -96,7 +96,7 @@ public class OwnBattlesPage : ServedPage
     protected override void Open(ScreenManager manager, AccountServer server) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Battles);
 }
 
-/// The scores of the first of them.
+/// <summary>The scores of the first of them.</summary>
 public sealed class PastBattlePage : OwnBattlesPage
 {
     public override string Name => "windows/past-battle";
@@ -110,7 +110,7 @@ public sealed class PastBattlePage : OwnBattlesPage
     }
 }
 
-/// The flags of the continent that the player's own is from.
+/// <summary>The flags of the continent that the player's own is from.</summary>
 public sealed class FlagsPage : WindowPage
 {
     public override string Name => "windows/flags";

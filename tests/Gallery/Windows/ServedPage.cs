@@ -9,10 +9,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// The page of a window that asks the account server, with a real one behind it. The veteran plays there.
+/// <summary>The page of a window that asks the account server, with a real one behind it. The veteran plays there.</summary>
 public abstract class ServedPage : WindowPage
 {
-    /// What runs on a day changes with the year; the pages look the same on every day.
+    /// <summary>What runs on a day changes with the year; the pages look the same on every day.</summary>
     private static readonly DateTimeOffset _day = new(2026, 12, 24, 8, 0, 0, TimeSpan.Zero);
 
     public override float ShotAfter => 4;
@@ -31,12 +31,12 @@ public abstract class ServedPage : WindowPage
         manager.StartRoutine(SignIn(manager, server));
     }
 
-    /// What the server is told before anybody comes.
+    /// <summary>What the server is told before anybody comes.</summary>
     protected virtual void Begin(AccountServer server)
     {
     }
 
-    /// What the account has before the player comes.
+    /// <summary>What the account has before the player comes.</summary>
     protected virtual void Prepare(LocalServer.Accounts.Player player)
     {
         var (id, publicId, group) = (player.User.id, player.User.publicId, player.User.subLeague);
@@ -66,7 +66,7 @@ public abstract class ServedPage : WindowPage
         Open(manager, server);
     }
 
-    /// Answers come over the network, which knows nothing of the gallery's clock.
+    /// <summary>Answers come over the network, which knows nothing of the gallery's clock.</summary>
     private sealed class Patience : Component
     {
         protected override void OnFrame() => Host.WaitForWork(TimeSpan.FromMilliseconds(15));

@@ -14,7 +14,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// The store's tabs, with a price for real money where there is one.
+/// <summary>The store's tabs, with a price for real money where there is one.</summary>
 public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<StoreWindow>
 {
     public override string Name => $"store/{tab}";
@@ -41,7 +41,7 @@ public sealed class StoreSilverPage() : StorePage(PackItemData.PackCategory.Soft
 
 public sealed class StoreVipPage() : StorePage(PackItemData.PackCategory.Subscription);
 
-/// Each crate comes twice, and says so beside its name.
+/// <summary>Each crate comes twice, and says so beside its name.</summary>
 public sealed class StoreDoubleCratesPage() : StorePage(PackItemData.PackCategory.ChestPack)
 {
     public override string Name => "store/DoubleCrates";
@@ -54,7 +54,7 @@ public sealed class StoreDoubleCratesPage() : StorePage(PackItemData.PackCategor
     }
 }
 
-/// For somebody who never was a VIP: a gift comes with it.
+/// <summary>For somebody who never was a VIP: a gift comes with it.</summary>
 public class StoreFirstVipPage() : StorePage(PackItemData.PackCategory.Subscription)
 {
     public override string Name => "store/FirstVip";
@@ -67,7 +67,7 @@ public class StoreFirstVipPage() : StorePage(PackItemData.PackCategory.Subscript
     }
 }
 
-/// Where no real money is taken, VIP costs gold.
+/// <summary>Where no real money is taken, VIP costs gold.</summary>
 public sealed class StoreVipForGoldPage : StoreFirstVipPage
 {
     public override string Name => "store/VipForGold";
@@ -90,7 +90,7 @@ public sealed class OfferWindowPage : WindowPage<OfferWindow>
     protected override void Fill(OfferWindow window) => window.SetUp(App.Packs.First(pack => pack.Name == "Starter Pack"));
 }
 
-/// The tank that is sold in parts, with one of them bought.
+/// <summary>The tank that is sold in parts, with one of them bought.</summary>
 public sealed class MultiPacksPage : WindowPage<MultiPacksActivityPopup>
 {
     protected override void Fill(MultiPacksActivityPopup window)
@@ -113,7 +113,7 @@ public sealed class BuyAmmoPage : WindowPage<BuyAmmoPopup>
     protected override void Fill(BuyAmmoPopup window) => window.Setup(GameData.Current.Ammo.First(ammo => !ammo.Standard));
 }
 
-/// What an offer window makes of other packs.
+/// <summary>What an offer window makes of other packs.</summary>
 public abstract class PackPage(string pack) : WindowPage
 {
     public override string Name => $"offers/{pack}";
@@ -141,7 +141,7 @@ public sealed class TechnologyPackPage() : PackPage("Technology Pack")
     }
 }
 
-/// For who has never paid for anything.
+/// <summary>For who has never paid for anything.</summary>
 public sealed class FirstPurchasePage : WindowPage<FirstIapRewardsWindow>
 {
     public override void Make(Scene scene)
@@ -170,7 +170,7 @@ public sealed class VipAfterBattlePage : WindowPage<VipAfterBattleWindow>
         isHeld: false);
 }
 
-/// All that is cheaper at times, one after the other by the page's name.
+/// <summary>All that is cheaper at times, one after the other by the page's name.</summary>
 public abstract class SalePage(string name) : WindowPage
 {
     private const string Start = "2000-01-01";
@@ -265,7 +265,7 @@ public sealed class SetSalePage() : SalePage("set")
     }
 }
 
-/// One of the server's own offers, which nobody runs yet.
+/// <summary>One of the server's own offers, which nobody runs yet.</summary>
 public sealed class SpecialOfferPage : WindowPage
 {
     public override string Name => "offers/special";

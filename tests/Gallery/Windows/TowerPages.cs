@@ -29,7 +29,7 @@ public sealed class TowerEntryPage : WindowPage
     }
 }
 
-/// On the fourth floor, with a real account server behind it.
+/// <summary>On the fourth floor, with a real account server behind it.</summary>
 public class TowerPage : ServedPage
 {
     public override string Name => "windows/tower";
@@ -87,7 +87,7 @@ public sealed class MinePage : TowerPage
     protected override void Follow(ScreenManager manager, FortuneTower tower) => Turn(manager, tower.currentRewards!.FindIndex(static card => card.death));
 }
 
-/// Some draws into the week.
+/// <summary>Some draws into the week.</summary>
 public class DrawPage : WindowPage
 {
     public override string Name => "windows/draw";
@@ -106,7 +106,7 @@ public class DrawPage : WindowPage
     }
 }
 
-/// A season of the shop that takes coins, with a real account server behind it.
+/// <summary>A season of the shop that takes coins, with a real account server behind it.</summary>
 public abstract class SeasonPage : ServedPage
 {
     protected override void Prepare(LocalServer.Accounts.Player player)
@@ -154,7 +154,7 @@ public sealed class WaysToCoinsPage : SeasonPage
     protected override void Present() => Duskroll.Crates.Shops.Windows.ObtainTokenItemWaysPopup.Open();
 }
 
-/// Today's cards, one of them sold out.
+/// <summary>Today's cards, one of them sold out.</summary>
 public sealed class CardsPage : SeasonPage
 {
     public override string Name => "windows/cards";

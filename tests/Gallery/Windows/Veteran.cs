@@ -5,7 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Gallery.Windows;
 
-/// Plays for long and owns something of everything.
+/// <summary>Plays for long and owns something of everything.</summary>
 internal static class Veteran
 {
     public static void SignIn()

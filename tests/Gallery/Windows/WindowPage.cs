@@ -6,12 +6,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// Shows a window over the home screen, to the veteran: he plays for long and owns something of everything.
+/// <summary>Shows a window over the home screen, to the veteran: he plays for long and owns something of everything.</summary>
 public abstract class WindowPage : GalleryPage
 {
     public override float ShotAfter => 1;
 
-    /// Off for what takes the home screen's place.
+    /// <summary>Off for what takes the home screen's place.</summary>
     protected virtual bool HasHome => true;
 
     public override void Make(Scene scene)
@@ -28,7 +28,7 @@ public abstract class WindowPage : GalleryPage
     protected abstract void Open(ScreenManager manager);
 }
 
-/// The page of a window that must be told first what to show.
+/// <summary>The page of a window that must be told first what to show.</summary>
 public abstract class WindowPage<T> : WindowPage where T : Window, new()
 {
     public override string Name => $"windows/{typeof(T).Name}";
@@ -45,7 +45,7 @@ public abstract class WindowPage<T> : WindowPage where T : Window, new()
     protected abstract void Fill(T window);
 }
 
-/// The page of a window that shows the player without being told anything.
+/// <summary>The page of a window that shows the player without being told anything.</summary>
 internal sealed class AnyWindowPage(Type window) : WindowPage
 {
     public override string Name => $"windows/{window.Name}";

@@ -11,10 +11,10 @@ using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Accounts;
 
-/// A game that speaks to the real account server, which has a file and a port of its own.
+/// <summary>A game that speaks to the real account server, which has a file and a port of its own.</summary>
 public abstract class AccountServerTest : RunTest
 {
-    /// Each server that starts puts the served values back, so who changes some has his own.
+    /// <summary>Each server that starts puts the served values back, so who changes some has his own.</summary>
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
     private readonly HttpHost _http;
@@ -38,7 +38,7 @@ public abstract class AccountServerTest : RunTest
 
     protected AccountServer Server { get; private set; } = null!;
 
-    /// How often the server refused what the game had booked already.
+    /// <summary>How often the server refused what the game had booked already.</summary>
     protected int Resyncs { get; private set; }
 
     public override void Dispose()
@@ -55,7 +55,7 @@ public abstract class AccountServerTest : RunTest
         }
     }
 
-    /// A new server with what lay on disk when the former one was killed, or with what was left of it.
+    /// <summary>A new server with what lay on disk when the former one was killed, or with what was left of it.</summary>
     protected void RestartServer(Action<string>? damage = null)
     {
         if (damage != null)
@@ -72,7 +72,7 @@ public abstract class AccountServerTest : RunTest
         StartServer(after);
     }
 
-    /// Connects, and fetches the profile of the account; without an id it is a new one.
+    /// <summary>Connects, and fetches the profile of the account; without an id it is a new one.</summary>
     protected void SignIn(UniqueId id = default)
     {
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port });
@@ -81,7 +81,7 @@ public abstract class AccountServerTest : RunTest
         Fetch(id != UniqueId.Empty ? id : Result(Client.CreateUser()));
     }
 
-    /// Puts the player into a legion of players, which the first of them founds. Nobody else comes there.
+    /// <summary>Puts the player into a legion of players, which the first of them founds. Nobody else comes there.</summary>
     protected UniqueId EnterLegion()
     {
         const int Closed = 2;
@@ -111,7 +111,7 @@ public abstract class AccountServerTest : RunTest
         return legions.Of(id)!.Id;
     }
 
-    /// Takes over the server's view of the player.
+    /// <summary>Takes over the server's view of the player.</summary>
     protected void Fetch(UniqueId id)
     {
         App.InitializeUserProfile(Result(Client.GetUserProfile(id))!);
@@ -121,7 +121,7 @@ public abstract class AccountServerTest : RunTest
 
     protected void Fetch() => Fetch(Profile.Id);
 
-    /// What the server keeps, after something was done to it.
+    /// <summary>What the server keeps, after something was done to it.</summary>
     protected UserProfile Change(Action<Player> change)
     {
         LeaveContext();
@@ -134,7 +134,7 @@ public abstract class AccountServerTest : RunTest
 
     protected UserProfile Kept() => Change(_ => { });
 
-    /// Waits for the answers to all that the game booked already.
+    /// <summary>Waits for the answers to all that the game booked already.</summary>
     protected void Settle() => Result(Client.SyncPacksStates());
 
     protected T Result<T>(Task<T> task)

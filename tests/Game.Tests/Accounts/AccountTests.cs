@@ -90,7 +90,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal((5, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
     }
 
-    /// Whoever knows a private id is that player, so nobody else may get to know it or use it beside his own.
+    /// <summary>Whoever knows a private id is that player, so nobody else may get to know it or use it beside his own.</summary>
     [Fact]
     public void OthersSeeAPlayerWithoutWhatIsHisAlone()
     {
@@ -139,7 +139,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.True(later.nextLeagueReset > Server.Now);
     }
 
-    /// Who becomes a VIP, or a better one, gets what he waits for sooner and keeps what he has rented longer.
+    /// <summary>Who becomes a VIP, or a better one, gets what he waits for sooner and keeps what he has rented longer.</summary>
     [Fact]
     public void AVipWaitsLessAndKeepsLonger()
     {
@@ -173,7 +173,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal((place.CycleLimit + 1) * place.CurrencyReward.HardCurrency, Kept().hardCurrency);
     }
 
-    /// By what the account knows of his payments, not by what his game says.
+    /// <summary>By what the account knows of his payments, not by what his game says.</summary>
     [Fact]
     public void WhetherSomebodyTakesPartInAnActivityIsDecidedOnce()
     {

@@ -9,7 +9,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Whatever runs, the game charges and grants what the account server does.
+/// <summary>Whatever runs, the game charges and grants what the account server does.</summary>
 public sealed class AlikeTests : AccountServerTest
 {
     private const int Purse = 1_000_000;
@@ -149,7 +149,7 @@ public sealed class AlikeTests : AccountServerTest
         Result(Client.GetActivityLogs());
     }
 
-    /// Notes what the game believes to have and the account doesn't.
+    /// <summary>Notes what the game believes to have and the account doesn't.</summary>
     private void Compare(string what, List<string> differences)
     {
         var kept = Kept();

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What is bought and equipped, from the game's question to what the account holds afterwards.
+/// <summary>What is bought and equipped, from the game's question to what the account holds afterwards.</summary>
 public sealed class BuyingTests : AccountServerTest
 {
     private static TankData Thistle => Named(Data.Tanks, "Thistle");
@@ -28,8 +28,8 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal((Thistle.UniqueId, 4), (Kept().activeTankId, Resyncs));
     }
 
-    /// An upgrade that takes its time is claimed when it is ready, or earlier for gold; a claim whose answer got lost may come
-    /// again.
+    /// <summary>An upgrade that takes its time is claimed when it is ready, or earlier for gold; a claim whose answer got lost may come
+    /// again.</summary>
     [Fact]
     public void AnUpgradeIsBuiltAndClaimedOnce()
     {
@@ -94,7 +94,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 
-    /// What they may hold, they hold sooner or later.
+    /// <summary>What they may hold, they hold sooner or later.</summary>
     [Fact]
     public void CratesHoldWhatTheyPromise()
     {
@@ -135,7 +135,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal((5, splinter.UniqueId), (Kept().tokenCollection![blueprint.UniqueId], Kept().activePatternId));
     }
 
-    /// Levels bring gifts, and who has the tank already gets its price.
+    /// <summary>Levels bring gifts, and who has the tank already gets its price.</summary>
     [Fact]
     public void ALevelsGiftIsGivenOnce()
     {
@@ -154,7 +154,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal("Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
     }
 
-    /// A tank is given to who has bought all its parts, and only once.
+    /// <summary>A tank is given to who has bought all its parts, and only once.</summary>
     [Fact]
     public void ASetOfPacksIsRewardedWhenItIsComplete()
     {
@@ -179,7 +179,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Null(Result(Client.ClaimMultiPacksReward()));
     }
 
-    /// Only who has seen the money tells of it; the same order may be told again.
+    /// <summary>Only who has seen the money tells of it; the same order may be told again.</summary>
     [Fact]
     public void WhatIsPaidWithRealMoneyIsGrantedOnce()
     {
@@ -207,7 +207,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal(Server.Now.AddDays(30), user.vipEndingDate!.Value, TimeSpan.FromMinutes(1));
     }
 
-    /// Whatever his game says: it tells how often he bought something only because it counts along.
+    /// <summary>Whatever his game says: it tells how often he bought something only because it counts along.</summary>
     [Fact]
     public void WhatIsSoldOnlySoOftenIsCountedByTheServer()
     {
@@ -240,7 +240,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Null(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
     }
 
-    /// The VIP levels that his points pass bring crates, which are opened for him.
+    /// <summary>The VIP levels that his points pass bring crates, which are opened for him.</summary>
     [Fact]
     public void EachVipLevelBringsItsPackOnce()
     {
@@ -252,7 +252,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotEqual(default, kept.activeCouponId);
     }
 
-    /// Whoever comes gets points once a day of his own time, and a coupon's gold makes room for the next coupon.
+    /// <summary>Whoever comes gets points once a day of his own time, and a coupon's gold makes room for the next coupon.</summary>
     [Fact]
     public void VipsAreGivenPointsAndGold()
     {

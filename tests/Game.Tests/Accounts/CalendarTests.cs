@@ -3,10 +3,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// A gift a day, by the server's clock.
+/// <summary>A gift a day, by the server's clock.</summary>
 public sealed class CalendarTests : AccountServerTest
 {
-    /// An hour before midnight UTC, where the player is at home, too.
+    /// <summary>An hour before midnight UTC, where the player is at home, too.</summary>
     public CalendarTests()
     {
         Time.Offset += Server.Now.Date.AddHours(23) - Server.Now;
@@ -42,7 +42,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal((0, 0), Ask() is var next ? (next.currentNumber, next.collectedList!.Count) : default);
     }
 
-    /// What was reached, or paid for, isn't lost with the week.
+    /// <summary>What was reached, or paid for, isn't lost with the week.</summary>
     [Fact]
     public void WhoStaysAwayFindsANewWeekAndWhatWasHis()
     {
@@ -55,7 +55,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(before.softCurrency, Kept().softCurrency);
     }
 
-    /// The press was made on the day that is just over, as far as a slow line explains it.
+    /// <summary>The press was made on the day that is just over, as far as a slow line explains it.</summary>
     [Fact]
     public void APressAtMidnightIsForTheDayThatEnds()
     {
@@ -101,7 +101,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(5, Kept().luckyTicket);
     }
 
-    /// A crate waits until it is opened, whatever happens to the answer; all else is had at once.
+    /// <summary>A crate waits until it is opened, whatever happens to the answer; all else is had at once.</summary>
     [Fact]
     public void ChristmasBringsAGiftADayAndCratesForComingOften()
     {
@@ -132,7 +132,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.False(Result(Client.GetXmasEvent())!.enabled);
     }
 
-    /// Who pays while it runs finds gifts; who has paid much before finds others.
+    /// <summary>Who pays while it runs finds gifts; who has paid much before finds others.</summary>
     [Fact]
     public void ARechargeCountsWhatIsPaidWhileItRuns()
     {

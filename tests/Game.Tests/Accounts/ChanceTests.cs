@@ -6,7 +6,7 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Tests.Accounts;
 
-/// The lucky draw and the fortune tower, as the account server plays them.
+/// <summary>The lucky draw and the fortune tower, as the account server plays them.</summary>
 public sealed class ChanceTests : AccountServerTest
 {
     public ChanceTests()
@@ -18,7 +18,7 @@ public sealed class ChanceTests : AccountServerTest
 
     private FortuneTower Tower => Profile.FortuneTowerData!;
 
-    /// All that was found is paid out, with the prize for the top, and once.
+    /// <summary>All that was found is paid out, with the prize for the top, and once.</summary>
     [Fact]
     public void WhoTurnsNoMineTakesEverythingHome()
     {
@@ -49,7 +49,7 @@ public sealed class ChanceTests : AccountServerTest
         Assert.True(Result(Client.GetFortuneTower())!.isFree);
     }
 
-    /// A mine costs more from time to time, and lies there only once.
+    /// <summary>A mine costs more from time to time, and lies there only once.</summary>
     [Fact]
     public void AMineTakesAllUnlessHeGoesOn()
     {
@@ -82,7 +82,7 @@ public sealed class ChanceTests : AccountServerTest
         Assert.Equal((before, false), (Kept().softCurrency, Tower.isInTower));
     }
 
-    /// The prize lies on this week's wheel where it says, and each draw is paid in one way.
+    /// <summary>The prize lies on this week's wheel where it says, and each draw is paid in one way.</summary>
     [Fact]
     public void ADrawIsPaidOnceAndIsOnTheWheel()
     {
@@ -122,7 +122,7 @@ public sealed class ChanceTests : AccountServerTest
         }
     }
 
-    /// The wheel that the game shows holds what the account pays, and more silver in a higher league.
+    /// <summary>The wheel that the game shows holds what the account pays, and more silver in a higher league.</summary>
     [Fact]
     public void SilverOnTheWheelGrowsWithTheLeague()
     {
@@ -136,7 +136,7 @@ public sealed class ChanceTests : AccountServerTest
         static IEnumerable<int> Silver(Activity activity) => activity.CurrentluckDrawRewards!.Select(static prize => prize.softCurrency).Where(static silver => silver > 0);
     }
 
-    /// When it is warm the next prize is a rare one, and it cools down.
+    /// <summary>When it is warm the next prize is a rare one, and it cools down.</summary>
     [Fact]
     public void AWarmEngineBringsARarePrize()
     {

@@ -6,7 +6,7 @@ using Metadata = Duskroll.Players.Records.Clans.Metadata;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What somebody can ask who has changed his game.
+/// <summary>What somebody can ask who has changed his game.</summary>
 public sealed class ChangedClientTests : AccountServerTest
 {
     private readonly AccountServer _server;
@@ -19,7 +19,7 @@ public sealed class ChangedClientTests : AccountServerTest
         base.Dispose();
     }
 
-    /// Each route with something wrong here and there: it is refused, or does no harm.
+    /// <summary>Each route with something wrong here and there: it is refused, or does no harm.</summary>
     [Fact]
     public void NothingThatIsAskedMakesTheServerFail()
     {
@@ -46,7 +46,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.True(failed.Count == 0, string.Join('\n', failed));
     }
 
-    /// What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.
+    /// <summary>What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.</summary>
     [Fact]
     public void AskingAloneMakesNobodyRichOrAnotherPlayer()
     {
@@ -69,7 +69,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Single(user.duroz!);
     }
 
-    /// Nothing is kept because a game says so, but a little that only it can know.
+    /// <summary>Nothing is kept because a game says so, but a little that only it can know.</summary>
     [Fact]
     public void AnAccountGrowsOnlyByWhatHappensToIt()
     {
@@ -99,7 +99,7 @@ public sealed class ChangedClientTests : AccountServerTest
         }
     }
 
-    /// Friends behind one door have room. Who is known comes in from anywhere.
+    /// <summary>Friends behind one door have room. Who is known comes in from anywhere.</summary>
     [Fact]
     public async System.Threading.Tasks.Task NobodyFillsTheDiskWithNewAccounts()
     {
@@ -113,7 +113,7 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
     }
 
-    /// All of a legion's papers go out with each answer about it.
+    /// <summary>All of a legion's papers go out with each answer about it.</summary>
     [Fact]
     public void ALegionHasANameAndInvitesNoCrowds()
     {
@@ -130,7 +130,7 @@ public sealed class ChangedClientTests : AccountServerTest
         });
     }
 
-    /// What it asks has to wait, and would stand there in thousands.
+    /// <summary>What it asks has to wait, and would stand there in thousands.</summary>
     [Fact]
     public void WhoAsksOnAndOnIsCutOff()
     {

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Won crates in their slots, and what else fills while he plays.
+/// <summary>Won crates in their slots, and what else fills while he plays.</summary>
 public sealed class CrateSlotTests : AccountServerTest
 {
     [Fact]
@@ -70,7 +70,7 @@ public sealed class CrateSlotTests : AccountServerTest
         Assert.Equal((silver + reward.SoftCurrency, gold + reward.HardCurrency), (Kept().softCurrency, Kept().hardCurrency));
     }
 
-    /// Midnight takes nothing from him: it comes with his next profile, once.
+    /// <summary>Midnight takes nothing from him: it comes with his next profile, once.</summary>
     [Fact]
     public void AMissionThatWasDoneAndForgottenIsPaid()
     {
@@ -112,7 +112,7 @@ public sealed class CrateSlotTests : AccountServerTest
 
     private static (int, int, bool) Describe(BattlePack pack) => (pack.level, pack.pointsAccumulated, pack.fullAt != null);
 
-    /// Two battles in which all is done that a beginner is asked for.
+    /// <summary>Two battles in which all is done that a beginner is asked for.</summary>
     private static void DoEverything(Player player)
     {
         for (var battle = 0; battle < 2; battle++)

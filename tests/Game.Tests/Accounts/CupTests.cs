@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Runs through a cup, from the entry to the prize.
+/// <summary>Runs through a cup, from the entry to the prize.</summary>
 public sealed class CupTests : AccountServerTest
 {
     private static readonly TournamentData _cup = Data.Tournaments[0];

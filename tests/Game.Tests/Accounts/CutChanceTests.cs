@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// The line is cut at each step of a climb, a draw, an exchange and a purchase.
+/// <summary>The line is cut at each step of a climb, a draw, an exchange and a purchase.</summary>
 public sealed class CutChanceTests : AccountServerTest
 {
     private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
@@ -21,7 +21,7 @@ public sealed class CutChanceTests : AccountServerTest
         Fetch();
     }
 
-    /// It was paid and done, or neither; and the next try works.
+    /// <summary>It was paid and done, or neither; and the next try works.</summary>
     [Theory]
     [InlineData("start")]
     [InlineData("turn")]
@@ -71,7 +71,7 @@ public sealed class CutChanceTests : AccountServerTest
         return true;
     }
 
-    /// Brings the account to where the step can be made.
+    /// <summary>Brings the account to where the step can be made.</summary>
     private void Prepare(string step) => Change(player =>
     {
         var tower = player.ShowTower();
@@ -93,7 +93,7 @@ public sealed class CutChanceTests : AccountServerTest
             player.Account.Coins.Bought.Clear();
     });
 
-    /// What was paid for the step so far, and how often it was made. What a prize or a mine changes isn't counted.
+    /// <summary>What was paid for the step so far, and how often it was made. What a prize or a mine changes isn't counted.</summary>
     private (long Paid, long Got) Count(string step)
     {
         (long, long) counted = default;

@@ -6,10 +6,10 @@ namespace Duskroll.Tests.Accounts;
 
 internal static class CutLines
 {
-    /// A player has room for three packs of these shells.
+    /// <summary>A player has room for three packs of these shells.</summary>
     public const int Purchases = 3;
 
-    /// Buys some packs one after the other, and hangs up while the last purchase is under way.
+    /// <summary>Buys some packs one after the other, and hangs up while the last purchase is under way.</summary>
     public static async ValueTask<(int Paid, int Got)> BuyUntilCut(AccountServer server, Random random)
     {
         var shopper = await Shopper.Enter(server);

@@ -3,10 +3,11 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What must not cost anybody his account.
+/// <summary>What must not cost anybody his account.</summary>
 public sealed class KeepingTests : AccountServerTest
 {
-    /// One page is enough. What can still be read is as new as it was, the rest comes from the last copy, if there is one.
+    /// <summary>One page is enough. What can still be read is as new as it was, the rest comes from the last copy, if there is
+    /// one.</summary>
     [Theory]
     [InlineData("Damaged", true, 70, 90)]
     [InlineData("SQLite format", true, 70, 70)]
@@ -39,7 +40,7 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
     }
 
-    /// Somebody tried out what next month brings, or his machine's clock was wrong.
+    /// <summary>Somebody tried out what next month brings, or his machine's clock was wrong.</summary>
     [Fact]
     public void ACalendarThatWasAheadBlocksNothing()
     {

@@ -12,7 +12,7 @@ using LegionTexts = Duskroll.Social.Legions.Texts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// The account server's legions, as several players see them.
+/// <summary>The account server's legions, as several players see them.</summary>
 public sealed class LegionTests : AccountServerTest
 {
     public LegionTests() => Client.DescribeClanRefusal = LegionRefusals.Describe;
@@ -47,7 +47,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
     }
 
-    /// One that is asked first answers after a while, also when nobody looks.
+    /// <summary>One that is asked first answers after a while, also when nobody looks.</summary>
     [Fact]
     public void PeopleAnswerWhoAsksThem()
     {
@@ -115,7 +115,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Null(Server.Legions.Find(id));
     }
 
-    /// The people of this server join whom they like, so that nobody stays alone in what he founded.
+    /// <summary>The people of this server join whom they like, so that nobody stays alone in what he founded.</summary>
     [Fact]
     public void AFoundedLegionGrows()
     {
@@ -134,7 +134,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.NotNull(Server.Legions.Of(friend));
     }
 
-    /// Somebody knocks at the legion of a player, also while the server is away: who leads it finds him in the chat.
+    /// <summary>Somebody knocks at the legion of a player, also while the server is away: who leads it finds him in the chat.</summary>
     [Fact]
     public void WhoKnocksWhileTheServerSleepsIsTold()
     {
@@ -149,7 +149,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal((ChatRooms.OfClan(id), visitor), Assert.Single(chat.Heard));
     }
 
-    /// From Monday to Monday three times, once with the server asleep.
+    /// <summary>From Monday to Monday three times, once with the server asleep.</summary>
     [Fact]
     public void WarsFollowOneAnother()
     {
@@ -203,7 +203,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
     }
 
-    /// The others of both legions come to the lobby by themselves, and each side hears of the result as its own.
+    /// <summary>The others of both legions come to the lobby by themselves, and each side hears of the result as its own.</summary>
     [Fact]
     public void ACommonBattleIsFoughtInARoomAndCountsForTheWar()
     {

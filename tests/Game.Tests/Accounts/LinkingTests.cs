@@ -8,7 +8,7 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Sign-ins elsewhere that lead to an account, from the service to what the account server keeps.
+/// <summary>Sign-ins elsewhere that lead to an account, from the service to what the account server keeps.</summary>
 public sealed class LinkingTests : AccountServerTest
 {
     private readonly ScriptedSignIn _services = new();
@@ -26,7 +26,7 @@ public sealed class LinkingTests : AccountServerTest
 
     private static GooglePlayLinkAccount Google => GooglePlayLinkAccount.AccountInstance!;
 
-    /// He is found on another machine, and nothing of his is lost.
+    /// <summary>He is found on another machine, and nothing of his is lost.</summary>
     [Fact]
     public void ALinkedAccountIsFoundAgainFromAnotherOne()
     {
@@ -60,7 +60,7 @@ public sealed class LinkingTests : AccountServerTest
         LogIn(Facebook, LinkState.Empty);
     }
 
-    /// What was found before is shown without asking; the way into it needs a fresh proof.
+    /// <summary>What was found before is shown without asking; the way into it needs a fresh proof.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -110,7 +110,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(LinkState.LoginNeeded, Google.State);
     }
 
-    /// What the service or the server answers to a sign-in or a link, and where that leads.
+    /// <summary>What the service or the server answers to a sign-in or a link, and where that leads.</summary>
     [Theory]
     [InlineData("cancelled", LinkState.LoginNeeded, null)]
     [InlineData("no proof", LinkState.LoginNeeded, null)]
@@ -152,7 +152,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(failure == null ? [] : [failure.Value], _failures);
     }
 
-    /// Somebody is quicker, between the question to whom the sign-in leads and the link.
+    /// <summary>Somebody is quicker, between the question to whom the sign-in leads and the link.</summary>
     [Theory]
     [InlineData(SignInServices.Facebook)]
     [InlineData(SignInServices.Google)]
@@ -188,7 +188,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal((LinkState.Empty, LinkFail.SocialAlreadyLinked), (link.State, _failures[0]));
     }
 
-    /// It was unlinked on another machine, or the line is gone.
+    /// <summary>It was unlinked on another machine, or the line is gone.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -225,7 +225,7 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal("", SocialExtension.ProposeName());
     }
 
-    /// With two links, the one that was taken away on another machine is gone here, too.
+    /// <summary>With two links, the one that was taken away on another machine is gone here, too.</summary>
     [Fact]
     public void EachLinkIsKnownByItself()
     {
@@ -242,7 +242,8 @@ public sealed class LinkingTests : AccountServerTest
         Until(Google, LinkState.Linked);
     }
 
-    /// The second of two accounts that link one sign-in in the same moment is told so, though the first isn't written yet.
+    /// <summary>The second of two accounts that link one sign-in in the same moment is told so, though the first isn't written
+    /// yet.</summary>
     [Fact]
     public void OneSignInLeadsToOneAccount()
     {
@@ -263,7 +264,7 @@ public sealed class LinkingTests : AccountServerTest
         }).AsTask().GetAwaiter().GetResult();
     }
 
-    /// A synchronisation comes at any time, also while a link is under way.
+    /// <summary>A synchronisation comes at any time, also while a link is under way.</summary>
     [Fact]
     public void OneThingHappensAtATime()
     {
@@ -283,7 +284,8 @@ public sealed class LinkingTests : AccountServerTest
         Assert.Equal(2, asked);
     }
 
-    /// Whoever has no proof of a sign-in opens nothing with its id, and a proof is good for one sign-in, and for minutes.
+    /// <summary>Whoever has no proof of a sign-in opens nothing with its id, and a proof is good for one sign-in, and for
+    /// minutes.</summary>
     [Fact]
     public void AForgedProofOpensNothing()
     {
@@ -348,7 +350,7 @@ public sealed class LinkingTests : AccountServerTest
 
     private void Until(ILinkAccount account, LinkState state) => FramesUntil(() => account.State == state);
 
-    /// Another machine knows nothing; the same one remembers what it kept.
+    /// <summary>Another machine knows nothing; the same one remembers what it kept.</summary>
     private void Forget(bool keepsPreferences = false)
     {
         FacebookLinkAccount.Reset();

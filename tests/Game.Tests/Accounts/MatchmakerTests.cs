@@ -8,7 +8,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Players who look for a battle, and who else is in it.
+/// <summary>Players who look for a battle, and who else is in it.</summary>
 public sealed class MatchmakerTests : AccountServerTest
 {
     private static ModeData TeamBattle => Data.Modes.First(mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
@@ -60,7 +60,7 @@ public sealed class MatchmakerTests : AccountServerTest
         };
     }
 
-    /// The rooms are a server of their own, which isn't there.
+    /// <summary>The rooms are a server of their own, which isn't there.</summary>
     [Fact]
     public void NobodyWaitsForABattleThatCantCome()
     {
@@ -69,7 +69,7 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.Throws<Refusal>(() => new Matchmaker(Server, rooms).Seek([Profile.Id], TeamBattle, Data.Plays));
     }
 
-    /// Nobody has to fight against more than half of those who are in the battle.
+    /// <summary>Nobody has to fight against more than half of those who are in the battle.</summary>
     [Fact]
     public void SquadsOfThreeMakeRoomForOneMoreEach()
     {
@@ -83,7 +83,7 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.Equal([3, 3, 1, 1], rooms.Opened.First().GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad).Select(static squad => squad.Count()).OrderDescending());
     }
 
-    /// A game that asks again and again, whoever plays it, has one battle wait for it.
+    /// <summary>A game that asks again and again, whoever plays it, has one battle wait for it.</summary>
     [Fact]
     public void ANewSearchClosesTheRoomThatNobodyEntered()
     {
@@ -105,7 +105,7 @@ public sealed class MatchmakerTests : AccountServerTest
         }
     }
 
-    /// Whoever was on one of two maps last is sent to the other one, however often he asks.
+    /// <summary>Whoever was on one of two maps last is sent to the other one, however often he asks.</summary>
     [Fact]
     public void TheNextBattleIsOnAnotherMap()
     {
@@ -129,7 +129,7 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.All(rooms.Zip(rooms.Skip(1)), pair => Assert.NotEqual(pair.First.MapId, pair.Second.MapId));
     }
 
-    /// Only who believes that he has the fuel is sent to fetch his account: the game asks again by itself after that.
+    /// <summary>Only who believes that he has the fuel is sent to fetch his account: the game asks again by itself after that.</summary>
     [Theory]
     [InlineData(5, true)]
     [InlineData(0, false)]

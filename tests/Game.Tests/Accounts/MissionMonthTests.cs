@@ -7,12 +7,13 @@ using static Duskroll.Battle.Sim.Bots.AIController;
 
 namespace Duskroll.Tests.Accounts;
 
-/// A month of somebody who plays three times a day for ten minutes. What he does in battle is what tanks do on the game's own maps.
+/// <summary>A month of somebody who plays three times a day for ten minutes. What he does in battle is what tanks do on the game's own
+/// maps.</summary>
 public sealed class MissionMonthTests : AccountServerTest
 {
     private const int Days = 30;
 
-    /// What is drawn by chance may take longer to come by.
+    /// <summary>What is drawn by chance may take longer to come by.</summary>
     private const int MostDays = 400;
 
     private static readonly Lazy<List<BattleResult>> _battles = new(() => [.. Enumerable.Range(1, 6).AsParallel()
@@ -78,7 +79,7 @@ public sealed class MissionMonthTests : AccountServerTest
         }
     }
 
-    /// Fights, and does between battles what can be done: the next part, the next crate.
+    /// <summary>Fights, and does between battles what can be done: the next part, the next crate.</summary>
     private static void Play(Player player, BattleResult battle, bool hasWon)
     {
         (battle.win, battle.battlefieldRank) = (hasWon, hasWon ? 2 : 6);

@@ -6,7 +6,8 @@ namespace Duskroll.Tests.Accounts;
 
 public sealed class OfflineBattleTests : AccountServerTest
 {
-    /// Nobody has seen the battle but the player's own game: it brings what such a battle can bring, and only a few a day do.
+    /// <summary>Nobody has seen the battle but the player's own game: it brings what such a battle can bring, and only a few a day
+    /// do.</summary>
     [Fact]
     public void AnOfflineBattleIsPaidOnceAndWithinLimits()
     {

@@ -9,7 +9,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Purchases from the button's call to what the account holds afterwards.
+/// <summary>Purchases from the button's call to what the account holds afterwards.</summary>
 public sealed class OrderRoadTests : AccountServerTest
 {
     private const int Purse = 100_000;
@@ -30,7 +30,7 @@ public sealed class OrderRoadTests : AccountServerTest
 
     public static TheoryData<string> Goods => new("tank", "upgrade", "pack", "vip");
 
-    /// What is shown as paid is what the server has charged, and the goods are there on both sides.
+    /// <summary>What is shown as paid is what the server has charged, and the goods are there on both sides.</summary>
     [Theory]
     [MemberData(nameof(Goods))]
     public void WhatIsBoughtIsThereAndPaidOnce(string kind)
@@ -56,8 +56,8 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((0, 0), (Resyncs, Profile.Orders.Count));
     }
 
-    /// Wherever the line is cut, and however much of the question is under way then: after the next connection the goods are
-    /// there and were paid once, or nothing was paid. What was shown as bought is there.
+    /// <summary>Wherever the line is cut, and however much of the question is under way then: after the next connection the goods are
+    /// there and were paid once, or nothing was paid. What was shown as bought is there.</summary>
     [Theory]
     [MemberData(nameof(Goods))]
     public void ACutLineLosesNothing(string kind)
@@ -71,7 +71,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal([0, 1], bought.Distinct().Order());
     }
 
-    /// Whoever has it built at once is faster than the server's answer, in which the order gets its number.
+    /// <summary>Whoever has it built at once is faster than the server's answer, in which the order gets its number.</summary>
     [Fact]
     public void AClaimWaitsForTheNumberOfItsOrder()
     {
@@ -88,8 +88,8 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
     }
 
-    /// The game counts the time from the purchase on, the server from when it heard of it. On a slow line that differs, and
-    /// still both take the same gold.
+    /// <summary>The game counts the time from the purchase on, the server from when it heard of it. On a slow line that differs, and
+    /// still both take the same gold.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(199)]
@@ -107,7 +107,8 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
     }
 
-    /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
+    /// <summary>Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets
+    /// nothing.</summary>
     [Fact]
     public void RealMoneyIsToldByWhoHasSeenIt()
     {
@@ -133,7 +134,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
     }
 
-    /// A week of VIP is a week, and a season a season.
+    /// <summary>A week of VIP is a week, and a season a season.</summary>
     [Theory]
     [InlineData("Premium Week", 7)]
     [InlineData("Premium Season", 90)]
@@ -147,7 +148,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.InRange((Kept().vipEndingDate!.Value - Server.Now).TotalDays, days - 0.1, days + 0.1);
     }
 
-    /// What was paid on another device is there once the system's store was asked again, however often.
+    /// <summary>What was paid on another device is there once the system's store was asked again, however often.</summary>
     [Fact]
     public void WhatWasPaidElsewhereComesWithARestore()
     {
@@ -167,7 +168,7 @@ public sealed class OrderRoadTests : AccountServerTest
         }
     }
 
-    /// While tanks are cheaper both sides count the same.
+    /// <summary>While tanks are cheaper both sides count the same.</summary>
     [Fact]
     public void ASaleIsChargedAsItIsShown()
     {
@@ -176,7 +177,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((Purse - 204, Purse - 204, 0), (Kept().softCurrency, Profile.SoftCurrency, Resyncs));
     }
 
-    /// A player's own offer counts on both sides, before a sale does, and only for what it names.
+    /// <summary>A player's own offer counts on both sides, before a sale does, and only for what it names.</summary>
     [Theory]
     [InlineData("tank", "tank", true)]
     [InlineData("upgrade", "upgrade", false)]
@@ -211,7 +212,7 @@ public sealed class OrderRoadTests : AccountServerTest
         };
     }
 
-    /// Who pays for a month gets a month, also while VIP runs, on both sides and at once.
+    /// <summary>Who pays for a month gets a month, also while VIP runs, on both sides and at once.</summary>
     [Theory]
     [InlineData(0, 30)]
     [InlineData(10, 40)]
@@ -229,7 +230,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal(Kept().vipEndingDate!.Value, Profile.VipEndingDate, tolerance);
     }
 
-    /// The gift for new VIPs comes also when the line was cut before its answer, and once.
+    /// <summary>The gift for new VIPs comes also when the line was cut before its answer, and once.</summary>
     [Fact]
     public void ANewVipGetsHisGift()
     {
@@ -247,7 +248,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal(10, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// The server is busy with this player until the event is set.
+    /// <summary>The server is busy with this player until the event is set.</summary>
     private ManualResetEventSlim HoldAnswers()
     {
         var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
@@ -267,7 +268,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Profile.ActivityLogs = new() { activityLogs = [] };
     }
 
-    /// Answers how many he has got in the end.
+    /// <summary>Answers how many he has got in the end.</summary>
     private int CutAndCount(string kind, Store.OrderState state, int delay)
     {
         var before = Count(kind, Kept());

@@ -5,10 +5,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What the account server answers over HTTP.
+/// <summary>What the account server answers over HTTP.</summary>
 public sealed class PageTests : AccountServerTest
 {
-    /// Written over the game's data it changes nothing: every number comes back as it was.
+    /// <summary>Written over the game's data it changes nothing: every number comes back as it was.</summary>
     [Fact]
     public void TheConfigurationTellsTheGamesOwnData()
     {
@@ -49,7 +49,7 @@ public sealed class PageTests : AccountServerTest
         Change(player => Assert.False(player.Account.IsTakenForBot));
     }
 
-    /// A new picture has new letters: whoever fetched it for another would have him banned.
+    /// <summary>A new picture has new letters: whoever fetched it for another would have him banned.</summary>
     [Fact]
     public void LettersAreShownOnlyToWhomTheyAreAsked()
     {

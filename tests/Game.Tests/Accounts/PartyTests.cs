@@ -8,7 +8,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Two games of one clan that fight side by side.
+/// <summary>Two games of one clan that fight side by side.</summary>
 public sealed class PartyTests : AccountServerTest
 {
     private static readonly ModeData _mode = Data.Modes.First(mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
@@ -68,7 +68,7 @@ public sealed class PartyTests : AccountServerTest
         }
     }
 
-    /// Also when it was the server that went.
+    /// <summary>Also when it was the server that went.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

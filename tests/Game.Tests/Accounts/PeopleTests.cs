@@ -4,7 +4,7 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Who plays on a server without an account.
+/// <summary>Who plays on a server without an account.</summary>
 public sealed class PeopleTests
 {
     private static readonly DateTime _firstDay = new(2026, 3, 2, 18, 0, 0, DateTimeKind.Utc);
@@ -23,7 +23,7 @@ public sealed class PeopleTests
         Assert.True(all.Count(person => person.HomeLegion == null) > 300);
     }
 
-    /// However often and in whatever steps it is asked.
+    /// <summary>However often and in whatever steps it is asked.</summary>
     [Fact]
     public void TheyFightOnWhileNobodyLooks()
     {
@@ -46,7 +46,7 @@ public sealed class PeopleTests
         Assert.InRange(here, _people.All.Count / 50, _people.All.Count / 3);
     }
 
-    /// The best are well known, but it isn't always the same one who leads.
+    /// <summary>The best are well known, but it isn't always the same one who leads.</summary>
     [Fact]
     public void WeeksDiffer()
     {

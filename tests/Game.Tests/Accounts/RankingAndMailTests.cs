@@ -4,7 +4,7 @@ namespace Duskroll.Tests.Accounts;
 
 public sealed class RankingAndMailTests : AccountServerTest
 {
-    /// No made-up player has ever scored so much.
+    /// <summary>No made-up player has ever scored so much.</summary>
     private const int MostOfAll = 1_000_000_000;
 
     [Fact]
@@ -34,7 +34,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Empty(IdsOf(Result(Client.GetBestPlayers(5, 2))));
     }
 
-    /// Who fights alone on a server has rivals that fit his league, and they are people whom he can look at.
+    /// <summary>Who fights alone on a server has rivals that fit his league, and they are people whom he can look at.</summary>
     [Theory]
     [InlineData("Iron", 4 * 1500, 30, 50)]
     [InlineData("Gold", 3600, 90, 110)]
@@ -62,7 +62,8 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.NotNull(Result(Client.GetPublicUserProfile(leaders[0])));
     }
 
-    /// The calendar begins anew, the league's weeks go on: each ends once, whatever day it is and however the clocks are moved.
+    /// <summary>The calendar begins anew, the league's weeks go on: each ends once, whatever day it is and however the clocks are
+    /// moved.</summary>
     [Fact]
     public void LeagueWeeksGoOnOverNewYearAndWhenTheClockIsMoved()
     {

@@ -7,7 +7,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What an online battle leaves in the account, as a rooms' server tells it.
+/// <summary>What an online battle leaves in the account, as a rooms' server tells it.</summary>
 public sealed class RoomReportTests : AccountServerTest
 {
     private readonly UniqueId _play = Data.Plays[0].UniqueId;
@@ -61,7 +61,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
     }
 
-    /// First the accounts are away, and then the rooms are stopped as well.
+    /// <summary>First the accounts are away, and then the rooms are stopped as well.</summary>
     [Fact]
     public void AResultWaitsForTheAccountsWhateverIsStopped()
     {
@@ -93,7 +93,8 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
-    /// Who has lost his only life may wait for his pay at home, and hears there of it; who saw the end fetches it on his way.
+    /// <summary>Who has lost his only life may wait for his pay at home, and hears there of it; who saw the end fetches it on his
+    /// way.</summary>
     [Theory]
     [InlineData(true, false, true)]
     [InlineData(true, true, false)]
@@ -109,7 +110,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(isTold ? ["singleLifeBattle.ended"] : [], told);
     }
 
-    /// His mission asks for pickups, whatever is in them.
+    /// <summary>His mission asks for pickups, whatever is in them.</summary>
     [Fact]
     public void RepairsAndBoostsArePickupsToo()
     {
@@ -123,7 +124,7 @@ public sealed class RoomReportTests : AccountServerTest
         Change(player => Assert.Equal(3, player.Missions.missions!["one"].progress));
     }
 
-    /// Dying at once, again and again, is no way to earn one's living.
+    /// <summary>Dying at once, again and again, is no way to earn one's living.</summary>
     [Fact]
     public void TooManyLastPlacesADayEarnNothing()
     {
@@ -136,7 +137,7 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
     }
 
-    /// Its server was stopped, and with it all chance of a result.
+    /// <summary>Its server was stopped, and with it all chance of a result.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(15)]
@@ -168,7 +169,7 @@ public sealed class RoomReportTests : AccountServerTest
         bool Pay(int gold) => _rooms.Pay(Profile.Id, UniqueId.Generate(), gold, "A respawn").GetAwaiter().GetResult();
     }
 
-    /// The accounts may be killed when they have taken the gold, before the room hears of it.
+    /// <summary>The accounts may be killed when they have taken the gold, before the room hears of it.</summary>
     [Theory]
     [InlineData(0, 20)]
     [InlineData(5, 15)]

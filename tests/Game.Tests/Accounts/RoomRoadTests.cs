@@ -5,7 +5,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Accounts;
 
-/// From the account into a room's battle and back.
+/// <summary>From the account into a room's battle and back.</summary>
 public sealed class RoomRoadTests : AccountServerTest
 {
     [Fact]

@@ -4,7 +4,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Rooms in which nothing happens. It is only written down who was to fight there.
+/// <summary>Rooms in which nothing happens. It is only written down who was to fight there.</summary>
 internal sealed class ScriptedRooms : IRooms
 {
     public bool IsThere { get; set; } = true;

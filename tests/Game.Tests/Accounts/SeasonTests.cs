@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What lasts longer than a day: the military orders, and a clan's mission of the week.
+/// <summary>What lasts longer than a day: the military orders, and a clan's mission of the week.</summary>
 public sealed class SeasonTests : AccountServerTest
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
@@ -39,7 +39,8 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(97, Kept().hardCurrency);
     }
 
-    /// The server hands out what was reached, but for a row that wasn't bought; clocks that are moved change nothing of that.
+    /// <summary>The server hands out what was reached, but for a row that wasn't bought; clocks that are moved change nothing of
+    /// that.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -67,7 +68,8 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
     }
 
-    /// While season coins are earned there are missions and an order for them. A battle counts for that once, up to the day's limit.
+    /// <summary>While season coins are earned there are missions and an order for them. A battle counts for that once, up to the day's
+    /// limit.</summary>
     [Fact]
     public void ASeasonBringsMissionsAndAnOrderOfItsOwn()
     {
@@ -140,7 +142,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(0, Result(Client.AskForClanMission())!.clanMission!.mission!.progress);
     }
 
-    /// Whoever moves his device around the world has one day as everybody else.
+    /// <summary>Whoever moves his device around the world has one day as everybody else.</summary>
     [Fact]
     public void AnotherTimeZoneMakesNoNewMissions()
     {
@@ -161,7 +163,7 @@ public sealed class SeasonTests : AccountServerTest
 
     private static MilitaryMerit Merit => Profile.AllMilitaryMeritData[Service];
 
-    /// A private has a right to the service order.
+    /// <summary>A private has a right to the service order.</summary>
     private void Enlist(int gold)
     {
         SignIn();
@@ -172,7 +174,7 @@ public sealed class SeasonTests : AccountServerTest
         });
     }
 
-    /// Without the gold of the levels that it brings.
+    /// <summary>Without the gold of the levels that it brings.</summary>
     private void Fight(int battles) => Change(player =>
     {
         var gold = player.User.hardCurrency;

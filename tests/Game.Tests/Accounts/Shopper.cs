@@ -9,7 +9,7 @@ using Reply = System.Threading.Tasks.Task<System.Text.Json.Nodes.JsonObject?>;
 
 namespace Duskroll.Tests.Accounts;
 
-/// A player without a game around him, who buys shells as fast as he can.
+/// <summary>A player without a game around him, who buys shells as fast as he can.</summary>
 internal sealed class Shopper
 {
     private const int Budget = 1000;
@@ -26,7 +26,7 @@ internal sealed class Shopper
         _price = (_shells.BaseStoreInfo with { TankTier = 1 }).SoftCurrency.Value;
     }
 
-    /// Connects, with some silver in the pocket.
+    /// <summary>Connects, with some silver in the pocket.</summary>
     public static async ValueTask<Shopper> Enter(AccountServer server)
     {
         var shopper = new Shopper(server);
@@ -42,7 +42,7 @@ internal sealed class Shopper
         return shopper;
     }
 
-    /// The answer is nothing when the line ends first.
+    /// <summary>The answer is nothing when the line ends first.</summary>
     public Reply Ask(string route, JsonObject body)
     {
         var answer = new TaskCompletionSource<JsonObject?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -57,7 +57,7 @@ internal sealed class Shopper
         ["currencyType"] = Store.GetCurrencyString(Store.Currency.Soft),
     });
 
-    /// Other shells each time.
+    /// <summary>Other shells each time.</summary>
     public Reply Equip(int turn) => Ask(UserHandler.SetEquippedAmmos, new()
     {
         ["equippedAmmosIds"] = new JsonArray([.. _server.Data.Ammo.Skip(turn % 5).Take(3).Select(ammo => (JsonNode)ammo.UniqueId.ToString())]),
@@ -65,7 +65,7 @@ internal sealed class Shopper
 
     public void HangUp() => _client.disconnect();
 
-    /// How many packs he has paid for and how many he has got.
+    /// <summary>How many packs he has paid for and how many he has got.</summary>
     public async ValueTask<(int Paid, int Got)> Count()
     {
         var user = (await _server.Use(_id, player => player)).User;

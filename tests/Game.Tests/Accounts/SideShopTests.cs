@@ -3,7 +3,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// The shops beside the store: cards for silver, the season's goods for its coins, and the points store.
+/// <summary>The shops beside the store: cards for silver, the season's goods for its coins, and the points store.</summary>
 public sealed class SideShopTests : AccountServerTest
 {
     private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
@@ -34,7 +34,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.All(Result(Client.GetPowerupShop())!.shop!.powerups!, static card => Assert.Equal(0, card.timesBought));
     }
 
-    /// No number of purchases makes a price that pays the buyer.
+    /// <summary>No number of purchases makes a price that pays the buyer.</summary>
     [Theory]
     [InlineData(0, 1, 10)]
     [InlineData(3, 4, 320)]
@@ -42,7 +42,7 @@ public sealed class SideShopTests : AccountServerTest
     [InlineData(5000, 10, int.MaxValue)]
     public void APriceStaysAPrice(int bought, int tier, int price) => Assert.Equal(price, Data.PowerUpShop.GetPrice("Common", bought, tier));
 
-    /// From the first coin to the shop's last second; what is left then is gone.
+    /// <summary>From the first coin to the shop's last second; what is left then is gone.</summary>
     [Fact]
     public void ASeasonsCoinsBuyItsGoodsUntilItsShopCloses()
     {
@@ -73,7 +73,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Null(Result(Client.ExchangeToken(told.packs!.MinBy(static pack => pack.Value.costTokenNum).Key, 1)));
     }
 
-    /// Four times two to the thirtieth is nothing, for who counts in 32 bits.
+    /// <summary>Four times two to the thirtieth is nothing, for who counts in 32 bits.</summary>
     [Fact]
     public void NoNumberOfGoodsIsFree()
     {
@@ -88,7 +88,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Equal((70, gold), (Kept().tokenCollection![_coin], Kept().hardCurrency));
     }
 
-    /// Who was away gets what his order still held, and then his coins go with the season.
+    /// <summary>Who was away gets what his order still held, and then his coins go with the season.</summary>
     [Fact]
     public void OldCoinsBuyNothingInTheNextSeason()
     {
@@ -103,7 +103,7 @@ public sealed class SideShopTests : AccountServerTest
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
-    /// It is off, and nothing leads there; but it would work.
+    /// <summary>It is off, and nothing leads there; but it would work.</summary>
     [Fact]
     public void ThePointsStoreSellsForWhatItsMissionsPay()
     {

@@ -4,7 +4,7 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// The other end of a connection without a line: what the server tells is only written down.
+/// <summary>The other end of a connection without a line: what the server tells is only written down.</summary>
 internal sealed class SilentClient : ISession
 {
     private SilentClient(IPAddress address) => Address = address;
@@ -17,7 +17,7 @@ internal sealed class SilentClient : ISession
 
     public List<string> Bodies { get; } = [];
 
-    /// Somebody new, who is signed in.
+    /// <summary>Somebody new, who is signed in.</summary>
     public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null)
     {
         var line = new SilentClient(address ?? IPAddress.Loopback);

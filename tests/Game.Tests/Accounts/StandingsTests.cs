@@ -15,7 +15,7 @@ public sealed class StandingsTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    /// Only the rows that are asked for are read; wherever that is, accounts and made-up people stand in one order.
+    /// <summary>Only the rows that are asked for are read; wherever that is, accounts and made-up people stand in one order.</summary>
     [Fact]
     public void EachPartOfAListIsThatOfTheWhole()
     {
@@ -42,7 +42,7 @@ public sealed class StandingsTests : IDisposable
         Assert.Null(standings.FindOfAllTime(UniqueId.Generate()));
     }
 
-    /// A file that was written before accounts had places has them when it is opened.
+    /// <summary>A file that was written before accounts had places has them when it is opened.</summary>
     [Fact]
     public void AccountsFromBeforeArePlaced()
     {

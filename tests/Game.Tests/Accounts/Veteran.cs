@@ -2,7 +2,7 @@ using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
-/// Somebody who plays for long and owns something of everything.
+/// <summary>Somebody who plays for long and owns something of everything.</summary>
 internal static class Veteran
 {
     public static void Become(Player player)

@@ -6,7 +6,7 @@ using Duskroll.LocalServer.Content;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What the configuration says on which day.
+/// <summary>What the configuration says on which day.</summary>
 public sealed class YearTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
@@ -55,7 +55,7 @@ public sealed class YearTests : IDisposable
         Assert.Equal(document.Hash, new ConfigurationDocument(GameContent.Read(), At("2028-01-01"), _folder.FullName).Hash);
     }
 
-    /// A misspelt name would be told to all games, and none would listen.
+    /// <summary>A misspelt name would be told to all games, and none would listen.</summary>
     [Fact]
     public void EveryNameInThePlansIsKnown()
     {

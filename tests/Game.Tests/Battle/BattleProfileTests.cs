@@ -73,7 +73,7 @@ public sealed class BattleProfileTests : IDisposable
         Assert.Null(profile.ConsumeAmmo(standard));
     }
 
-    /// A room server may tell anything.
+    /// <summary>A room server may tell anything.</summary>
     [Fact]
     public void PacksBeyondCountingAreVeryMany()
     {

@@ -11,7 +11,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// The way back into a battle after the game was closed in it.
+/// <summary>The way back into a battle after the game was closed in it.</summary>
 public sealed class BattleReconnectManagerTests : RunTest
 {
     private readonly BattleReconnectManager _manager;
@@ -55,7 +55,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// A game that was closed before its tank stood there has paid nothing yet.
+    /// <summary>A game that was closed before its tank stood there has paid nothing yet.</summary>
     [Fact]
     public void ABattleIsPaidOnceTheTankIsThere()
     {
@@ -91,7 +91,7 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// However much of its time was left.
+    /// <summary>However much of its time was left.</summary>
     [Fact]
     public void ABattleThatWasDecidedIsNotOfferedAgain()
     {
@@ -111,7 +111,8 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// The rooms of a machine's own servers are gone with the game that was killed. Who fought there already hears of it once.
+    /// <summary>The rooms of a machine's own servers are gone with the game that was killed. Who fought there already hears of it
+    /// once.</summary>
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 0)]

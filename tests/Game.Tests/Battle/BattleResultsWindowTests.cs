@@ -15,12 +15,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle;
 
-/// What a player does with a battle's result, with the account server behind it.
+/// <summary>What a player does with a battle's result, with the account server behind it.</summary>
 public sealed class BattleResultsWindowTests : AccountServerTest
 {
     private int _again;
 
-    /// A battle that the server hasn't heard of, or that brought less, is not counted twice; nothing is paid for it.
+    /// <summary>A battle that the server hasn't heard of, or that brought less, is not counted twice; nothing is paid for it.</summary>
     [Theory]
     [InlineData(40, true)]
     [InlineData(41, false)]
@@ -63,7 +63,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(1, _again);
     }
 
-    /// What is handed over at home is promised where it was earned.
+    /// <summary>What is handed over at home is promised where it was earned.</summary>
     [Fact]
     public void ANewLevelTellsOfItsGift()
     {
@@ -81,7 +81,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         }
     }
 
-    /// The cells of the window are used again and again.
+    /// <summary>The cells of the window are used again and again.</summary>
     [Fact]
     public void EachPromotionShowsAllThatItOpens()
     {
@@ -100,7 +100,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         }
     }
 
-    /// VIP is offered in a crate's place, and only where it can be paid for.
+    /// <summary>VIP is offered in a crate's place, and only where it can be paid for.</summary>
     [Theory]
     [InlineData(true, true, true)]
     [InlineData(false, true, false)]
@@ -124,7 +124,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
-    /// Who is a VIP finds the packs of the day there, and one that he has bought is gone.
+    /// <summary>Who is a VIP finds the packs of the day there, and one that he has bought is gone.</summary>
     [Fact]
     public void VipsFindThePacksOfTheDay()
     {
@@ -148,7 +148,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
     }
 
-    /// The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home, in passing.
+    /// <summary>The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home,
+    /// in passing.</summary>
     [Theory]
     [InlineData(0, "You now have a piggy bank", "+3 in your piggy bank")]
     [InlineData(6, "+3 in your piggy bank")]

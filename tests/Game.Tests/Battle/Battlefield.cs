@@ -8,7 +8,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// An offline battle without an authority on an empty plain: tanks are put there, driven and stepped.
+/// <summary>An offline battle without an authority on an empty plain: tanks are put there, driven and stepped.</summary>
 public sealed class Battlefield : IDisposable
 {
     private static readonly TankDesign _design = new() { Hull = { Width = 3, Height = 1.5f, Length = 5 } };
@@ -38,7 +38,7 @@ public sealed class Battlefield : IDisposable
 
     public Host Host { get; }
 
-    /// The bytes that the steps took.
+    /// <summary>The bytes that the steps took.</summary>
     public long Allocated { get; private set; }
 
     public RecordingHud Hud { get; }
@@ -72,7 +72,7 @@ public sealed class Battlefield : IDisposable
         return box;
     }
 
-    /// Runs physics steps, one a frame.
+    /// <summary>Runs physics steps, one a frame.</summary>
     public void Step(int steps = 1)
     {
         for (var i = 0; i < steps; i++)
@@ -84,7 +84,7 @@ public sealed class Battlefield : IDisposable
         }
     }
 
-    /// Runs one frame, which can be shorter than a step.
+    /// <summary>Runs one frame, which can be shorter than a step.</summary>
     public void StepFrame(float seconds)
     {
         _time.Advance(seconds);
@@ -107,7 +107,7 @@ public sealed class Battlefield : IDisposable
 
         public IReadOnlyList<PlayerScore> Scores { get; private set; } = [];
 
-        /// How often a match ended.
+        /// <summary>How often a match ended.</summary>
         public int Ends { get; private set; }
 
         public override float LimitTime { get; set; } = 1;

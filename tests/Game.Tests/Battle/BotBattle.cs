@@ -8,11 +8,11 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
-/// A whole battle in which bots of one difficulty drive all eight tanks, the player's too, and what can be told of it: how
-/// the bots do, and how the map does.
+/// <summary>A whole battle in which bots of one difficulty drive all eight tanks, the player's too, and what can be told of it: how
+/// the bots do, and how the map does.</summary>
 public sealed class BotBattle
 {
-    /// A tank that has no wall so near stands in the open.
+    /// <summary>A tank that has no wall so near stands in the open.</summary>
     private const float CoverReach = 6;
 
     private readonly string _name;
@@ -38,10 +38,10 @@ public sealed class BotBattle
 
     public List<Driver> Drivers { get; } = [];
 
-    /// Where shots landed and where they came from.
+    /// <summary>Where shots landed and where they came from.</summary>
     public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
 
-    /// Seconds until the first bot has somebody in its sight, and until the first shot lands.
+    /// <summary>Seconds until the first bot has somebody in its sight, and until the first shot lands.</summary>
     public float FirstSight { get; private set; } = float.NaN;
 
     public float FirstHit { get; private set; } = float.NaN;
@@ -116,7 +116,7 @@ public sealed class BotBattle
         driver.Look(isCovered: _near.Count > 0);
     }
 
-    /// One tank, and how its bot spends its time.
+    /// <summary>One tank, and how its bot spends its time.</summary>
     public sealed class Driver(AIController bot, TankController tank)
     {
         private const float Standing = 0.5f;
@@ -133,17 +133,17 @@ public sealed class BotBattle
 
         public BattleStats Stats { get; } = tank.UserProfile!.Stats;
 
-        /// What it does in each step beside driving and firing.
+        /// <summary>What it does in each step beside driving and firing.</summary>
         public Action? Acts { get; set; }
 
         public float Alive { get; private set; }
 
-        /// Seconds it stood still on open ground, and the longest of them without a break.
+        /// <summary>Seconds it stood still on open ground, and the longest of them without a break.</summary>
         public float InTheOpen { get; private set; }
 
         public float LongestInTheOpen { get; private set; }
 
-        /// The longest time that it neither got anywhere, nor turned, nor had a target.
+        /// <summary>The longest time that it neither got anywhere, nor turned, nor had a target.</summary>
         public float LongestRest { get; private set; }
 
         public override string ToString() =>

@@ -7,7 +7,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// Who the bots are, and what they come with.
+/// <summary>Who the bots are, and what they come with.</summary>
 public sealed class BotIdentityTests
 {
     [Fact]

@@ -6,7 +6,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// What the authority makes of shots and deaths. The tanks are of tier 1.
+/// <summary>What the authority makes of shots and deaths. The tanks are of tier 1.</summary>
 public sealed class KillTests
 {
     [Fact]
@@ -41,7 +41,7 @@ public sealed class KillTests
         Assert.False(stats.HasFirstKill);
     }
 
-    /// Each kill is told once, with what did it; the wreck may be hit as often as it likes.
+    /// <summary>Each kill is told once, with what did it; the wreck may be hit as often as it likes.</summary>
     [Fact]
     public void AKillIsReportedWithWhatDidIt()
     {
@@ -183,7 +183,7 @@ public sealed class KillTests
         tank.Respawn(tank.Object.Position, tank.Object.Rotation);
     }
 
-    /// Has the player shoot a tank that stands 10 m ahead.
+    /// <summary>Has the player shoot a tank that stands 10 m ahead.</summary>
     private static void Shoot(OfflineMatch match, TankController target)
     {
         var player = match.Player;

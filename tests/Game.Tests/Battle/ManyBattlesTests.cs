@@ -2,7 +2,7 @@ using static Duskroll.Battle.Sim.Bots.AIController;
 
 namespace Duskroll.Tests.Battle;
 
-/// Battles of bots on the game's own maps: whatever chance brings, they have to be fights.
+/// <summary>Battles of bots on the game's own maps: whatever chance brings, they have to be fights.</summary>
 public sealed class ManyBattlesTests
 {
     private const int Battles = 50;

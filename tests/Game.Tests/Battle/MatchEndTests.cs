@@ -41,7 +41,7 @@ public sealed class MatchEndTests
         Assert.Equal((5 + 2, 2), (user.Stats.Battles, user.Stats.Wins));
     }
 
-    /// Its time would have lasted on.
+    /// <summary>Its time would have lasted on.</summary>
     [Fact]
     public void ABattleThatIsDecidedEarlyIsNoneToComeBackTo()
     {

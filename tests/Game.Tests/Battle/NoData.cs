@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Battle;
 
-/// Catalogues with one rank, one league and one flag; a test fills the others with what it needs.
+/// <summary>Catalogues with one rank, one league and one flag; a test fills the others with what it needs.</summary>
 public sealed class NoData : Profile.IData
 {
     public UniquelyIdentifiedList<TankData> Duroz { get; } = [];

@@ -11,7 +11,7 @@ using Duskroll.Tests.Battle.Hud;
 
 namespace Duskroll.Tests.Battle;
 
-/// The scripts of a newcomer's battles, as their scenes use them. The first battle itself is played in GameRunTests.
+/// <summary>The scripts of a newcomer's battles, as their scenes use them. The first battle itself is played in GameRunTests.</summary>
 public sealed class OnboardingTests : IDisposable
 {
     private readonly SeenBattle _battle = new(prepare: static user => user.TutorialFinished = user.BattleTutorialFinished = false);
@@ -152,7 +152,7 @@ public sealed class OnboardingTests : IDisposable
         Assert.Equal((left, right), (arrows[0].Active, arrows[1].Active));
     }
 
-    /// None of the map's scenes is known here, so that it is loaded at once.
+    /// <summary>None of the map's scenes is known here, so that it is loaded at once.</summary>
     private T Add<T>(T script) where T : OnboardingScript
     {
         var loader = Scene.Add(new MapLoader(GameData.Current.Maps[0]) { Enabled = false });

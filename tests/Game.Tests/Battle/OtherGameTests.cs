@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle;
 
-/// Another game is recommended after a battle, from the server's list to the gold for a look at it.
+/// <summary>Another game is recommended after a battle, from the server's list to the gold for a look at it.</summary>
 public sealed class OtherGameTests : AccountServerTest
 {
     private const string Address = "http://127.0.0.1/bay";
@@ -50,7 +50,8 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.NotNull(FindPanel(GameMode.FreeForAll));
     }
 
-    /// The gold is there though the results were left at once, and nothing is shown of gold that the server doesn't give.
+    /// <summary>The gold is there though the results were left at once, and nothing is shown of gold that the server doesn't
+    /// give.</summary>
     [Fact]
     public void OnlyGoldThatWasGivenIsShown()
     {
@@ -67,7 +68,8 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Equal(gold + 10, Kept().hardCurrency);
     }
 
-    /// Neither beginners nor those who come from another mode are told of it, and an address that is none is never opened.
+    /// <summary>Neither beginners nor those who come from another mode are told of it, and an address that is none is never
+    /// opened.</summary>
     [Fact]
     public void ItIsOfferedAfterTheCommonModesFromLevelFive()
     {
@@ -79,7 +81,7 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Null(_browser.Opened);
     }
 
-    /// The entry for this game comes before the one for all, and each address tells who sent the player.
+    /// <summary>The entry for this game comes before the one for all, and each address tells who sent the player.</summary>
     [Theory]
     [InlineData("Duskroll", "own?from=dusk")]
     [InlineData("another", "all?from=dusk")]
@@ -102,7 +104,7 @@ public sealed class OtherGameTests : AccountServerTest
         Frames(3);
     }
 
-    /// The results of a battle of this mode, once all has been shown.
+    /// <summary>The results of a battle of this mode, once all has been shown.</summary>
     private PellixPanel? FindPanel(GameMode mode)
     {
         App.NetworkManager.GameRules = new(mode, 180, 0);

@@ -4,7 +4,7 @@ namespace Duskroll.Tests.Battle;
 
 public sealed class RunTextsTests
 {
-    /// A digit too few moves all that come after it, and the reader of texts forgives it: red turns to another red.
+    /// <summary>A digit too few moves all that come after it, and the reader of texts forgives it: red turns to another red.</summary>
     [Fact]
     public void EachNumberHasAFullColour()
     {

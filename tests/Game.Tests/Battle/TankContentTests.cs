@@ -7,7 +7,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
-/// Tanks with the game's own content.
+/// <summary>Tanks with the game's own content.</summary>
 public sealed class TankContentTests : IDisposable
 {
     private readonly ManualTime _time = new();

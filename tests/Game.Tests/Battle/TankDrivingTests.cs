@@ -213,7 +213,7 @@ public sealed class TankDrivingTests : IDisposable
         Assert.InRange(_field.Allocated - before, 0, 300 * 16);
     }
 
-    /// Eight tanks on a small yard: they run into its walls and into one another.
+    /// <summary>Eight tanks on a small yard: they run into its walls and into one another.</summary>
     private static TankController[] Crowd(Battlefield field)
     {
         for (var side = 0; side < 4; side++)

@@ -41,7 +41,7 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
-    /// What the owner leaves behind is somebody else's, and all hear whose.
+    /// <summary>What the owner leaves behind is somebody else's, and all hear whose.</summary>
     [Fact]
     public void WhoGoesHandsHisLegionOver()
     {
@@ -57,7 +57,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
-    /// He still reads it, but nothing of it follows him about.
+    /// <summary>He still reads it, but nothing of it follows him about.</summary>
     [Fact]
     public void WhoClearsARoomIsToldOfItNoMoreInPassing()
     {
@@ -82,7 +82,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(0, told);
     }
 
-    /// The line was opened for the one before.
+    /// <summary>The line was opened for the one before.</summary>
     [Fact]
     public void WhoPlaysAnotherAccountSpeaksAsHimself()
     {
@@ -99,7 +99,7 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
-    /// As it is for other machines: a server of its own, and nobody reads along on the way.
+    /// <summary>As it is for other machines: a server of its own, and nobody reads along on the way.</summary>
     [Fact]
     public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()
     {

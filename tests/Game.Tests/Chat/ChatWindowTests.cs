@@ -16,10 +16,10 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Tests.Chat;
 
-/// The chat as the player sees it.
+/// <summary>The chat as the player sees it.</summary>
 public sealed class ChatWindowTests : WindowTest
 {
-    /// The type of a legion that answers whoever would like to join.
+    /// <summary>The type of a legion that answers whoever would like to join.</summary>
     private const int AsksFirst = 1;
 
     private readonly MessagesController _messages;
@@ -52,7 +52,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
     }
 
-    /// Whoever reads on further up isn't moved, and hears that there is more.
+    /// <summary>Whoever reads on further up isn't moved, and hears that there is more.</summary>
     [Fact]
     public void WhoHasScrolledUpStaysThere()
     {
@@ -76,7 +76,8 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(0, board.Hidden);
     }
 
-    /// What others write can't lead anywhere, show as anything else, or take room without end. In the own clan people may link.
+    /// <summary>What others write can't lead anywhere, show as anything else, or take room without end. In the own clan people may
+    /// link.</summary>
     [Theory]
     [InlineData("see https://evil.example/a?b=c now", "see *** now")]
     [InlineData("http://1.2.3.4:80/x", "***")]
@@ -119,7 +120,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(2, window.Object.GetAllBelow<ClanEventItem>().Count);
     }
 
-    /// The whole way: he asks on his server, the room tells of it, and a press there lets him in.
+    /// <summary>The whole way: he asks on his server, the room tells of it, and a press there lets him in.</summary>
     [Fact]
     public void SomebodyIsLetInFromTheRoomOfHisLegion()
     {
@@ -172,7 +173,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
     }
 
-    /// The same switch stands in the options.
+    /// <summary>The same switch stands in the options.</summary>
     [Fact]
     public void WhetherOthersAreToldIsShownAsItIs()
     {
@@ -187,7 +188,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.True(App.ChatPublishPlayerEventEnabled);
     }
 
-    /// A button for what can't be cleared would do nothing.
+    /// <summary>A button for what can't be cleared would do nothing.</summary>
     [Theory]
     [InlineData("World", true)]
     [InlineData("Notices", false)]
@@ -199,7 +200,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
     }
 
-    /// Two legions share their war's room: what one has enough of is gone there, too.
+    /// <summary>Two legions share their war's room: what one has enough of is gone there, too.</summary>
     [Fact]
     public void WhoIsBlockedIsGoneFromTheWarsRoomAtOnce()
     {
@@ -216,7 +217,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal("hi", Assert.Single(room.Object.GetAllBelow<MessageItem>()).Info!.Message);
     }
 
-    /// There, too, nobody speaks before he knows how people talk here.
+    /// <summary>There, too, nobody speaks before he knows how people talk here.</summary>
     [Fact]
     public void TheRulesComeBeforeTheFirstWordToBothLegions()
     {
@@ -233,7 +234,7 @@ public sealed class ChatWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
     }
 
-    /// Players see at once whose word counts, and can't close their ears to it.
+    /// <summary>Players see at once whose word counts, and can't close their ears to it.</summary>
     [Fact]
     public void WhoKeepsOrderIsKnownByIt()
     {

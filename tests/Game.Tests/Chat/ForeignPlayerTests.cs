@@ -10,7 +10,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Tests.Chat;
 
-/// A game that speaks another language: what the servers say by themselves is read there in the language of the moment.
+/// <summary>A game that speaks another language: what the servers say by themselves is read there in the language of the moment.</summary>
 public sealed class ForeignPlayerTests : ChatServerTest
 {
     public ForeignPlayerTests()
@@ -39,7 +39,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.Equal(("谢谢你陪我们过了这个冬天。", "换身新装"), (NoticePopup.Message[..13], $"{Profile.Discounts.ActiveOffer.Interstitial.Value.titleKey}"));
     }
 
-    /// What is put into a letter is written as the language writes it.
+    /// <summary>What is put into a letter is written as the language writes it.</summary>
     [Theory]
     [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05")]
     [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr")]
@@ -57,7 +57,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         });
     }
 
-    /// In the room of his language and in passing, by those who are at home where it is spoken.
+    /// <summary>In the room of his language and in passing, by those who are at home where it is spoken.</summary>
     [Fact]
     public void PeopleTalkToHimInHisLanguage()
     {
@@ -80,7 +80,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.All(messages.Messages.Where(static message => message.NotificationType == NotificationType.None), message => Assert.Contains(Data.Flags.Get(message.FlagID)!.Code, countries));
     }
 
-    /// Only what no player has written is translated.
+    /// <summary>Only what no player has written is translated.</summary>
     [Fact]
     public void PeoplesLegionsIntroduceThemselvesInHisLanguage()
     {
@@ -97,7 +97,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Assert.Equal("Cold tea only.", Result(App.GetClan(Clan))!.metadata!.description);
     }
 
-    /// Who opens a page is shown it in the language of his game, and a friend whom he sends it to in his browser's.
+    /// <summary>Who opens a page is shown it in the language of his game, and a friend whom he sends it to in his browser's.</summary>
     [Theory]
     [InlineData("?language=ru", "", "ru", "ltr", "Что хранится")]
     [InlineData("", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]

@@ -8,7 +8,7 @@ using MQTTnet.Protocol;
 
 namespace Duskroll.Tests.Chat;
 
-/// Somebody who speaks to the chat without a game, and says what no game would.
+/// <summary>Somebody who speaks to the chat without a game, and says what no game would.</summary>
 public sealed class IntruderTests : ChatServerTest
 {
     private const string Normal = "\"type\":1,\"message\":";
@@ -181,7 +181,7 @@ public sealed class IntruderTests : ChatServerTest
         return Pass(OtherId, Client.AccessToken);
     }
 
-    /// None when he isn't let in.
+    /// <summary>None when he isn't let in.</summary>
     private IMqttClient? Connect(string id, string user, string password)
     {
         LeaveContext();
@@ -198,7 +198,7 @@ public sealed class IntruderTests : ChatServerTest
         }
     }
 
-    /// Returns when the broker has dealt with it, or has hung up.
+    /// <summary>Returns when the broker has dealt with it, or has hung up.</summary>
     private static void Publish(IMqttClient client, string room, string payload)
     {
         try

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Chat;
 
-/// Letters and codes, from the server's desk into the player's purse.
+/// <summary>Letters and codes, from the server's desk into the player's purse.</summary>
 public sealed class MailTests : WindowTest
 {
     public MailTests()
@@ -79,7 +79,7 @@ public sealed class MailTests : WindowTest
         Assert.Equal(gold + 5, Kept().hardCurrency);
     }
 
-    /// A refusal brings nothing, whatever the game believed.
+    /// <summary>A refusal brings nothing, whatever the game believed.</summary>
     [Fact]
     public void ARefusedClaimBringsNothing()
     {

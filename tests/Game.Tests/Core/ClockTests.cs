@@ -164,7 +164,7 @@ public sealed class ClockTests : RunTest
         Assert.Equal("http://10.0.0.1:8080/", Host.Get<WebAccess>().Proxy?.AbsoluteUri);
     }
 
-    /// The answer is taken in a frame after the one in which it came.
+    /// <summary>The answer is taken in a frame after the one in which it came.</summary>
     private void WaitForTheClock() => FramesUntil(() =>
     {
         Frame();

@@ -49,7 +49,7 @@ public sealed class LocalizationTests : RunTest
     public void AWordFollowsItsNumber(string number, string text) =>
         Assert.Equal(text, new LocalizationKey("made", [new("en", "{0} {0:day|days} left")]).GetLocalized(number));
 
-    /// Each language has its own forms.
+    /// <summary>Each language has its own forms.</summary>
     [Theory]
     [InlineData("ru", "{0} {0:день|дня|дней}", "1 день, 3 дня, 11 дней, 21 день, 112 дней")]
     [InlineData("ar", "{0:zero|one|two|few|many|other}", "one, few, many, many, many")]
@@ -63,7 +63,7 @@ public sealed class LocalizationTests : RunTest
     public void ANameBeginsWithASmallLetterWithinASentenceUnlessItIsAnAbbreviation() =>
         Assert.Equal("Нужен ранг 6 или VIP 2", new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
 
-    /// A name in other letters stands apart from the Chinese around it, a Chinese one does not.
+    /// <summary>A name in other letters stands apart from the Chinese around it, a Chinese one does not.</summary>
     [Theory]
     [InlineData("铂金", "升至铂金了")]
     [InlineData("VIP 5", "升至 VIP 5 了")]

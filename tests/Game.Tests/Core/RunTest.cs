@@ -2,7 +2,7 @@ using Duskroll.Engine.Tests;
 
 namespace Duskroll.Tests.Core;
 
-/// A run that is at work on the test's thread from beginning to end.
+/// <summary>A run that is at work on the test's thread from beginning to end.</summary>
 public abstract class RunTest : HostTest
 {
     private readonly Host.Scope _scope;

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Tests.Core;
 
-/// All languages say what the base one says.
+/// <summary>All languages say what the base one says.</summary>
 public sealed partial class TranslationTests
 {
     [Fact]
@@ -25,7 +25,7 @@ public sealed partial class TranslationTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// The people of a server talk in each language, and have as much to say in each.
+    /// <summary>The people of a server talk in each language, and have as much to say in each.</summary>
     [Fact]
     public void PeopleTalkInAllLanguages()
     {
@@ -59,10 +59,10 @@ public sealed partial class TranslationTests
         return found;
     }
 
-    /// What is written itself; a language without forms needs no number to choose one by.
+    /// <summary>What is written itself; a language without forms needs no number to choose one by.</summary>
     private static HashSet<string> NumbersOf(string text) => [.. Number().Matches(text).Select(static match => match.Groups[1].Value)];
 
-    /// What is put in, or asked for the form of a word.
+    /// <summary>What is put in, or asked for the form of a word.</summary>
     private static HashSet<string> PlacesOf(string text) => [.. Place().Matches(text).Select(static match => match.Groups[1].Value)];
 
     [GeneratedRegex(@"^\s*""([^""]+)""\s*:", RegexOptions.Multiline)]

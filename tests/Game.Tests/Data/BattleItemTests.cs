@@ -3,7 +3,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Tests.Data;
 
-/// Ammo, cards, skills, modes and what grants them.
+/// <summary>Ammo, cards, skills, modes and what grants them.</summary>
 public sealed class BattleItemTests : IDisposable
 {
     private readonly Host _host = new();
@@ -110,7 +110,7 @@ public sealed class BattleItemTests : IDisposable
         Assert.Equal((240, 0, 180, true), (mode.BattleTimeSeconds, mode.WaitTimeSeconds, mode.Rules.BattleTimeSeconds, mode.IsTeam));
     }
 
-    /// An item answers from its factory when it is asked; a pack is what it was when it was made.
+    /// <summary>An item answers from its factory when it is asked; a pack is what it was when it was made.</summary>
     [Fact]
     public void OverridesReachItemsThatWereMadeBeforeButNotPacks()
     {

@@ -6,7 +6,7 @@ using static Duskroll.Events.ClanMissionHelper;
 
 namespace Duskroll.Tests.Data;
 
-/// The clan's mission: its levels, its week, and what a row shows of a change.
+/// <summary>The clan's mission: its levels, its week, and what a row shows of a change.</summary>
 public sealed class ClanMissionTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -27,7 +27,7 @@ public sealed class ClanMissionTests : IDisposable
         Assert.Equal((0, mission.GetReward(5), mission.GetReward(0)), (last.GetCurrentLevelRewardIncrement(), mission.GetReward(8), mission.GetReward(-2)));
     }
 
-    /// A Sunday belongs to the Monday before it.
+    /// <summary>A Sunday belongs to the Monday before it.</summary>
     [Theory]
     [InlineData("2026-01-04", "2026-01-03", "2026-01-05")]
     [InlineData("2026-01-05", "2026-01-10", "2026-01-12")]

@@ -10,7 +10,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Data;
 
-/// The content itself: that it holds together, and that its numbers make the game they are meant to make.
+/// <summary>The content itself: that it holds together, and that its numbers make the game they are meant to make.</summary>
 public sealed partial class ContentTests : IDisposable
 {
     private readonly Host _host = new();
@@ -64,7 +64,7 @@ public sealed partial class ContentTests : IDisposable
         Assert.Empty(missing);
     }
 
-    /// Activities name records by their identifiers alone.
+    /// <summary>Activities name records by their identifiers alone.</summary>
     [Fact]
     public void EveryRewardOfTheSeasonIsThere()
     {
@@ -75,11 +75,11 @@ public sealed partial class ContentTests : IDisposable
         Assert.Empty(told.Except(known));
     }
 
-    /// The keys of what the season's shop sells are its own.
+    /// <summary>The keys of what the season's shop sells are its own.</summary>
     [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}(?!\": \\{ \"buyLimit)")]
     private static partial Regex IdPattern();
 
-    /// Nobody is offered a pack that would be refused because of what is in it.
+    /// <summary>Nobody is offered a pack that would be refused because of what is in it.</summary>
     [Fact]
     public void APackIsSoldFromTheRankOnThatItsContentsNeed() => Assert.All(_data.Packs.Where(static pack => pack is not PackDynamicItemData), static pack =>
     {
@@ -94,8 +94,8 @@ public sealed partial class ContentTests : IDisposable
         Assert.All(_data.Ammo.SelectMany(ammo => ammo.HitClips.Concat(ammo.ShootClips)), sound => Assert.NotEqual("Missing sound", sound.Clip.Name));
     }
 
-    /// Two to eleven hits, from whatever side; and no shell from the front or the side is ever enough, not even a full tank's of
-    /// the next tier.
+    /// <summary>Two to eleven hits, from whatever side; and no shell from the front or the side is ever enough, not even a full tank's of
+    /// the next tier.</summary>
     [Fact]
     public void NobodyIsDestroyedByAShellHeCouldSeeComing()
     {
@@ -150,7 +150,8 @@ public sealed partial class ContentTests : IDisposable
         static float Worth(in TankData.Attributes a) => a.TotalEnergy + a.BaseDamage;
     }
 
-    /// Of two levels of a gun in a row at least one saves a shot against somebody within a tier, or brings the gun's extra.
+    /// <summary>Of two levels of a gun in a row at least one saves a shot against somebody within a tier, or brings the gun's
+    /// extra.</summary>
     [Fact]
     public void OfTwoLevelsOfAGunOneIsFelt()
     {
@@ -178,7 +179,7 @@ public sealed partial class ContentTests : IDisposable
         }
     }
 
-    /// Steps the hull as a battle does: thirty times a second, with the stick and the turret held to one side.
+    /// <summary>Steps the hull as a battle does: thirty times a second, with the stick and the turret held to one side.</summary>
     [Fact]
     public void TanksTurnWithWeightButWithoutSwingingAndGetGoingAtOnce()
     {
@@ -215,7 +216,7 @@ public sealed partial class ContentTests : IDisposable
 
     private static float Hits(in TankData.Attributes by, in TankData.Attributes target, float factor) => MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage));
 
-    /// Everything that a record stores, without the records that it refers to.
+    /// <summary>Everything that a record stores, without the records that it refers to.</summary>
     private static IEnumerable<object> Inside(object owner)
     {
         for (var type = owner.GetType(); type != null && type != typeof(object); type = type.BaseType)

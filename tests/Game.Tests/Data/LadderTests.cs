@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Data;
 
-/// Levels, ranks, leagues and VIP levels.
+/// <summary>Levels, ranks, leagues and VIP levels.</summary>
 public class LadderTests
 {
     [Fact]
@@ -30,7 +30,7 @@ public class LadderTests
         Assert.Same(leagues[1], leagues.GetNext(leagues[0]));
     }
 
-    /// The content's own packs: the gift of VIP 3 holds a discount, that of VIP 4 gold.
+    /// <summary>The content's own packs: the gift of VIP 3 holds a discount, that of VIP 4 gold.</summary>
     [Fact]
     public void VipLevelsTellWhatTheirCouponIsWorth()
     {

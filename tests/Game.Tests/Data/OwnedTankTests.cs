@@ -3,7 +3,7 @@ using static Duskroll.Data.TankData;
 
 namespace Duskroll.Tests.Data;
 
-/// A tank that somebody has: its parts, its tech tree and its attributes.
+/// <summary>A tank that somebody has: its parts, its tech tree and its attributes.</summary>
 public sealed class OwnedTankTests : IDisposable
 {
     private readonly Host _host = new();

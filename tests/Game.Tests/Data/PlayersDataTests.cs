@@ -6,7 +6,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Data;
 
-/// Records whose answers depend on who plays.
+/// <summary>Records whose answers depend on who plays.</summary>
 public sealed class PlayersDataTests : IDisposable
 {
     private readonly SignedIn _run = new(filled: false);

@@ -15,7 +15,8 @@ public class TankAttributesTests
             [.. constructor.GetParameters().Select(p => (object)value(char.ToUpperInvariant(p.Name![0]) + p.Name[1..]))]);
     }
 
-    /// Applies a change that touches one member only and expects exactly that member to move: swapped members show at once.
+    /// <summary>Applies a change that touches one member only and expects exactly that member to move: swapped members show at
+    /// once.</summary>
     [Fact]
     public void EveryMemberKeepsItsIdentity()
     {

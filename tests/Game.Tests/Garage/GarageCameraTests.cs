@@ -7,7 +7,7 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class GarageCameraTests : HostTest
 {
-    /// The panels begin half the picture's height from the right.
+    /// <summary>The panels begin half the picture's height from the right.</summary>
     [Fact]
     public void NoPanelHidesAGun()
     {

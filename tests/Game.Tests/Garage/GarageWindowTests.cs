@@ -14,10 +14,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
-/// What is done to tanks in the garage, from the button to what the account holds afterwards.
+/// <summary>What is done to tanks in the garage, from the button to what the account holds afterwards.</summary>
 public sealed class GarageWindowTests : WindowTest
 {
-    /// Of every level of every part it is told what it changes in battle, and the numbers go the right way.
+    /// <summary>Of every level of every part it is told what it changes in battle, and the numbers go the right way.</summary>
     [Fact]
     public void EachLevelSaysWhatItChangesInBattle()
     {
@@ -36,7 +36,7 @@ public sealed class GarageWindowTests : WindowTest
         }
     }
 
-    /// One part is built at a time: what is wanted while the workshop is busy can be had by finishing the other one.
+    /// <summary>One part is built at a time: what is wanted while the workshop is busy can be had by finishing the other one.</summary>
     [Fact]
     public void PartsAreBuiltOneAfterTheOther()
     {
@@ -56,7 +56,7 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
-    /// A tank's numbers are the same wherever they stand, with the paint that it would wear.
+    /// <summary>A tank's numbers are the same wherever they stand, with the paint that it would wear.</summary>
     [Fact]
     public void ATankIsAsGoodInComparisonAsInItsOwnPanel()
     {
@@ -71,7 +71,7 @@ public sealed class GarageWindowTests : WindowTest
         static IEnumerable<string> Numbers(Widget window) => window.GetAllBelow<AttributesInfoWindow>().Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
     }
 
-    /// In whatever paint, the tank in use has nothing more and nothing less than itself.
+    /// <summary>In whatever paint, the tank in use has nothing more and nothing less than itself.</summary>
     [Fact]
     public void TheTankInUseDiffersInNothingFromItself()
     {
@@ -87,7 +87,7 @@ public sealed class GarageWindowTests : WindowTest
         }
     }
 
-    /// It wears what the tank before it wore.
+    /// <summary>It wears what the tank before it wore.</summary>
     [Fact]
     public void WhoBuysATankDrivesIt()
     {
@@ -107,7 +107,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(worn, (Profile.EquippedPattern!.Data.UniqueId, Profile.EquippedDecal!.Data.UniqueId));
     }
 
-    /// The next step with the tank in use is a battle, but not for the press that has just made it so.
+    /// <summary>The next step with the tank in use is a battle, but not for the press that has just made it so.</summary>
     [Fact]
     public void TheTankInUseLeadsToBattle()
     {
@@ -123,7 +123,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// What the rank doesn't allow yet is refused in words, and costs nothing.
+    /// <summary>What the rank doesn't allow yet is refused in words, and costs nothing.</summary>
     [Fact]
     public void ALockedTankSaysWhatOpensIt()
     {
@@ -135,7 +135,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
-    /// Who has just begun finds something to do everywhere, and nothing breaks for want of what he doesn't have yet.
+    /// <summary>Who has just begun finds something to do everywhere, and nothing breaks for want of what he doesn't have yet.</summary>
     [Fact]
     public void ANewcomerMakesHisFirstTankBetter()
     {
@@ -155,7 +155,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(1, Level(TankData.PartName.Muzzle));
     }
 
-    /// Research moves on from step to step, and the first skill is in use at once.
+    /// <summary>Research moves on from step to step, and the first skill is in use at once.</summary>
     [Fact]
     public void ResearchLeadsOnToTheSkill()
     {
@@ -177,7 +177,7 @@ public sealed class GarageWindowTests : WindowTest
         int Researched() => Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techUpgrades!.Count;
     }
 
-    /// What is tried on costs nothing; what is rented is worn.
+    /// <summary>What is tried on costs nothing; what is rented is worn.</summary>
     [Fact]
     public void APatternIsWornOnceItIsRented()
     {
@@ -193,7 +193,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal((pattern.UniqueId, pattern), (Kept().activePatternId, Profile.EquippedPattern?.Data));
     }
 
-    /// Tanks of the future are neither shown nor sold, whatever the filter says.
+    /// <summary>Tanks of the future are neither shown nor sold, whatever the filter says.</summary>
     [Fact]
     public void WhatComesLaterIsNotListed()
     {
@@ -204,7 +204,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.DoesNotContain(later, window.GetAllBelow<TankItemList>().Select(card => card.Tank));
     }
 
-    /// Home shows the tank in use alone, also when the purse changes while the list of tanks still fades out.
+    /// <summary>Home shows the tank in use alone, also when the purse changes while the list of tanks still fades out.</summary>
     [Fact]
     public void TheTankInUseIsBackWhenTheListCloses()
     {
@@ -220,7 +220,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Null(garage.Companion);
     }
 
-    /// A model that didn't come is asked for again when the player wants it, not whenever his purse changes.
+    /// <summary>A model that didn't come is asked for again when the player wants it, not whenever his purse changes.</summary>
     [Fact]
     public void AMissingModelIsAskedForOnceAChoice()
     {
@@ -241,7 +241,7 @@ public sealed class GarageWindowTests : WindowTest
         int Tries() => Logged.Count(line => line.Contains("The model of Citadel", StringComparison.Ordinal));
     }
 
-    /// What is used up brings its own time. All else that is rented ends when it would have ended.
+    /// <summary>What is used up brings its own time. All else that is rented ends when it would have ended.</summary>
     [Fact]
     public void RentedPaintKeepsTheServersTimes()
     {
@@ -263,7 +263,7 @@ public sealed class GarageWindowTests : WindowTest
             Assert.Equal(kept.expiresAt, Profile.Inventory.OfType<TankDecalData.Item>().Single(decal => decal.UniqueId == kept.decalId).ExpireTime, TimeSpan.FromSeconds(1));
     }
 
-    /// Whether it was used the profile tells that is fetched next. Before, nobody says that it wasn't.
+    /// <summary>Whether it was used the profile tells that is fetched next. Before, nobody says that it wasn't.</summary>
     [Fact]
     public void ABrokenLineIsNoRefusal()
     {
@@ -282,7 +282,7 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Null(Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>());
     }
 
-    /// The first tech tree explains itself, until its player has seen what a skill is.
+    /// <summary>The first tech tree explains itself, until its player has seen what a skill is.</summary>
     [Fact]
     public void TheFirstTechTreeIsExplained()
     {
@@ -305,7 +305,7 @@ public sealed class GarageWindowTests : WindowTest
         bool Says(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// Who looks at a tank for VIPs is offered VIP, at most once in a quarter of an hour, and not when he has gone on.
+    /// <summary>Who looks at a tank for VIPs is offered VIP, at most once in a quarter of an hour, and not when he has gone on.</summary>
     [Fact]
     public void VipIsOfferedBesideATankForVips()
     {

@@ -11,7 +11,7 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class LoadoutTests : WindowTest
 {
-    /// Two places A, B and an empty one: what pressing an ammo's button leaves there.
+    /// <summary>Two places A, B and an empty one: what pressing an ammo's button leaves there.</summary>
     [Theory]
     [InlineData("AB-", 'A', 0, "-B-")]
     [InlineData("AB-", 'B', 0, "BA-")]
@@ -27,7 +27,8 @@ public sealed class LoadoutTests : WindowTest
         static AmmoData? Find(char name) => name == '-' ? null : GameData.Current.Ammo.Where(ammo => !ammo.Standard).ElementAt(name - 'A');
     }
 
-    /// A card goes along as often as it is held; the next empty place is offered, but not the one that isn't left to fill.
+    /// <summary>A card goes along as often as it is held; the next empty place is offered, but not the one that isn't left to
+    /// fill.</summary>
     [Fact]
     public void CardsGoAlongAsOftenAsTheyAreHeld()
     {
@@ -55,8 +56,8 @@ public sealed class LoadoutTests : WindowTest
         Assert.Contains(GameData.Current.Cards.First(card => card.Title == "Nitro").UniqueId, Kept().battleDeck!.Select(id => id!.Value));
     }
 
-    /// He has one, beside an empty place, and presses on: it changes places, or is taken out, but there are never two. The server
-    /// has nothing to refuse.
+    /// <summary>He has one, beside an empty place, and presses on: it changes places, or is taken out, but there are never two. The server
+    /// has nothing to refuse.</summary>
     [Fact]
     public void TheLastCardGoesAlongOnce()
     {
@@ -80,7 +81,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal(0, Resyncs);
     }
 
-    /// A newcomer has one of each, and no idea of places.
+    /// <summary>A newcomer has one of each, and no idea of places.</summary>
     [Fact]
     public void EachPressTakesAnotherCardAlong()
     {
@@ -99,7 +100,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equivalent(cards, Profile.BattleDeck, strict: true);
     }
 
-    /// Paint that a crate has brought isn't for sale to who has it. There it says how long it is worn.
+    /// <summary>Paint that a crate has brought isn't for sale to who has it. There it says how long it is worn.</summary>
     [Fact]
     public void PaintThatWasWonIsUsedNotBought()
     {
@@ -119,7 +120,7 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal("Use", Manager.Inventory.GetBelow<MainButton>()!.Verb);
     }
 
-    /// A card that is dropped on the place where it lies already stays there.
+    /// <summary>A card that is dropped on the place where it lies already stays there.</summary>
     [Fact]
     public void ACardIsDraggedToItsPlace()
     {
@@ -136,7 +137,7 @@ public sealed class LoadoutTests : WindowTest
         }
     }
 
-    /// A refusal takes nothing away.
+    /// <summary>A refusal takes nothing away.</summary>
     [Fact]
     public void WhatTheServerRefusesIsStillThere()
     {

@@ -8,7 +8,7 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class NextTankTests : WindowTest
 {
-    /// Of the next tier the one that fights like his own; with one of the last tier, the best that he lacks.
+    /// <summary>Of the next tier the one that fights like his own; with one of the last tier, the best that he lacks.</summary>
     [Theory]
     [InlineData("Squall", 922, "Zephyr", 922, 14_500)]
     [InlineData("Boulder", 100, "Anvil", 100, 1000)]
@@ -25,7 +25,7 @@ public sealed class NextTankTests : WindowTest
             Assert.Equal(GameData.Current.Tanks.Max(static tank => tank.Tier), next.Tank.Tier);
     }
 
-    /// The bar is full for who has more than enough, and nothing of it is lost.
+    /// <summary>The bar is full for who has more than enough, and nothing of it is lost.</summary>
     [Theory]
     [InlineData(2146, 0, 0)]
     [InlineData(2146, 120, 0)]
@@ -38,7 +38,7 @@ public sealed class NextTankTests : WindowTest
         Assert.Equal(seen, line.GetBelow<Meter>()!.Gain, 0.005f);
     }
 
-    /// Missions send him into battle in other tanks, too.
+    /// <summary>Missions send him into battle in other tanks, too.</summary>
     [Fact]
     public void AnotherTankForOneBattleChangesNoPlans()
     {
@@ -48,7 +48,7 @@ public sealed class NextTankTests : WindowTest
         Assert.Equal(("Briar", "Zephyr"), (Profile.EquippedTank!.Data.Name, NextTank.Of(Profile)!.Tank.Name));
     }
 
-    /// Silver for what his rank doesn't open yet is no news to him: first it takes score.
+    /// <summary>Silver for what his rank doesn't open yet is no news to him: first it takes score.</summary>
     [Fact]
     public void ARankThatIsMissingComesBeforeSilver()
     {

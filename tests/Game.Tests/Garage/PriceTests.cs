@@ -12,12 +12,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
-/// What things of the garage cost besides silver and gold.
+/// <summary>What things of the garage cost besides silver and gold.</summary>
 public sealed class PriceTests : WindowTest
 {
     protected override bool ChangesRules => true;
 
-    /// Whoever looks on at another tank while he buys one pays for the one that he bought.
+    /// <summary>Whoever looks on at another tank while he buys one pays for the one that he bought.</summary>
     [Fact]
     public void TokensArePaidForTheTankThatWasBought()
     {
@@ -34,7 +34,7 @@ public sealed class PriceTests : WindowTest
         Assert.Equal((50, 50), (Profile.MilitaryToken, Kept().militaryToken));
     }
 
-    /// A tank can cost tokens besides its silver; without them the silver is no use.
+    /// <summary>A tank can cost tokens besides its silver; without them the silver is no use.</summary>
     [Fact]
     public void ATankMayTakeTokensBesideItsPrice()
     {
@@ -52,7 +52,7 @@ public sealed class PriceTests : WindowTest
         Assert.Equal((1, 1, Profile.SoftCurrency), (Profile.MilitaryToken, Kept().militaryToken, Kept().softCurrency));
     }
 
-    /// The button and the question name the tokens and their number, and those are what is paid.
+    /// <summary>The button and the question name the tokens and their number, and those are what is paid.</summary>
     [Fact]
     public void APatternIsSoldForTokens()
     {
@@ -82,7 +82,8 @@ public sealed class PriceTests : WindowTest
         Change(player => Assert.Equal(3, player.Tokens[token]));
     }
 
-    /// The parts of a tank are offered beside it until their time is over. The tank itself can be bought before and after.
+    /// <summary>The parts of a tank are offered beside it until their time is over. The tank itself can be bought before and
+    /// after.</summary>
     [Fact]
     public void OnlyTheWayToThePartsEndsWithTheOffer()
     {
@@ -111,6 +112,6 @@ public sealed class PriceTests : WindowTest
 
     private static IEnumerable<string> Texts(Widget widget) => widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
 
-    /// No rank stands in the way.
+    /// <summary>No rank stands in the way.</summary>
     private void Rise() => Change(player => (player.User.totalScore, player.User.rankId) = (player.Data.Ranks[^1].ScoreNeeded, player.Data.Ranks[^1].UniqueId));
 }

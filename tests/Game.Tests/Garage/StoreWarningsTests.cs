@@ -6,7 +6,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Garage;
 
-/// What the garage's buttons hear of what waits there.
+/// <summary>What the garage's buttons hear of what waits there.</summary>
 public sealed class StoreWarningsTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -31,7 +31,7 @@ public sealed class StoreWarningsTests : IDisposable
 
     public void Dispose() => _run.Dispose();
 
-    /// Money makes the difference, at once; who has hardly played hears nothing.
+    /// <summary>Money makes the difference, at once; who has hardly played hears nothing.</summary>
     [Theory]
     [InlineData(0, 2, "buy no part", "buy no tank")]
     [InlineData(10_000_000, 2, "buy Turret", "buy tank")]
@@ -45,7 +45,7 @@ public sealed class StoreWarningsTests : IDisposable
         Assert.Equal(told, _told.Where(static told => told is "buy no part" or "buy Turret" or "buy tank" or "buy no tank"));
     }
 
-    /// Only the equipped tank's parts count; and a part is announced once it is there and once it is taken.
+    /// <summary>Only the equipped tank's parts count; and a part is announced once it is there and once it is taken.</summary>
     [Fact]
     public void WhatArrivedWaitsToBeTaken()
     {

@@ -10,7 +10,8 @@ public sealed class TankAdvisorTests : WindowTest
 {
     private readonly TankAdvisor _advisor = new();
 
-    /// A finished part is named at once, everything else after some battles; who refuses is left in peace for longer each time.
+    /// <summary>A finished part is named at once, everything else after some battles; who refuses is left in peace for longer each
+    /// time.</summary>
     [Fact]
     public void AdviceComesLessOftenToWhoRefusesIt()
     {
@@ -33,7 +34,7 @@ public sealed class TankAdvisorTests : WindowTest
         }
     }
 
-    /// Each tank is recommended once, then the part that is furthest behind.
+    /// <summary>Each tank is recommended once, then the part that is furthest behind.</summary>
     [Fact]
     public void AStrongerTankComesBeforeUpgrades()
     {
@@ -46,7 +47,7 @@ public sealed class TankAdvisorTests : WindowTest
         Assert.Equal(AdviseType.UpgradeBuy, advised[^1].Type);
     }
 
-    /// Who drives a heavy is told of the next heavy.
+    /// <summary>Who drives a heavy is told of the next heavy.</summary>
     [Theory]
     [InlineData("Gnat", "Finch")]
     [InlineData("Thistle", "Nettle")]

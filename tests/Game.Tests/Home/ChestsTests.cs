@@ -12,7 +12,7 @@ using static Duskroll.Home.ChestItemUI.ChestState;
 
 namespace Duskroll.Tests.Home;
 
-/// The won crates at home, with the account behind them.
+/// <summary>The won crates at home, with the account behind them.</summary>
 public sealed class ChestsTests : WindowTest
 {
     [Fact]
@@ -50,7 +50,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// After a battle the profile comes anew. The crate that was won still falls, as soon as home can be seen.
+    /// <summary>After a battle the profile comes anew. The crate that was won still falls, as soon as home can be seen.</summary>
     [Fact]
     public void AWonCrateFallsWhenItsWinnerIsHome()
     {
@@ -70,7 +70,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal(1, crate.Alpha);
     }
 
-    /// The server knows of no crate there: nothing begins, and nobody is told that it did.
+    /// <summary>The server knows of no crate there: nothing begins, and nobody is told that it did.</summary>
     [Fact]
     public void ARefusedStartIsNoStart()
     {
@@ -87,7 +87,8 @@ public sealed class ChestsTests : WindowTest
         Assert.DoesNotContain(told, static name => name.Contains("UnlockingChest", StringComparison.Ordinal));
     }
 
-    /// Neither is a crate that the server doesn't open for gold a purchase; and who has the gold isn't told that it is missing.
+    /// <summary>Neither is a crate that the server doesn't open for gold a purchase; and who has the gold isn't told that it is
+    /// missing.</summary>
     [Fact]
     public void ARefusedOpeningCostsNothing()
     {
@@ -112,7 +113,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal(gold, Profile.HardCurrency);
     }
 
-    /// One that is ready blocks nothing: the next one waits for the crate whose time still runs.
+    /// <summary>One that is ready blocks nothing: the next one waits for the crate whose time still runs.</summary>
     [Fact]
     public void AWaitingCrateNamesTheOneBeforeIt()
     {
@@ -131,7 +132,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Contains(Manager.Take<ChestOpeningPopUp>().GetAllBelow<Duskroll.Engine.Interface.Label>(), static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
     }
 
-    /// In place of legendary cards, low ranks get rare ones.
+    /// <summary>In place of legendary cards, low ranks get rare ones.</summary>
     [Fact]
     public void NoCardIsPromisedThatTheRankDoesNotKnow()
     {
@@ -142,7 +143,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((crate.MinRareCards, crate.MinLegendaryCards), CrateFacts.FindPromised(crate));
     }
 
-    /// The connection comes back, with a new profile, while a crate shakes on the stage.
+    /// <summary>The connection comes back, with a new profile, while a crate shakes on the stage.</summary>
     [Fact]
     public void ASynchronisationDoesNotHoldUpTheCards()
     {
@@ -161,7 +162,7 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((Kept().softCurrency, Kept().hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// He closes the window before the server has answered: what he paid for is his all the same, and is shown.
+    /// <summary>He closes the window before the server has answered: what he paid for is his all the same, and is shown.</summary>
     [Fact]
     public void WhoClosesTheWindowTooEarlyLosesNothing()
     {
@@ -191,7 +192,7 @@ public sealed class ChestsTests : WindowTest
         }
     }
 
-    /// It stands there from the third level on, costs nothing, and comes once.
+    /// <summary>It stands there from the third level on, costs nothing, and comes once.</summary>
     [Fact]
     public void TheFirstCrateIsAGift()
     {

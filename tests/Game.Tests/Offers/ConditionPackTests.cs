@@ -11,12 +11,13 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Tests.Offers;
 
-/// Which pack fits whom, with the real account server and a store that takes no money.
+/// <summary>Which pack fits whom, with the real account server and a store that takes no money.</summary>
 public sealed class ConditionPackTests : AccountServerTest
 {
     public static TheoryData<ConditionType> Types => new(Enum.GetValues<ConditionType>());
 
-    /// Each type has a player who is offered something by it; he can buy it, here and there, and isn't offered it again at once.
+    /// <summary>Each type has a player who is offered something by it; he can buy it, here and there, and isn't offered it again at
+    /// once.</summary>
     [Theory]
     [MemberData(nameof(Types))]
     public void EachTypeFitsSomebody(ConditionType type)
@@ -58,7 +59,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.NotEqual(pack, App.ConditionPackController.GetActivePack(type));
     }
 
-    /// Nobody is offered anything before his third battle, what only money buys where none is taken, or what he has.
+    /// <summary>Nobody is offered anything before his third battle, what only money buys where none is taken, or what he has.</summary>
     [Fact]
     public void NobodyIsOfferedWhatHeCantHave()
     {
@@ -81,7 +82,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
     }
 
-    /// The year says when festivals are.
+    /// <summary>The year says when festivals are.</summary>
     [Theory]
     [InlineData("2026-12-31", true)]
     [InlineData("2027-02-10", false)]
@@ -93,7 +94,7 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(isThere, App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival).IsValid);
     }
 
-    /// A gift for coming back, asked for by somebody who never left.
+    /// <summary>A gift for coming back, asked for by somebody who never left.</summary>
     [Fact]
     public void WhoWasntAwayGetsNoWelcome()
     {
@@ -151,7 +152,7 @@ public sealed class ConditionPackTests : AccountServerTest
         player.Ammo.Clear();
     }
 
-    /// What only his device counts.
+    /// <summary>What only his device counts.</summary>
     private static void Suit(LocalProfile profile, ConditionType type)
     {
         profile.DaysSinceLastPlayed = type == ConditionType.Comeback ? 12 : 0;

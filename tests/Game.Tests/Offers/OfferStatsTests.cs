@@ -43,7 +43,7 @@ public sealed class OfferStatsTests : RunTest
         base.Dispose();
     }
 
-    /// The offers ended so many days ago; the first was shown twice, the others once.
+    /// <summary>The offers ended so many days ago; the first was shown twice, the others once.</summary>
     [Theory]
     [InlineData(8, 2)]
     [InlineData(6, -1)]
@@ -67,7 +67,7 @@ public sealed class OfferStatsTests : RunTest
         Assert.Equal(back >= 0 ? 1 : 0, _offers.Count(offer => offer.IsUnset));
     }
 
-    /// What he has seen, missed or can't have yet is nothing new.
+    /// <summary>What he has seen, missed or can't have yet is nothing new.</summary>
     [Fact]
     public void OnlyWhatThePlayerCouldBuyAndHasNotSeenIsNew()
     {
@@ -81,7 +81,7 @@ public sealed class OfferStatsTests : RunTest
         Assert.Null(offers);
     }
 
-    /// The date is kept the same way in every country, also for a pack whose contents aren't known before it is sold.
+    /// <summary>The date is kept the same way in every country, also for a pack whose contents aren't known before it is sold.</summary>
     [Theory]
     [InlineData("en-GB", false)]
     [InlineData("th-TH", true)]

@@ -20,7 +20,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Offers;
 
-/// What comes up by itself to sell something, and what is had through it.
+/// <summary>What comes up by itself to sell something, and what is had through it.</summary>
 public sealed class OfferWindowTests : WindowTest
 {
     private const string Start = "2020-01-01 00:00:00";
@@ -30,7 +30,7 @@ public sealed class OfferWindowTests : WindowTest
 
     private Activity Told => Server.Configuration.Activities;
 
-    /// Who has the tank already gets other things; a claim that is refused can be made again.
+    /// <summary>Who has the tank already gets other things; a claim that is refused can be made again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -67,7 +67,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal((Kept().duroz!.Count, Kept().hardCurrency), (Profile.Inventory.OfType<TankData.Item>().Count(), Profile.HardCurrency));
     }
 
-    /// What ends while it is looked at can't be bought any more.
+    /// <summary>What ends while it is looked at can't be bought any more.</summary>
     [Fact]
     public void AnOfferEndsBeforeTheBuyersEyes()
     {
@@ -80,7 +80,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(buy.ActiveInScene);
     }
 
-    /// Who pays for a crate sees it open, and the offer is gone behind it. What he reads then is what he has.
+    /// <summary>Who pays for a crate sees it open, and the offer is gone behind it. What he reads then is what he has.</summary>
     [Theory]
     [InlineData("Officer's Kit")]
     [InlineData("Gold 1")]
@@ -107,7 +107,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// After some battles first, then after ever more; never to who has had it.
+    /// <summary>After some battles first, then after ever more; never to who has had it.</summary>
     [Fact]
     public void VipIsOfferedAfterMoreAndMoreBattles()
     {
@@ -132,7 +132,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(OffersController.IsDue(out _));
     }
 
-    /// An offer that can't be closed at once doesn't stand before somebody's first crate. It is still due after that.
+    /// <summary>An offer that can't be closed at once doesn't stand before somebody's first crate. It is still due after that.</summary>
     [Fact]
     public void TheFirstCrateComesBeforeVip()
     {
@@ -149,7 +149,7 @@ public sealed class OfferWindowTests : WindowTest
         }
     }
 
-    /// For five seconds there is no way out of it. Whoever is called away has his back key all the same.
+    /// <summary>For five seconds there is no way out of it. Whoever is called away has his back key all the same.</summary>
     [Fact]
     public void WhatIsHeldCanBeLeftAfterAWhile()
     {
@@ -172,7 +172,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.True(Manager.CanDismissExternal);
     }
 
-    /// Each sale once in a run, however often the player comes home.
+    /// <summary>Each sale once in a run, however often the player comes home.</summary>
     [Fact]
     public void ASaleIsAnnouncedOnceAndLeadsToItsThings()
     {
@@ -200,7 +200,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(sale));
     }
 
-    /// Money is added up to the cent.
+    /// <summary>Money is added up to the cent.</summary>
     [Fact]
     public void AllPartsTogetherAreToldToTheCent()
     {
@@ -216,7 +216,7 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(3, sale.Examples.Count);
     }
 
-    /// What is cheaper for him alone is told, and costs that much less on both sides.
+    /// <summary>What is cheaper for him alone is told, and costs that much less on both sides.</summary>
     [Fact]
     public void APersonalOfferHoldsInTheGameAndInTheAccount()
     {

@@ -11,7 +11,7 @@ using Duskroll.Tests.Ui;
 
 namespace Duskroll.Tests.Offers;
 
-/// Offers that only the server knows, from its answer to the purchase.
+/// <summary>Offers that only the server knows, from its answer to the purchase.</summary>
 public sealed class SpecialOfferTests : WindowTest
 {
     private static readonly PackItemData _plain = Data.Packs.First(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });

@@ -4,10 +4,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Players;
 
-/// What windows and prices ask of the timed activities.
+/// <summary>What windows and prices ask of the timed activities.</summary>
 public sealed class ActivityTests
 {
-    /// Strictly between its dates; what can't be read never runs, and has no time left.
+    /// <summary>Strictly between its dates; what can't be read never runs, and has no time left.</summary>
     [Theory]
     [InlineData("2026-01-01 12:00:00", "2026-01-02", false)]
     [InlineData("2026-01-01 11:59:59", "2026-01-02", true)]
@@ -41,7 +41,7 @@ public sealed class ActivityTests
         (int, int, int, int) Prices() => (activity.LuckDrawOnceHardCurrency, activity.LuckDrawTenHardCurrency, activity.FortuneTowerEntryFee, activity.FortuneTowerDeathCost(1));
     }
 
-    /// The newest set of this version or an older one; its weeks take turns.
+    /// <summary>The newest set of this version or an older one; its weeks take turns.</summary>
     [Theory]
     [InlineData(new[] { "0.0.1", "99.0.0" }, 4, 10)]
     [InlineData(new[] { "0.0.1", "0.0.2", "99.0.0" }, 5, 21)]

@@ -5,14 +5,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Players;
 
-/// The players whose documents come with the content.
+/// <summary>The players whose documents come with the content.</summary>
 public sealed class InstalledPlayersTests : IDisposable
 {
     private readonly SignedIn _run = new(filled: false);
 
     public void Dispose() => _run.Dispose();
 
-    /// What a document names and the game doesn't know would be left out without a word.
+    /// <summary>What a document names and the game doesn't know would be left out without a word.</summary>
     [Fact]
     public void TheVeteranOwnsAllThatHisDocumentTells()
     {

@@ -8,7 +8,7 @@ using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Players;
 
-/// Orders that take more than a moment, and what happens meanwhile.
+/// <summary>Orders that take more than a moment, and what happens meanwhile.</summary>
 public sealed class OrdersOverFramesTests : RunTest
 {
     private readonly PackItemData _pack;
@@ -28,7 +28,7 @@ public sealed class OrdersOverFramesTests : RunTest
 
     private static LocalProfile Profile => App.UserProfile!;
 
-    /// VIPs may have a product of their own. It is paid as it was ordered, also when VIP ends before the money has come.
+    /// <summary>VIPs may have a product of their own. It is paid as it was ordered, also when VIP ends before the money has come.</summary>
     [Fact]
     public void TheProductThatWasAskedForIsTheOneThatPays()
     {
@@ -42,8 +42,8 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal(Store.OrderState.Claimed, order.State);
     }
 
-    /// What waits for money goes on with the profile that was fetched meanwhile; what wasn't paid yet ends. Nobody gets what another
-    /// player has ordered.
+    /// <summary>What waits for money goes on with the profile that was fetched meanwhile; what wasn't paid yet ends. Nobody gets what
+    /// another player has ordered.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -58,7 +58,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal(isSamePlayer, waiting.State == Store.OrderState.Claimed);
     }
 
-    /// Who thinks long about a faster delivery may have spent the gold elsewhere, or the thing may have come by itself.
+    /// <summary>Who thinks long about a faster delivery may have spent the gold elsewhere, or the thing may have come by itself.</summary>
     [Theory]
     [InlineData(0, 1, Store.OrderError.NotEnoughCurrency)]
     [InlineData(500, 100, Store.OrderError.None)]
@@ -81,7 +81,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal((error, error == Store.OrderError.None ? gold - cost : gold), ((claim.Exception as Store.OrderException)?.Error ?? Store.OrderError.None, Profile.HardCurrency));
     }
 
-    /// An order that can't be carried out ends, and those behind it go on.
+    /// <summary>An order that can't be carried out ends, and those behind it go on.</summary>
     [Fact]
     public void AnErrorStaysWithItsOrder()
     {
@@ -93,7 +93,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.Equal((true, Store.OrderState.Claimed, 0), (first.IsFaulted, second.State, Profile.SoftCurrency));
     }
 
-    /// The next coupon's turn may begin while what the last one made cheaper is still under way.
+    /// <summary>The next coupon's turn may begin while what the last one made cheaper is still under way.</summary>
     [Fact]
     public void AnOrderUsesUpOnlyItsOwnCoupon()
     {
@@ -115,7 +115,7 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.True(Profile.DiscountCoupon!.ExpireTime > App.ServerTime.AddHours(1));
     }
 
-    /// Around the end of VIP the system's store is asked whether it goes on.
+    /// <summary>Around the end of VIP the system's store is asked whether it goes on.</summary>
     [Theory]
     [InlineData(30, true)]
     [InlineData(-30, true)]

@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Players;
 
-/// A run with a signed-in player, a server that only writes down what it is asked, and a clock that the test owns.
+/// <summary>A run with a signed-in player, a server that only writes down what it is asked, and a clock that the test owns.</summary>
 internal sealed class SignedIn : IDisposable
 {
     private readonly Host _host;
@@ -34,12 +34,12 @@ internal sealed class SignedIn : IDisposable
 
     public LocalProfile Profile => App.UserProfile!;
 
-    /// What the profile asked of the server.
+    /// <summary>What the profile asked of the server.</summary>
     public List<string> Requests { get; } = [];
 
     public List<string> Reports { get; } = [];
 
-    /// A player of the first weeks, who has some of most things. He changes only with the tests.
+    /// <summary>A player of the first weeks, who has some of most things. He changes only with the tests.</summary>
     public static JsonObject NewcomerJson()
     {
         using var document = typeof(SignedIn).Assembly.GetManifestResourceStream("player.json")!;
@@ -48,7 +48,7 @@ internal sealed class SignedIn : IDisposable
 
     public static UserProfile Newcomer() => Json.Read<UserProfile>(NewcomerJson())!;
 
-    /// A content record with these stored members.
+    /// <summary>A content record with these stored members.</summary>
     public static T Record<T>(string members)
         where T : class, new() =>
         With(new T(), members);
@@ -60,7 +60,7 @@ internal sealed class SignedIn : IDisposable
         return record;
     }
 
-    /// A pack of the store's catalogue.
+    /// <summary>A pack of the store's catalogue.</summary>
     public static PackItemData Pack(string members, params ClaimableFactoryData[] contents)
     {
         var pack = Record<PackItemData>(members);
@@ -70,7 +70,7 @@ internal sealed class SignedIn : IDisposable
         return pack;
     }
 
-    /// Claims as the store does while it completes an order.
+    /// <summary>Claims as the store does while it completes an order.</summary>
     public void ClaimByStore(Store.IBuyable buyable, Store.Currency paidWith = Store.Currency.Iap)
     {
         (Store.CurrentBuyable, App.Store.CurrentCurrency) = (buyable, paidWith);
@@ -86,7 +86,7 @@ internal sealed class SignedIn : IDisposable
         _host.Dispose();
     }
 
-    /// Runs when the server's answer to the activity logs comes.
+    /// <summary>Runs when the server's answer to the activity logs comes.</summary>
     public Action? Answer { get; private set; }
 
     private sealed class Server(SignedIn run) : IProfileServer

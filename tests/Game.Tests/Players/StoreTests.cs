@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Players;
 
-/// Prices, and what becomes of orders on this side of the line.
+/// <summary>Prices, and what becomes of orders on this side of the line.</summary>
 public sealed class StoreTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -19,8 +19,8 @@ public sealed class StoreTests : IDisposable
 
     public void Dispose() => _run.Dispose();
 
-    /// The label, the question and the payment have one price: that for VIPs, less the player's discount, less the activity's,
-    /// times the number.
+    /// <summary>The label, the question and the payment have one price: that for VIPs, less the player's discount, less the activity's,
+    /// times the number.</summary>
     [Theory]
     [InlineData(false, 0, 1, 1000)]
     [InlineData(false, 0.25f, 3, 2250)]
@@ -52,7 +52,8 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(((int)decimal.Ceiling(full * 0.85m), full), (Store.GetPrice(tank).Value, Store.GetPrice(tank).OriginalValue));
     }
 
-    /// Only a VIP's coupon counts, and it pays once, whether the store or the window put the cheaper copy in the pack's place.
+    /// <summary>Only a VIP's coupon counts, and it pays once, whether the store or the window put the cheaper copy in the pack's
+    /// place.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -74,7 +75,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((840, _run.Now), (Profile.SoftCurrency, coupon.ExpireTime));
     }
 
-    /// Nobody pays with tokens that he doesn't have.
+    /// <summary>Nobody pays with tokens that he doesn't have.</summary>
     [Fact]
     public void TokensAreCounted()
     {
@@ -89,7 +90,8 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(2, Profile.GetTokenDataAmount(token.UniqueId));
     }
 
-    /// Who hears that something was paid may already claim it, buy the same again, or look at the order: it is paid once.
+    /// <summary>Who hears that something was paid may already claim it, buy the same again, or look at the order: it is paid
+    /// once.</summary>
     [Fact]
     public void AListenerThatActsChangesNothingTwice()
     {
@@ -106,7 +108,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((Store.OrderState.Claimed, 900), (order.State, Profile.SoftCurrency));
     }
 
-    /// A line that breaks while the server is asked ends the order; and one that the server says was claimed is over.
+    /// <summary>A line that breaks while the server is asked ends the order; and one that the server says was claimed is over.</summary>
     [Fact]
     public void NoOrderWaitsForEver()
     {

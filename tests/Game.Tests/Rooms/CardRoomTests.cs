@@ -7,7 +7,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Tests.Rooms;
 
-/// A card from the player's hand to the room that decides, and to the eyes of all.
+/// <summary>A card from the player's hand to the room that decides, and to the eyes of all.</summary>
 public sealed class CardRoomTests
 {
     [Fact]

@@ -5,7 +5,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class ConquestTests
 {
-    /// A battle that is decided after a minute is none.
+    /// <summary>A battle that is decided after a minute is none.</summary>
     [Fact]
     public void BotsThatAreFarAheadGetCarelessAndThoseBehindPullThemselvesTogether()
     {

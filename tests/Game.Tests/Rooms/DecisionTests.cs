@@ -5,7 +5,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class DecisionTests
 {
-    /// Whoever is left sees the shot that decided the match once more, and only then the last tank burst.
+    /// <summary>Whoever is left sees the shot that decided the match once more, and only then the last tank burst.</summary>
     [Fact]
     public void AllSeeTheShotThatDecides()
     {

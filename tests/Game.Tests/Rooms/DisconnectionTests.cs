@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Rooms;
 
-/// Players who lose their line, come back, or don't, in whole battles.
+/// <summary>Players who lose their line, come back, or don't, in whole battles.</summary>
 public sealed class DisconnectionTests
 {
     private const int Battles = 5;

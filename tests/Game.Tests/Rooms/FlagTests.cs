@@ -73,7 +73,7 @@ public sealed class FlagTests
         }
     }
 
-    /// Who stands by his own flag joined the match before the thief.
+    /// <summary>Who stands by his own flag joined the match before the thief.</summary>
     [Fact]
     public void AGuardBesideItDoesntHideTheThief()
     {
@@ -156,7 +156,7 @@ public sealed class FlagTests
         return (map, match.Match.TeamScores.Values.Sum());
     }
 
-    /// One player, who does nothing, and seven bots.
+    /// <summary>One player, who does nothing, and seven bots.</summary>
     private static RoomMatch Begin(string play)
     {
         var match = new RoomMatch(play, seats: 1, isPlain: false);

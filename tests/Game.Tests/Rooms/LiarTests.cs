@@ -7,7 +7,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Tests.Rooms;
 
-/// A client that lies gets nothing by it, and harms nobody.
+/// <summary>A client that lies gets nothing by it, and harms nobody.</summary>
 public sealed class LiarTests : IDisposable
 {
     private readonly RoomMatch _match = new();
@@ -22,7 +22,7 @@ public sealed class LiarTests : IDisposable
 
     public static TheoryData<string> Lies => [.. _lies.Keys];
 
-    /// What is said, and what must be true after it. The liar's tank faces the honest player's.
+    /// <summary>What is said, and what must be true after it. The liar's tank faces the honest player's.</summary>
     private static readonly Dictionary<string, (Action<LiarTests, NetworkConnection, int> Say, Func<LiarTests, bool> IsHarmless)> _lies = new()
     {
         ["fires all the time"] = (

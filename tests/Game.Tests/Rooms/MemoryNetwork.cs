@@ -3,8 +3,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Rooms;
 
-/// Connects the runs of one test without the system's network, on which a datagram may be late while the machine is busy and
-/// the test's own time goes on. What one end sends is there when the other looks next.
+/// <summary>Connects the runs of one test without the system's network, on which a datagram may be late while the machine is busy and
+/// the test's own time goes on. What one end sends is there when the other looks next.</summary>
 internal sealed class MemoryNetwork
 {
     private const int FirstPort = 40_000;
@@ -19,7 +19,7 @@ internal sealed class MemoryNetwork
 
         private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
 
-        /// How long a client knocks at a port where nobody opens.
+        /// <summary>How long a client knocks at a port where nobody opens.</summary>
         private static readonly TimeSpan _patience = TimeSpan.FromSeconds(5);
 
         private readonly Queue<Action<INetworkListener>> _events = [];
@@ -97,7 +97,7 @@ internal sealed class MemoryNetwork
                 Disconnect(connection);
         }
 
-        /// At the server, when it looks who knocks.
+        /// <summary>At the server, when it looks who knocks.</summary>
         private void Answer(INetworkListener listener, End client, byte[] said)
         {
             var asking = client.Owner;
@@ -135,7 +135,7 @@ internal sealed class MemoryNetwork
                 end.Other?.Hear();
         }
 
-        /// One end of a connection.
+        /// <summary>One end of a connection.</summary>
         private sealed class End(Line owner, long heard)
         {
             public Line Owner { get; } = owner;
@@ -144,7 +144,7 @@ internal sealed class MemoryNetwork
 
             public int Connection { get; set; }
 
-            /// When the other end last showed that it is there, by the own clock.
+            /// <summary>When the other end last showed that it is there, by the own clock.</summary>
             public long Heard { get; set; } = heard;
 
             public void Hear() => Heard = Owner.Now;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Rooms;
 
-/// A player 150 ms from the room server, with 30 ms of jitter and 2 % of loss, among bots on a real map.
+/// <summary>A player 150 ms from the room server, with 30 ms of jitter and 2 % of loss, among bots on a real map.</summary>
 public sealed class PoorLineTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1, isPlain: false);

@@ -9,7 +9,8 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomAmmoTests
 {
-    /// Bought and equipped in the garage, fired in a room, felt by the other player, and missing from the stock afterwards.
+    /// <summary>Bought and equipped in the garage, fired in a room, felt by the other player, and missing from the stock
+    /// afterwards.</summary>
     [Fact]
     public void SpecialShellsDoTheirWorkForAllAndAreUsedUp()
     {

@@ -11,8 +11,8 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Rooms;
 
-/// A room server and the games of its players in one process, in the test's own time. A test that is about the line itself has
-/// real sockets, and waits for what comes over them.
+/// <summary>A room server and the games of its players in one process, in the test's own time. A test that is about the line itself has
+/// real sockets, and waits for what comes over them.</summary>
 internal sealed class RoomMatch : IRoomAccounts, IDisposable
 {
     private readonly string? _map;
@@ -21,7 +21,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly List<RoomPlayer> _killed = [];
     private readonly MemoryNetwork? _network;
 
-    /// Each seat is kept for a player whose game is not there yet.
+    /// <summary>Each seat is kept for a player whose game is not there yet.</summary>
     public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false, Action<UserProfile>? change = null)
     {
         _network = hasSockets ? null : new MemoryNetwork();
@@ -52,21 +52,21 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public List<MatchReport> Reports { get; } = [];
 
-    /// What the room and the games wrote.
+    /// <summary>What the room and the games wrote.</summary>
     public List<string> Logged { get; } = [];
 
     public List<(UniqueId UserId, int Gold, string What)> Payments { get; } = [];
 
-    /// What the accounts answer to a payment.
+    /// <summary>What the accounts answer to a payment.</summary>
     public bool HasGold { get; set; } = true;
 
-    /// The accounts answer to a payment when this is done.
+    /// <summary>The accounts answer to a payment when this is done.</summary>
     public System.Threading.Tasks.TaskCompletionSource? Answering { get; set; }
 
-    /// The match on the side that decides.
+    /// <summary>The match on the side that decides.</summary>
     public TankNetworkManager Match => RoomPlayer.ManagerOf(Room.Host);
 
-    /// Starts a player's game and has it join; the line can be made a poor one.
+    /// <summary>Starts a player's game and has it join; the line can be made a poor one.</summary>
     public RoomPlayer Join(int seat, Func<INetworkTransport, INetworkTransport>? line = null)
     {
         var player = new RoomPlayer(this, Seats[seat], Seats[seat].AccessToken!, line);
@@ -76,7 +76,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return player;
     }
 
-    /// Joins without a game; by default as the player whose seat it is.
+    /// <summary>Joins without a game; by default as the player whose seat it is.</summary>
     public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
     {
         var kept = Seats[seat];
@@ -88,7 +88,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public INetworkTransport OpenLine(TimeProvider time) => _network?.Open(time) ?? new UdpTransport(time);
 
-    /// Neither time nor shells nor idleness end anybody's battle for now.
+    /// <summary>Neither time nor shells nor idleness end anybody's battle for now.</summary>
     public void Prolong()
     {
         Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
@@ -98,14 +98,14 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             player.Manager.GameHud.LimitTime = 0;
     }
 
-    /// Leaves the battle to the players.
+    /// <summary>Leaves the battle to the players.</summary>
     public void StopBots()
     {
         foreach (var bot in Room.Host.Scenes.FindAll<AIController>())
             bot.Enabled = false;
     }
 
-    /// The player's game is killed: it says nothing more, not even that it goes.
+    /// <summary>The player's game is killed: it says nothing more, not even that it goes.</summary>
     public void Forget(RoomPlayer player)
     {
         _players.Remove(player);
@@ -118,7 +118,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             host.Scenes.Register(_map, OfflineMatch.MakePlain);
     }
 
-    /// One step of the room, then a frame of each game.
+    /// <summary>One step of the room, then a frame of each game.</summary>
     public void Step(int steps = 1)
     {
         for (; steps > 0; steps--)
@@ -147,7 +147,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         }
     }
 
-    /// Steps until something came that other threads do.
+    /// <summary>Steps until something came that other threads do.</summary>
     public void StepUntilWorked(Func<bool> condition)
     {
         for (var left = 6000; !condition(); left--)

@@ -7,7 +7,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Rooms;
 
-/// The game of one player in a room's match, without a window.
+/// <summary>The game of one player in a room's match, without a window.</summary>
 internal sealed class RoomPlayer : IDisposable
 {
     private readonly RoomMatch _match;
@@ -33,13 +33,13 @@ internal sealed class RoomPlayer : IDisposable
 
     public TankNetworkManager Manager => ManagerOf(Host);
 
-    /// The answers to all attempts to connect.
+    /// <summary>The answers to all attempts to connect.</summary>
     public List<short> Results { get; } = [];
 
-    /// The own tank as this game sees it.
+    /// <summary>The own tank as this game sees it.</summary>
     public TankController? Tank => Manager.LocalController;
 
-    /// The same tank on the side that decides.
+    /// <summary>The same tank on the side that decides.</summary>
     public TankController? TrueTank => Tank is { } tank ? _match.Match.SpawnedOnServer.GetValueOrDefault(tank.UserId)?.TankController : null;
 
     public static TankNetworkManager ManagerOf(Host host)
@@ -50,7 +50,7 @@ internal sealed class RoomPlayer : IDisposable
 
     public void Connect() => Do(() => Manager.Connect("127.0.0.1", _match.Room.Port.Result));
 
-    /// Works the tank's controls, as the player does.
+    /// <summary>Works the tank's controls, as the player does.</summary>
     public void Do(Action act)
     {
         using var _ = Host.Enter();

@@ -8,7 +8,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomServerTests : IRoomAccounts
 {
-    /// In real time, as on a server.
+    /// <summary>In real time, as on a server.</summary>
     [Fact]
     public void BattlesRunBesideOneAnother()
     {

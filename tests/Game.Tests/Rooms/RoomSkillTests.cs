@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Rooms;
 
-/// Skills that play cards do so on the authority of a room.
+/// <summary>Skills that play cards do so on the authority of a room.</summary>
 public sealed class RoomSkillTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1);

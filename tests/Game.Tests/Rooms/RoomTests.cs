@@ -13,7 +13,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomTests
 {
-    /// Who has just bought a tank meets others like it; who has finished his meets weaker ones.
+    /// <summary>Who has just bought a tank meets others like it; who has finished his meets weaker ones.</summary>
     [Theory]
     [InlineData(0, 0, 0.34)]
     [InlineData(9, 0.36, 0.7)]
@@ -89,7 +89,7 @@ public sealed class RoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// Its own time stands still from now on: nobody on the line hears that it is gone.
+    /// <summary>Its own time stands still from now on: nobody on the line hears that it is gone.</summary>
     [Fact]
     public void AGameThatIsStartedAgainComesBackIntoItsTank()
     {
@@ -173,7 +173,8 @@ public sealed class RoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// As the question says that his game asks him before: rewards come after the battle, also to who doesn't watch its end.
+    /// <summary>As the question says that his game asks him before: rewards come after the battle, also to who doesn't watch its
+    /// end.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -199,7 +200,7 @@ public sealed class RoomTests
         Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
-    /// Whatever the clock shows when somebody comes: rounding takes nobody's first moves.
+    /// <summary>Whatever the clock shows when somebody comes: rounding takes nobody's first moves.</summary>
     [Fact]
     public void TheFirstInputsAlwaysCount()
     {
@@ -219,7 +220,7 @@ public sealed class RoomTests
         Assert.NotEqual(0, tank.Velocity);
     }
 
-    /// Who says goodbye has lost no line, and may look for the next battle at once.
+    /// <summary>Who says goodbye has lost no line, and may look for the next battle at once.</summary>
     [Fact]
     public void WhoLeavesOnPurposeIsNotToldAsLost()
     {

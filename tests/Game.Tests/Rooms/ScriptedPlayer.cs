@@ -5,8 +5,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Rooms;
 
-/// Speaks for a player's game without being one: it joins, drives in bends, turns its turret and fires. It can also say what
-/// no game would.
+/// <summary>Speaks for a player's game without being one: it joins, drives in bends, turns its turret and fires. It can also say what
+/// no game would.</summary>
 internal sealed class ScriptedPlayer : NetworkManager
 {
     private readonly NetworkMessageList<UserInput> _inputs = new();
@@ -20,16 +20,16 @@ internal sealed class ScriptedPlayer : NetworkManager
         Transport = () => new UdpTransport(Clock.Source);
     }
 
-    /// Joins as soon as it is connected.
+    /// <summary>Joins as soon as it is connected.</summary>
     public bool Joins { get; init; } = true;
 
-    /// Drives and fires by itself.
+    /// <summary>Drives and fires by itself.</summary>
     public bool Plays { get; set; } = true;
 
-    /// It was let in, and may drive.
+    /// <summary>It was let in, and may drive.</summary>
     public bool IsIn { get; private set; }
 
-    /// The room's answer to the last attempt to join.
+    /// <summary>The room's answer to the last attempt to join.</summary>
     public short? Answer { get; private set; }
 
     public NetworkConnection? Connection => LocalClient?.Connection;

@@ -6,7 +6,7 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class ServerLineTests : HostTest
 {
-    /// Whoever asks tries again after that, and after nothing else.
+    /// <summary>Whoever asks tries again after that, and after nothing else.</summary>
     [Fact]
     public async System.Threading.Tasks.Task AClosedLineIsALineThatFailed()
     {

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Duskroll.Tests.Rooms;
 
-/// Whatever anybody sends to a room's port, those who play there play on.
+/// <summary>Whatever anybody sends to a room's port, those who play there play on.</summary>
 public sealed class StormTests : IDisposable
 {
     private const int Datagrams = 100_000;
@@ -43,7 +43,7 @@ public sealed class StormTests : IDisposable
         PlaysOn();
     }
 
-    /// Each datagram of a player who was let in also comes with a few bytes changed, cut short, or again.
+    /// <summary>Each datagram of a player who was let in also comes with a few bytes changed, cut short, or again.</summary>
     [Fact]
     public void MutatedDatagramsOfAPlayerDisturbNobodyElse()
     {
@@ -86,7 +86,7 @@ public sealed class StormTests : IDisposable
         return changed;
     }
 
-    /// What was lost on the crowded line comes again, but in real time.
+    /// <summary>What was lost on the crowded line comes again, but in real time.</summary>
     private void PlaysOn()
     {
         // Where nothing stands in the way.

@@ -8,7 +8,7 @@ using PlayerTexts = Duskroll.Players.Texts;
 
 namespace Duskroll.Tests.Server;
 
-/// A player whom the server takes for a bot.
+/// <summary>A player whom the server takes for a bot.</summary>
 public sealed class CaptchaTests : ServerTest
 {
     private readonly HttpHost _http = new(TimeProvider.System);

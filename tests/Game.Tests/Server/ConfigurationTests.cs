@@ -9,7 +9,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Server;
 
-/// Where the server's configuration comes from: the cheapest place that has the right one.
+/// <summary>Where the server's configuration comes from: the cheapest place that has the right one.</summary>
 public sealed class ConfigurationTests : ServerTest
 {
     private readonly HttpHost _http = new(TimeProvider.System);
@@ -59,7 +59,7 @@ public sealed class ConfigurationTests : ServerTest
         Assert.False(none.requiresInject);
     }
 
-    /// A file that was spoiled, one under another pass phrase, one that isn't a configuration, and one that is gone.
+    /// <summary>A file that was spoiled, one under another pass phrase, one that isn't a configuration, and one that is gone.</summary>
     [Theory]
     [InlineData("spoiled")]
     [InlineData("other phrase")]

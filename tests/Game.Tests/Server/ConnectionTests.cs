@@ -6,7 +6,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Server;
 
-/// The way to the account server, and every way in which it ends.
+/// <summary>The way to the account server, and every way in which it ends.</summary>
 public sealed class ConnectionTests : ServerTest
 {
     [Fact]
@@ -65,7 +65,8 @@ public sealed class ConnectionTests : ServerTest
         Assert.Contains("FailedToConnectToServer(ERROR)", Reports);
     }
 
-    /// After the device was started again, the trusted clock stands still at yesterday's time until a time server answers.
+    /// <summary>After the device was started again, the trusted clock stands still at yesterday's time until a time server
+    /// answers.</summary>
     [Fact]
     public void TheServersTimeStaysRightWhenTheTrustedClockWakesUp()
     {
@@ -96,7 +97,7 @@ public sealed class ConnectionTests : ServerTest
         Assert.True(Client.IsConnected);
     }
 
-    /// Also those that come before the player has been greeted, and with a listener that can't bear them.
+    /// <summary>Also those that come before the player has been greeted, and with a listener that can't bear them.</summary>
     [Fact]
     public void PushesArriveInTheirOrder()
     {

@@ -6,7 +6,7 @@ namespace Duskroll.Tests.Server;
 
 public sealed class CouponClaimTests : ServerTest
 {
-    /// One press, one request; gold only comes with a good answer.
+    /// <summary>One press, one request; gold only comes with a good answer.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -9,8 +9,8 @@ using Duskroll.Server.Pomelo;
 
 namespace Duskroll.Tests.Server;
 
-/// Sends both ends of the account server's line frames that no sound program would send. Every line has to come to its end,
-/// and whoever waits at it has to hear of that.
+/// <summary>Sends both ends of the account server's line frames that no sound program would send. Every line has to come to its end,
+/// and whoever waits at it has to hear of that.</summary>
 internal static class FrameStorm
 {
     public const int FramesALine = 5;
@@ -35,7 +35,7 @@ internal static class FrameStorm
         PackageProtocol.Encode(PackageType.PKG_KICK, "{\"reason\":\"x\"}"u8),
     ];
 
-    /// The number of lines that ended as they should; each carried some frames.
+    /// <summary>The number of lines that ended as they should; each carried some frames.</summary>
     public static int AtServer(int frames) => Run(frames, _toServer, async bytes =>
     {
         ScriptedHandler? handler = null;
@@ -99,7 +99,7 @@ internal static class FrameStorm
         return spoiled;
     }
 
-    /// A line on which everything has been said already, and nobody listens.
+    /// <summary>A line on which everything has been said already, and nobody listens.</summary>
     private sealed class Recording(byte[] bytes) : MemoryStream(bytes, writable: false)
     {
         public override bool CanWrite => true;

@@ -11,7 +11,7 @@ using Duskroll.Server.Configuration;
 
 namespace Duskroll.Tests.Server;
 
-/// The real configuration over the real data.
+/// <summary>The real configuration over the real data.</summary>
 public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<InjectionTests.Run>
 {
     [Fact]
@@ -23,7 +23,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         Assert.Empty(run.Warnings);
     }
 
-    /// One change in each section, in their order.
+    /// <summary>One change in each section, in their order.</summary>
     [Theory]
     [InlineData("game/energyRechargeTimeSec", "60", "UserLocalProfileData Balance.timePerNextEnergy = 00:01:00")]
     [InlineData("game/ads/Garage Gold/cycleLimit", "7", "AdsPlacementData Garage Gold.cycleLimit = 7")]
@@ -94,7 +94,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             .Select(value => string.Create(CultureInfo.InvariantCulture, $"{value.Key} = {value.Value}"))
             .Concat(before.Keys.Except(after.Keys).Select(gone => $"{gone} is gone"));
 
-    /// Movement goes from force to speed and back.
+    /// <summary>Movement goes from force to speed and back.</summary>
     private static bool IsSame(object? a, object b) => a is float x && b is float y ? Math.Abs(x - y) <= Math.Abs(x) * 1e-4f : Equals(a, b);
 
     public sealed class Run : IDisposable
@@ -119,7 +119,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             }
         }
 
-        /// About the real document.
+        /// <summary>About the real document.</summary>
         public List<string> Warnings { get; } = [];
 
         public JsonObject Document { get; }
@@ -140,7 +140,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             _host.Dispose();
         }
 
-        /// Records stand in the document by their identifiers, here by their names.
+        /// <summary>Records stand in the document by their identifiers, here by their names.</summary>
         public static void Set(JsonNode document, string place, JsonNode? value)
         {
             var (at, names) = (document, place.Split('/'));
@@ -153,7 +153,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             .Where(record => record.Name == name).OfType<IUniquelyIdentified>()
             .Select(record => record.UniqueId.ToString()).First(among.ContainsKey);
 
-        /// Each value in force in all records, by its place.
+        /// <summary>Each value in force in all records, by its place.</summary>
         public static Dictionary<string, object> Describe()
         {
             var all = new Dictionary<string, object>();

@@ -10,7 +10,7 @@ using Reply = System.Threading.Tasks.ValueTask<System.Text.Json.Nodes.JsonObject
 
 namespace Duskroll.Tests.Server;
 
-/// The game's end of the line against the server's, and against one that doesn't keep to the rules.
+/// <summary>The game's end of the line against the server's, and against one that doesn't keep to the rules.</summary>
 public sealed class PomeloClientTests : HostTest
 {
     private const string Welcome = """{"code":200,"sys":{"heartbeat":3,"dict":{"party.update":7,"buy":300}},"user":{"you":"me"}}""";
@@ -43,7 +43,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.True(handler.Ended.Take());
     }
 
-    /// Who waits when the line ends gets nothing, once, and the end has one reason.
+    /// <summary>Who waits when the line ends gets nothing, once, and the end has one reason.</summary>
     [Theory]
     [InlineData("kick", "KICKED account share")]
     [InlineData("server", "DISCONNECTED ")]
@@ -72,7 +72,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(end == "kick" ? [] : ["DISCONNECTED "], _states);
     }
 
-    /// The bytes of a conversation, cut anywhere: routes as numbers, a push, a response, a heartbeat between them.
+    /// <summary>The bytes of a conversation, cut anywhere: routes as numbers, a push, a response, a heartbeat between them.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(5)]
@@ -128,7 +128,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal("KICKED " + reason, _states.Take());
     }
 
-    /// Silence is measured by a clock that the player can't turn, and doesn't count while the game is paused.
+    /// <summary>Silence is measured by a clock that the player can't turn, and doesn't count while the game is paused.</summary>
     [Fact]
     public void SilenceEndsTheLineAfterFourHeartbeats()
     {
@@ -180,7 +180,7 @@ public sealed class PomeloClientTests : HostTest
         }
     }
 
-    /// Somebody who takes the call and says nothing, and a port where nobody is.
+    /// <summary>Somebody who takes the call and says nothing, and a port where nobody is.</summary>
     [Fact]
     public void AnAttemptEndsWithItsReason()
     {
@@ -195,7 +195,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(NetWorkState.ERROR, outcome.Take());
     }
 
-    /// Either side hangs up in the middle of everything: each request is heard of once, with its answer or without.
+    /// <summary>Either side hangs up in the middle of everything: each request is heard of once, with its answer or without.</summary>
     [Fact]
     public void ALineCutAtAnyMomentLeavesNobodyWaiting()
     {
@@ -267,7 +267,7 @@ public sealed class PomeloClientTests : HostTest
         return client;
     }
 
-    /// One line, on which the test itself says every byte.
+    /// <summary>One line, on which the test itself says every byte.</summary>
     private sealed class RawServer : IDisposable
     {
         private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -279,7 +279,7 @@ public sealed class PomeloClientTests : HostTest
 
         private NetworkStream Stream => _stream ??= new(_listener.AcceptSocket(), ownsSocket: true) { ReadTimeout = 30_000 };
 
-        /// The next package: its type, and its body with a sign for each byte.
+        /// <summary>The next package: its type, and its body with a sign for each byte.</summary>
         public string Read()
         {
             var head = new byte[PackageProtocol.HEADER_LENGTH];

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Server;
 
-/// What all requests have in common: who sends them, in which order, and what follows from their answers.
+/// <summary>What all requests have in common: who sends them, in which order, and what follows from their answers.</summary>
 public sealed class RequestTests : ServerTest
 {
     [Fact]
@@ -46,7 +46,7 @@ public sealed class RequestTests : ServerTest
         Assert.Empty(Taken());
     }
 
-    /// The purchase's answer brings the id by which the claim, already waiting, names the order.
+    /// <summary>The purchase's answer brings the id by which the claim, already waiting, names the order.</summary>
     [Fact]
     public void AClaimKnowsWhatItsPurchaseWasToldMeanwhile()
     {
@@ -60,7 +60,7 @@ public sealed class RequestTests : ServerTest
         Assert.EndsWith("""00000009"}""", Sent());
     }
 
-    /// Three requests when the line is lost, one of them still in the queue: none of them goes out on the next line.
+    /// <summary>Three requests when the line is lost, one of them still in the queue: none of them goes out on the next line.</summary>
     [Fact]
     public void ALostLineEndsAllRequestsAndFreesTheLock()
     {

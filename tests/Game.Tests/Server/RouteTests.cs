@@ -13,8 +13,8 @@ public sealed class RouteTests : ServerTest
 
     private static readonly ClanArguments _clan = new() { clanId = _two, name = "Crows", description = "Caw", clanType = 1, pattern = _one, background = _two };
 
-    /// An operation and what it sends; "1" and "2" stand for the two ids, "me" for the player's private one,
-    /// words in capitals for what the newcomer has.
+    /// <summary>An operation and what it sends; "1" and "2" stand for the two ids, "me" for the player's private one,
+    /// words in capitals for what the newcomer has.</summary>
     private static readonly (Action Operation, string Sent)[] _cases =
     [
         (() => Client.Acknowledge(new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = 250 }), """serverAck {"userId":"me","type":"piggyBank","bankLoad":250}"""),

@@ -4,14 +4,14 @@ using Reply = System.Threading.Tasks.ValueTask<System.Text.Json.Nodes.JsonObject
 
 namespace Duskroll.Tests.Server;
 
-/// An account server that says what the test tells it to, behind the real connector.
+/// <summary>An account server that says what the test tells it to, behind the real connector.</summary>
 internal sealed class ScriptedHandler(ISession session) : IRequestHandler
 {
     public ISession Session { get; } = session;
 
     public JsonObject Greeting { get; init; } = [];
 
-    /// How routes are answered; those that aren't here with an empty object.
+    /// <summary>How routes are answered; those that aren't here with an empty object.</summary>
     public IReadOnlyDictionary<string, Func<JsonObject, Reply>> Answers { get; init; } = new Dictionary<string, Func<JsonObject, Reply>>();
 
     public Waited<(string Route, JsonObject Body)> Requests { get; } = [];

@@ -8,7 +8,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Server;
 
-/// A run that is connected to an account server on this machine, which answers what the test tells it to.
+/// <summary>A run that is connected to an account server on this machine, which answers what the test tells it to.</summary>
 public abstract class ServerTest : RunTest
 {
     protected const string Token = "secret-token";
@@ -27,19 +27,19 @@ public abstract class ServerTest : RunTest
 
     private protected Connector Server { get; set; }
 
-    /// What the connector tells about the server.
+    /// <summary>What the connector tells about the server.</summary>
     protected JsonObject Greeting { get; } = [];
 
-    /// The answers by route; all others are empty objects.
+    /// <summary>The answers by route; all others are empty objects.</summary>
     private protected Dictionary<string, Func<JsonObject, System.Threading.Tasks.ValueTask<JsonObject>>> Answers { get; } = [];
 
-    /// The other ends of all connections so far.
+    /// <summary>The other ends of all connections so far.</summary>
     private protected Waited<ScriptedHandler> Handlers { get; } = [];
 
-    /// What the run reported about its player.
+    /// <summary>What the run reported about its player.</summary>
     protected List<string> Reports { get; } = [];
 
-    /// The current connection's other end.
+    /// <summary>The current connection's other end.</summary>
     private protected ScriptedHandler Handler { get; private set; } = null!;
 
     public override void Dispose()
@@ -49,7 +49,7 @@ public abstract class ServerTest : RunTest
         base.Dispose();
     }
 
-    /// Connects, and has a newcomer signed in.
+    /// <summary>Connects, and has a newcomer signed in.</summary>
     protected void SignIn()
     {
         Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
@@ -59,7 +59,7 @@ public abstract class ServerTest : RunTest
 
     protected void Answer(string route, string json) => Answers[route] = _ => new((JsonObject)Json.Parse(json)!);
 
-    /// Waits for the task's end, and looks at its fault.
+    /// <summary>Waits for the task's end, and looks at its fault.</summary>
     protected T Result<T>(Task<T> task)
     {
         FramesUntil(() => task.IsFinished);
@@ -67,7 +67,7 @@ public abstract class ServerTest : RunTest
         return task.Result;
     }
 
-    /// The next request that arrived, without the keys that all have.
+    /// <summary>The next request that arrived, without the keys that all have.</summary>
     protected string Sent()
     {
         var (route, body) = Handler.Requests.Take();

@@ -8,10 +8,10 @@ using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Server;
 
-/// Somebody on the same network, or on the same machine, who belongs to none of the games.
+/// <summary>Somebody on the same network, or on the same machine, who belongs to none of the games.</summary>
 public sealed class StrangerTests : RunTest
 {
-    /// Whoever knows a private id is that player, and whoever has the server's key is that server.
+    /// <summary>Whoever knows a private id is that player, and whoever has the server's key is that server.</summary>
     [Fact]
     public void OnlyContentIsHandedOut()
     {

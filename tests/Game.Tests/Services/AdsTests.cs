@@ -7,7 +7,7 @@ using Analytics = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tests.Services;
 
-/// From the network to the first advertisement, and the module that chooses among providers.
+/// <summary>From the network to the first advertisement, and the module that chooses among providers.</summary>
 public sealed class AdsTests : RunTest
 {
     private readonly ScriptedAds _network = new();
@@ -18,7 +18,7 @@ public sealed class AdsTests : RunTest
         Region.Id = "SE";
     }
 
-    /// It waits for a connection, asks again after an error, and takes a refusal as an answer.
+    /// <summary>It waits for a connection, asks again after an error, and takes a refusal as an answer.</summary>
     [Fact]
     public void TheNetworkStartsOnceThePlayerAgrees()
     {
@@ -47,7 +47,7 @@ public sealed class AdsTests : RunTest
         Assert.False(refused.IsLoadedReward.Value || refused.ShowRewardAd(null));
     }
 
-    /// One partner forgets to tell that a video was seen; a second video doesn't begin over the first.
+    /// <summary>One partner forgets to tell that a video was seen; a second video doesn't begin over the first.</summary>
     [Theory]
     [InlineData("partner.applovin.Adapter", true)]
     [InlineData("partner.other.Adapter", false)]
@@ -99,7 +99,7 @@ public sealed class AdsTests : RunTest
         Assert.False(isPaid);
     }
 
-    /// The best of the list that is ready, no more than are allowed; who pays sees only what speaks for our own games.
+    /// <summary>The best of the list that is ready, no more than are allowed; who pays sees only what speaks for our own games.</summary>
     [Fact]
     public void TheModuleChoosesAmongItsProviders()
     {
@@ -133,7 +133,7 @@ public sealed class AdsTests : RunTest
         void Show() => Ads.Show(Ads.Ad.Video, "garage", shown => Note($"{shown}"));
     }
 
-    /// A campaign for one of our games opens once on a device, whatever restarts.
+    /// <summary>A campaign for one of our games opens once on a device, whatever restarts.</summary>
     [Fact]
     public void ACampaignIsSeenOnce()
     {

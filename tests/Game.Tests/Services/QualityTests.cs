@@ -9,7 +9,7 @@ public sealed class QualityTests : RunTest
 {
     private const int Ultra = 3;
 
-    /// The first battle on a desktop shows what it can draw; the player's own choice stands above that.
+    /// <summary>The first battle on a desktop shows what it can draw; the player's own choice stands above that.</summary>
     [Theory]
     [InlineData(0.016, 60, null, Ultra)]
     [InlineData(0.033, 60, null, 0)]

@@ -10,7 +10,7 @@ using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Services;
 
-/// What the device is to say while the game is closed. The run begins on a Thursday at noon.
+/// <summary>What the device is to say while the game is closed. The run begins on a Thursday at noon.</summary>
 public sealed class ReminderTests : IDisposable
 {
     private readonly SignedIn _run = new();
@@ -123,7 +123,7 @@ public sealed class ReminderTests : IDisposable
         Assert.True(App.NotificationManager.MentionOptOut);
     }
 
-    /// All contribute until Saturday, on which the gold is handed out.
+    /// <summary>All contribute until Saturday, on which the gold is handed out.</summary>
     [Theory]
     [InlineData(0, "reward-ready 3, mission-last-day 2")]
     [InlineData(1, "reward-ready 3")]

@@ -3,7 +3,7 @@ using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Services;
 
-/// The run begins on a Thursday at noon.
+/// <summary>The run begins on a Thursday at noon.</summary>
 public sealed class TimeUtilTests : RunTest
 {
     [Fact]

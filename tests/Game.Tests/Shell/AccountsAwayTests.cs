@@ -10,10 +10,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// Somebody stops the account server under a player, and starts it again. The rooms are a server of their own.
+/// <summary>Somebody stops the account server under a player, and starts it again. The rooms are a server of their own.</summary>
 public sealed class AccountsAwayTests : OnlineRunTest
 {
-    /// The result waits in the room, and is in the account before the player comes home.
+    /// <summary>The result waits in the room, and is in the account before the player comes home.</summary>
     [Fact]
     public void ABattleThatEndsWithoutThemIsPaidOnce()
     {
@@ -35,7 +35,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
         Assert.Equal((2, fuel - 1), (Kept().totalBattles, Kept().energy));
     }
 
-    /// Both the game and the account server were killed. The tank waits in the room, which learns who he is now.
+    /// <summary>Both the game and the account server were killed. The tank waits in the room, which learns who he is now.</summary>
     [Fact]
     public void TheWayBackLeadsIntoTheSameBattle()
     {

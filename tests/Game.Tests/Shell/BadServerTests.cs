@@ -19,13 +19,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// Somebody to whom everything is open plays for half an hour and presses whatever is there, while the account server goes and
-/// comes back every few minutes.
+/// <summary>Somebody to whom everything is open plays for half an hour and presses whatever is there, while the account server goes and
+/// comes back every few minutes.</summary>
 public abstract class BadServerTests(int seed) : RunTest
 {
     private const float FrameTime = 0.5f;
 
-    /// Longer than the longest wait between two attempts, with what an attempt takes.
+    /// <summary>Longer than the longest wait between two attempts, with what an attempt takes.</summary>
     private const float TimeToRecover = 60;
 
     private readonly GameData _data = GameContent.Read();
@@ -95,7 +95,7 @@ public abstract class BadServerTests(int seed) : RunTest
         }
     }
 
-    /// The servers' threads need real time for what the game asks.
+    /// <summary>The servers' threads need real time for what the game asks.</summary>
     private void Pass()
     {
         if (!App.IsMetagameConnected || Host.Get<StatusScreens>().Connecting > 0)
@@ -138,7 +138,7 @@ public abstract class BadServerTests(int seed) : RunTest
         }
     }
 
-    /// Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.
+    /// <summary>Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.</summary>
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
         && (EndsTheGame(button) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
 

@@ -17,7 +17,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Shell;
 
-/// The way to the account server and back to it, against a server that says what the test wants.
+/// <summary>The way to the account server and back to it, against a server that says what the test wants.</summary>
 public sealed class ConnectionKeeperTests : ServerTest
 {
     private const string Id = "01020304-0506-0708-090a-0b0c0d0e0f10";
@@ -53,7 +53,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.DoesNotContain(Reports, report => report.Contains(Id));
     }
 
-    /// Whatever goes wrong on the way, it is tried again, and all that was shown meanwhile is gone in the end.
+    /// <summary>Whatever goes wrong on the way, it is tried again, and all that was shown meanwhile is gone in the end.</summary>
     [Theory]
     [InlineData(UserHandler.CreateUser)]
     [InlineData(UserHandler.GetUser)]
@@ -108,7 +108,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(_screens.Maintenance || _screens.ForceUpdate);
     }
 
-    /// A login page of somebody's hotel is no notice, and doesn't keep anybody from the game.
+    /// <summary>A login page of somebody's hotel is no notice, and doesn't keep anybody from the game.</summary>
     [Theory]
     [InlineData("<html>Welcome to our hotel", false)]
     [InlineData("""{"needShow":true,"content":"New tracks","maintenanceStartTime":"soon","maintenanceEndTime":""}""", false)]
@@ -129,7 +129,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(_screens.IsNoticeShown);
     }
 
-    /// Nobody is told of work that is over.
+    /// <summary>Nobody is told of work that is over.</summary>
     [Fact]
     public void TheEndOfTheWorkOpensTheWayByItself()
     {
@@ -181,7 +181,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(App.UserKicked);
     }
 
-    /// Two devices that sign in at the same time would put each other out in turns.
+    /// <summary>Two devices that sign in at the same time would put each other out in turns.</summary>
     [Fact]
     public void WhoIsPutOutOnTheWayInDoesNotTryAgain()
     {
@@ -195,7 +195,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(App.UserKicked);
     }
 
-    /// The player is being fetched anyway, and nothing stays over the game.
+    /// <summary>The player is being fetched anyway, and nothing stays over the game.</summary>
     [Fact]
     public void ABattleThatEndsDuringASignInBeginsNoSecondOne()
     {
@@ -243,8 +243,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced > 0 && !_screens.Banned);
     }
 
-    /// What was done without the server counts for the one who did it, and as far as the server agrees. The end of the
-    /// tutorial is worth 500.
+    /// <summary>What was done without the server counts for the one who did it, and as far as the server agrees. The end of the
+    /// tutorial is worth 500.</summary>
     [Theory]
     [InlineData(true, "{}", 1300, true)]
     [InlineData(true, """{"code":400,"error":{"error":"No"}}""", 550, true)]
@@ -279,7 +279,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.Equal(isSamePlayer, player.TutorialDone);
     }
 
-    /// Whoever plays on this device in the meantime.
+    /// <summary>Whoever plays on this device in the meantime.</summary>
     [Fact]
     public void AnOfflineBattleWaitsForWhoFoughtIt()
     {
@@ -303,7 +303,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1 && _screens.Connecting == 0);
     }
 
-    /// The account that the server keeps.
+    /// <summary>The account that the server keeps.</summary>
     private void Have(Action<JsonObject> change)
     {
         var user = SignedIn.NewcomerJson();

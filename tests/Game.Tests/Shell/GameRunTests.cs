@@ -23,10 +23,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// The whole game as a player meets it, without a window.
+/// <summary>The whole game as a player meets it, without a window.</summary>
 public sealed class GameRunTests : RunTest
 {
-    /// Who has never been here fights first, then gets his account, and is home. From there one press leads into a room.
+    /// <summary>Who has never been here fights first, then gets his account, and is home. From there one press leads into a room.</summary>
     [Fact]
     public void ANewcomerFightsGetsAnAccountAndFightsAgain()
     {
@@ -79,7 +79,8 @@ public sealed class GameRunTests : RunTest
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// A room that takes its time must not open the view on a battle without a tank; one that is lost is told of at once.
+    /// <summary>A room that takes its time must not open the view on a battle without a tank; one that is lost is told of at
+    /// once.</summary>
     [Fact]
     public void ABattleIsSeenOnceThereIsSomethingToLookFrom()
     {
@@ -98,7 +99,7 @@ public sealed class GameRunTests : RunTest
         Assert.Equal(0, App.ScreenOverlay.Color.A);
     }
 
-    /// Developers leave it alone for hours: it looks for a battle, leaves it when it is over, and looks for the next.
+    /// <summary>Developers leave it alone for hours: it looks for a battle, leaves it when it is over, and looks for the next.</summary>
     [Fact]
     public void WhatPlaysByItselfGoesFromBattleToBattle()
     {
@@ -119,7 +120,7 @@ public sealed class GameRunTests : RunTest
         }
     }
 
-    /// Where players of one country meet is told there, after all that is more urgent, and once a day.
+    /// <summary>Where players of one country meet is told there, after all that is more urgent, and once a day.</summary>
     [Theory]
     [InlineData("ru", 100, true)]
     [InlineData("ru", 2, false)]
@@ -161,8 +162,8 @@ public sealed class GameRunTests : RunTest
         Until(() => App.ScreenManager is { } menus && menus.IsOnTop(menus.Take<StoreWindow>()));
     }
 
-    /// The window may be closed in any frame: while the name stands there, while the menus, a map or a tank is made, and in
-    /// the middle of a fight.
+    /// <summary>The window may be closed in any frame: while the name stands there, while the menus, a map or a tank is made, and in
+    /// the middle of a fight.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -239,7 +240,7 @@ public sealed class GameRunTests : RunTest
         Assert.Equal(1, player.Energy);
     }
 
-    /// Does what he is told: drives, looks, fires.
+    /// <summary>Does what he is told: drives, looks, fires.</summary>
     private void FightFirstBattle()
     {
         var player = App.NetworkManager.SpawnedOnClient.First(static tank => tank.OfflineLocalPlayer);
@@ -268,7 +269,7 @@ public sealed class GameRunTests : RunTest
 
     private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();
 
-    /// He presses what he has seen lit and free, not what has just been pressed and will go out.
+    /// <summary>He presses what he has seen lit and free, not what has just been pressed and will go out.</summary>
     private void DoAsTold(Func<bool> condition)
     {
         Button? seen = null;

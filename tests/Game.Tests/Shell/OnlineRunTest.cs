@@ -17,7 +17,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// A whole run of the game that stands at home, with an account server and, as servers of their own, the rooms.
+/// <summary>A whole run of the game that stands at home, with an account server and, as servers of their own, the rooms.</summary>
 public abstract class OnlineRunTest : RunTest
 {
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
@@ -50,7 +50,7 @@ public abstract class OnlineRunTest : RunTest
         base.Dispose();
     }
 
-    /// What became of the player before the game starts.
+    /// <summary>What became of the player before the game starts.</summary>
     protected virtual void Prepare(Player player)
     {
     }

@@ -16,7 +16,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// What payments bring that the game hears of late: it is shown once, and game and account hold the same all the time.
+/// <summary>What payments bring that the game hears of late: it is shown once, and game and account hold the same all the time.</summary>
 public sealed class PaidCratesTests : OnlineRunTest
 {
     private const string Kit = "Officer's Kit";
@@ -27,7 +27,7 @@ public sealed class PaidCratesTests : OnlineRunTest
 
     private static ChestOpeningView View => App.ScreenManager!.Take<ChestOpeningView>();
 
-    /// He paid, and closed the game before the store's page had told it.
+    /// <summary>He paid, and closed the game before the store's page had told it.</summary>
     [Fact]
     public void WhatWasPaidWhileTheGameWasClosedOpensAtHome()
     {
@@ -106,7 +106,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         purchase.Rethrow();
     }
 
-    /// Goes from one crate to the next, as many as there are.
+    /// <summary>Goes from one crate to the next, as many as there are.</summary>
     private void LookAtCrates(int expected = -1)
     {
         var seen = 0;

@@ -9,7 +9,7 @@ using Duskroll.Tests.Server;
 
 namespace Duskroll.Tests.Shell;
 
-/// What the server tells by itself reaches those whom it concerns.
+/// <summary>What the server tells by itself reaches those whom it concerns.</summary>
 public sealed class PushTests : ServerTest
 {
     private static readonly UniqueId _ours = UniqueId.Generate();
@@ -44,7 +44,7 @@ public sealed class PushTests : ServerTest
         Assert.Null(battle.lobby);
     }
 
-    /// Joining, reading it again, an answer that doesn't come, and leaving.
+    /// <summary>Joining, reading it again, an answer that doesn't come, and leaving.</summary>
     [Fact]
     public void TheOwnClanIsFetchedAndKeptWhenTheServerFails()
     {
@@ -73,7 +73,7 @@ public sealed class PushTests : ServerTest
 
     private void Push(string route, string body) => Handler.Session.Push(route, (JsonObject)Json.Parse(body)!);
 
-    /// What came of the pushes so far: they arrive in their order.
+    /// <summary>What came of the pushes so far: they arrive in their order.</summary>
     private string[] Told()
     {
         var isOver = false;

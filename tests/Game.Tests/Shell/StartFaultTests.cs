@@ -8,12 +8,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// What a player is told when what he does can't be kept.
+/// <summary>What a player is told when what he does can't be kept.</summary>
 public sealed class StartFaultTests : RunTest
 {
     private Button? Ok => Host.Scenes.Find<PopUpCustomButton>()?.Object.GetBelow<Button>();
 
-    /// Otherwise he fights his first battle each day anew, and wonders why.
+    /// <summary>Otherwise he fights his first battle each day anew, and wonders why.</summary>
     [Fact]
     public void WhoCantBeKeptKnowsItBeforeHeFights()
     {

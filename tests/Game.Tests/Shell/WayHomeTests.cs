@@ -8,14 +8,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
-/// Whoever comes home from a battle finds his things as they are now, and nothing comes between him and them.
+/// <summary>Whoever comes home from a battle finds his things as they are now, and nothing comes between him and them.</summary>
 public sealed class WayHomeTests : OnlineRunTest
 {
     private readonly List<string> _pushes = [];
 
     public WayHomeTests() => App.GetMetagameHandlerClient().EventPushReceived += (route, _) => _pushes.Add(route);
 
-    /// Nothing that home asks at once is lost, since the line stays as it is.
+    /// <summary>Nothing that home asks at once is lost, since the line stays as it is.</summary>
     [Fact]
     public void WhatABattleBroughtIsFetchedBeforeHomeIsSeen()
     {
@@ -42,7 +42,7 @@ public sealed class WayHomeTests : OnlineRunTest
         Assert.DoesNotContain(Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
-    /// A new configuration needs a new line, which is made on the way, too.
+    /// <summary>A new configuration needs a new line, which is made on the way, too.</summary>
     [Fact]
     public void NewsOfABattlesTimeAreThereBeforeHomeIsSeen()
     {

@@ -90,7 +90,7 @@ public sealed class AnalyticsTests : RunTest
             Told("facebook").Where(name => name != "FirebaseLogin"));
     }
 
-    /// In Thailand it is the year 2569.
+    /// <summary>In Thailand it is the year 2569.</summary>
     [Fact]
     public void WhoChangesTheLanguageKeepsHisDays()
     {
@@ -126,7 +126,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(all.Order(), groups.Order());
     }
 
-    /// Odd, but those who read the reports count on it.
+    /// <summary>Odd, but those who read the reports count on it.</summary>
     [Fact]
     public void AThingWithTwoPricesIsPaidTwice()
     {
@@ -138,7 +138,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(new[] { profile.HardCurrency, profile.SoftCurrency }.Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"), heard);
     }
 
-    /// Whoever adds up the reports comes to what the player has.
+    /// <summary>Whoever adds up the reports comes to what the player has.</summary>
     [Fact]
     public void ABoughtPacksReportsAddUp()
     {
@@ -167,7 +167,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains($"value={price}"));
     }
 
-    /// Who is a VIP already only goes on paying.
+    /// <summary>Who is a VIP already only goes on paying.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -181,7 +181,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(!hasVip, _services.Recorder.Events.Any(static told => told.ToString().Contains("PurchaseInfo")));
     }
 
-    /// A sale lowers what the player spends, but not what the thing is worth to those who compare prices.
+    /// <summary>A sale lowers what the player spends, but not what the thing is worth to those who compare prices.</summary>
     [Fact]
     public void ASaleIsSeenInTheBalanceOnly()
     {
@@ -217,7 +217,7 @@ public sealed class AnalyticsTests : RunTest
         Assert.Contains("AcquiredCards= ", heard[^1]);
     }
 
-    /// Whatever is left of it in the preferences, the player is signed in.
+    /// <summary>Whatever is left of it in the preferences, the player is signed in.</summary>
     [Theory]
     [InlineData("{\"Source\":\"ApplicationPause\",\"MatchTime\":12,\"Playing\":true}", "MatchInterrupted Source=ApplicationPause MatchTime=12 Playing=True")]
     [InlineData("null", "MatchInterrupted ")]

@@ -10,7 +10,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class AccountWindowTests : WindowTest
 {
-    /// Whose sign-ins lead to different accounts sees each of them, and can play each.
+    /// <summary>Whose sign-ins lead to different accounts sees each of them, and can play each.</summary>
     [Fact]
     public void OfTwoAccountsEitherCanBeChosen()
     {

@@ -13,7 +13,7 @@ using EntryTexts = Duskroll.Battle.Entry.Texts;
 
 namespace Duskroll.Tests.Ui;
 
-/// The tabs of the window in which the player chooses how to fight.
+/// <summary>The tabs of the window in which the player chooses how to fight.</summary>
 public sealed class BattleChoiceTests : WindowTest
 {
     private static TournamentData Cup => App.Tournaments[0];
@@ -68,7 +68,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
     }
 
-    /// Where he chooses he sees what the day's missions ask for, until it is done.
+    /// <summary>Where he chooses he sees what the day's missions ask for, until it is done.</summary>
     [Fact]
     public void AModeTellsWhatAMissionAsksForThere()
     {
@@ -96,7 +96,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(["0", "21", "34"], Manager.LevelSelect.AmmoSlots.Select(static slot => slot.GetBelow<Label>()!.Text));
     }
 
-    /// It isn't lost when the server is away just then.
+    /// <summary>It isn't lost when the server is away just then.</summary>
     [Fact]
     public void APrizeThatIsntGrantedCanStillBeCollected()
     {
@@ -113,7 +113,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
     }
 
-    /// Coming home brings a new profile, which may take the place of the one that the runs were fetched for.
+    /// <summary>Coming home brings a new profile, which may take the place of the one that the runs were fetched for.</summary>
     [Fact]
     public void ARunIsStillThereWhenThePlayerWasFetchedAnew()
     {
@@ -130,7 +130,7 @@ public sealed class BattleChoiceTests : WindowTest
         FramesUntil(() => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
     }
 
-    /// The clock that tells when an entry is free again has nothing to say while a run goes on.
+    /// <summary>The clock that tells when an entry is free again has nothing to say while a run goes on.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -155,7 +155,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((!isRunning, isRunning ? 0 : 1), (button.Note == "Free", times));
     }
 
-    /// Who gave up sees his loss once the others have fought it out.
+    /// <summary>Who gave up sees his loss once the others have fought it out.</summary>
     [Fact]
     public void ABattleThatGoesOnWithoutThePlayerCountsWhileHeLooks()
     {
@@ -172,7 +172,7 @@ public sealed class BattleChoiceTests : WindowTest
         FramesUntil(() => Profile.Tournaments!.tournaments![0].currentLoses == 1);
     }
 
-    /// Whoever reads of a cup among the failures looks for a fault in the cup.
+    /// <summary>Whoever reads of a cup among the failures looks for a fault in the cup.</summary>
     [Fact]
     public void ASearchThatFindsNobodyIsReportedOnceAndWithoutTheCup()
     {
@@ -210,7 +210,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Null(Profile.CurrentParty);
     }
 
-    /// Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.
+    /// <summary>Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.</summary>
     [Fact]
     public void ASquadThatGathersIsMarkedUntilItIsSeen()
     {

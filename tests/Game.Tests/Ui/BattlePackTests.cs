@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The crate that battles fill.
+/// <summary>The crate that battles fill.</summary>
 public sealed class BattlePackTests : WindowTest
 {
     [Fact]
@@ -32,7 +32,7 @@ public sealed class BattlePackTests : WindowTest
         Assert.Equal((2, 0), (BattlePackManager.Instance!.CurrentPack!.Level, BattlePackManager.Instance.CurrentPack.Points));
     }
 
-    /// Only the server counts the score: who comes home from a battle sees it.
+    /// <summary>Only the server counts the score: who comes home from a battle sees it.</summary>
     [Fact]
     public void ComingHomeBringsWhatTheBattleAdded()
     {

@@ -81,7 +81,7 @@ public sealed class BehaviourTests : IDisposable
         Assert.Equal($"{1_000_000:N0} XP", label.Text);
     }
 
-    /// A price in real money is words, and a touch that ends all counting must leave it.
+    /// <summary>A price in real money is words, and a touch that ends all counting must leave it.</summary>
     [Fact]
     public void OnlyWhatCountsIsFinished()
     {

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// What players see of a bundle of rewards.
+/// <summary>What players see of a bundle of rewards.</summary>
 public sealed class BundleTests : WindowTest
 {
     [Fact]

@@ -12,10 +12,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The calendars of gifts, pressed as a player would, over the real account server.
+/// <summary>The calendars of gifts, pressed as a player would, over the real account server.</summary>
 public sealed class CalendarWindowTests : WindowTest
 {
-    /// Today's gift comes up, flies to its purse and is there once, on both sides. A missed day costs gold, and nothing with the card.
+    /// <summary>Today's gift comes up, flies to its purse and is there once, on both sides. A missed day costs gold, and nothing with the
+    /// card.</summary>
     [Fact]
     public void GiftsAreTakenAndMissedDaysBoughtBack()
     {
@@ -51,7 +52,7 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
-    /// Something else that waits for its turn doesn't keep the day's gift away.
+    /// <summary>Something else that waits for its turn doesn't keep the day's gift away.</summary>
     [Fact]
     public void TheGiftOfChristmasComesUpWhateverElseWaits()
     {
@@ -67,7 +68,7 @@ public sealed class CalendarWindowTests : WindowTest
         Assert.Contains(Manager.Take<XmasEventWindow>().Object.GetAllBelow<Label>(), static label => label.Text == "Tomorrow: 3 Gold");
     }
 
-    /// The gift was on the screen when the profile was fetched anew: it holds the gift already.
+    /// <summary>The gift was on the screen when the profile was fetched anew: it holds the gift already.</summary>
     [Fact]
     public void AGiftThatTheProfileHoldsIsOnlyShown()
     {
@@ -82,7 +83,7 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
-    /// Only a configuration switches it on. The answer that brings it holds the day's prize.
+    /// <summary>Only a configuration switches it on. The answer that brings it holds the day's prize.</summary>
     [Fact]
     public void TheLongerCalendarPaysOnce()
     {

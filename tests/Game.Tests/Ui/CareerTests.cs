@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// What comes next for the player: ranks, levels with their gifts, and the week's league.
+/// <summary>What comes next for the player: ranks, levels with their gifts, and the week's league.</summary>
 public sealed class CareerTests : WindowTest
 {
     [Fact]
@@ -51,7 +51,7 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
     }
 
-    /// He took it with another device: the server refuses it, and the button is there again.
+    /// <summary>He took it with another device: the server refuses it, and the button is there again.</summary>
     [Fact]
     public void ARefusedGiftCanBeAskedForAgain()
     {
@@ -67,7 +67,7 @@ public sealed class CareerTests : WindowTest
         }
     }
 
-    /// He closed the game before the result came up; the device has taken over the new week already.
+    /// <summary>He closed the game before the result came up; the device has taken over the new week already.</summary>
     [Fact]
     public void TheWeeksResultWaitsUntilItIsSeen()
     {
@@ -81,7 +81,7 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
-    /// Without an answer about his place the result comes from the profile.
+    /// <summary>Without an answer about his place the result comes from the profile.</summary>
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
     {
@@ -94,7 +94,7 @@ public sealed class CareerTests : WindowTest
         Assert.DoesNotContain(popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
     }
 
-    /// He was away for weeks: what he is paid for is the one in which he fought.
+    /// <summary>He was away for weeks: what he is paid for is the one in which he fought.</summary>
     [Fact]
     public void AnOlderWeeksPrizeIsToldAsWhatItIs()
     {
@@ -117,7 +117,8 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "The last week you fought");
     }
 
-    /// The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends once.
+    /// <summary>The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends
+    /// once.</summary>
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
     {
@@ -160,7 +161,7 @@ public sealed class CareerTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 
-    /// The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.
+    /// <summary>The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.</summary>
     [Fact]
     public void ComingBackIsWorthItsPointsOnceADay()
     {
@@ -182,7 +183,7 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(0, Profile.DaysSinceLastPlayed);
     }
 
-    /// Coming back made him reach a level, whose crate the server has opened for him.
+    /// <summary>Coming back made him reach a level, whose crate the server has opened for him.</summary>
     [Fact]
     public void ALevelsCrateThatCameWithTheDayIsHanded()
     {
@@ -214,7 +215,7 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
     }
 
-    /// Where money is taken, the store has VIP for nothing else.
+    /// <summary>Where money is taken, the store has VIP for nothing else.</summary>
     [Fact]
     public void TheVipButtonTellsWhatTheStoreAsks()
     {
@@ -232,7 +233,7 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "from $3.99");
     }
 
-    /// Profiles that come one after the other wait for the same answer, and are asked for once more together.
+    /// <summary>Profiles that come one after the other wait for the same answer, and are asked for once more together.</summary>
     [Fact]
     public void ManyProfilesAskForTheGiftsTogether()
     {
@@ -253,7 +254,7 @@ public sealed class CareerTests : WindowTest
         Assert.InRange(Profile.Revision - before, 1, 24);
     }
 
-    /// Back leads to where the player came from, whatever tabs he looked at.
+    /// <summary>Back leads to where the player came from, whatever tabs he looked at.</summary>
     [Fact]
     public void TheTabsTakeEachOthersPlace()
     {

@@ -36,7 +36,7 @@ public sealed class CouponsListWindowTests : WindowTest
         Assert.Equal(ways.Count, asked);
     }
 
-    /// VIP has ended, and the game hasn't heard of it: no gold comes, and none flies.
+    /// <summary>VIP has ended, and the game hasn't heard of it: no gold comes, and none flies.</summary>
     [Fact]
     public void WhatTheServerRefusesIsTold()
     {

@@ -18,20 +18,20 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// What runs for a time, as the home screen's card and the events' posters show it.
+/// <summary>What runs for a time, as the home screen's card and the events' posters show it.</summary>
 public sealed class EventsWindowTests : WindowTest
 {
     private const string Start = "2020-01-01 00:00:00";
     private const string End = "2099-12-31 00:00:00";
 
-    /// Without it no activity is known to run.
+    /// <summary>Without it no activity is known to run.</summary>
     public EventsWindowTests()
     {
         App.InjectMetagame(Server.Configuration.Values);
         Result(Client.GetActivityLogs());
     }
 
-    /// None of them leads nowhere. One or the other is only for who has paid, or has never.
+    /// <summary>None of them leads nowhere. One or the other is only for who has paid, or has never.</summary>
     [Fact]
     public void EachPosterLeadsOn()
     {
@@ -60,7 +60,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Empty(left.Select(static type => type.Name).Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
-    /// When only silver brings more, it ends with the silver.
+    /// <summary>When only silver brings more, it ends with the silver.</summary>
     [Fact]
     public void ABannerEndsWithWhatRuns()
     {
@@ -72,7 +72,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Equal(2099, banner.Time.Until!.Value.Year);
     }
 
-    /// A pack that goes with an event stands among the posters, with its days, and can be had from there.
+    /// <summary>A pack that goes with an event stands among the posters, with its days, and can be had from there.</summary>
     [Theory]
     [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2")]
     [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "Everything a clever workshop needs")]
@@ -93,7 +93,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Equal(Data.Packs.First(other => other.Name == pack).OriginalTitle, Manager.Take<OfferWindow>().Object.GetBelow<OfferFrame>()!.Title);
     }
 
-    /// At home the card has the same banners. A sale opens the events at its poster.
+    /// <summary>At home the card has the same banners. A sale opens the events at its poster.</summary>
     [Fact]
     public void TheCardAtHomeOpensThePoster()
     {
@@ -109,7 +109,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.True(window.Object.GetBelow<TankSaleBanner>()!.IsChosen);
     }
 
-    /// Whoever comes back from where a poster has led finds it as he left it, and no other one chosen with it.
+    /// <summary>Whoever comes back from where a poster has led finds it as he left it, and no other one chosen with it.</summary>
     [Fact]
     public void WhatWasLookedAtIsThereAgain()
     {
@@ -129,7 +129,7 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Same(card, Assert.Single(window.Object.GetAllBelow<EventBanner>(), static banner => banner.IsChosen));
     }
 
-    /// The server knows of no payment: nothing is given, a word says so, and the gift can be pressed again.
+    /// <summary>The server knows of no payment: nothing is given, a word says so, and the gift can be pressed again.</summary>
     [Fact]
     public void ARefusedGiftCanBeAskedForAgain()
     {
@@ -146,7 +146,8 @@ public sealed class EventsWindowTests : WindowTest
         IEnumerable<RewardTile> Gifts() => window.Object.GetAllBelow<RewardTile>().Where(static tile => tile.ActiveInScene && tile.State == RewardTile.Stage.Ready);
     }
 
-    /// News that matters opens the mail once. A picture that did not come is asked for again, and the usual one stands there until then.
+    /// <summary>News that matters opens the mail once. A picture that did not come is asked for again, and the usual one stands there until
+    /// then.</summary>
     [Fact]
     public void NewsOpenTheMailOnce()
     {

@@ -19,7 +19,7 @@ using Player = Duskroll.Engine.Tests.Interface.Player;
 
 namespace Duskroll.Tests.Ui;
 
-/// What the guide tells a newcomer, with the real menus and the real account server. Battles are won by word alone.
+/// <summary>What the guide tells a newcomer, with the real menus and the real account server. Battles are won by word alone.</summary>
 public sealed class GuideTests : AccountServerTest
 {
     private readonly Player _player;
@@ -39,7 +39,7 @@ public sealed class GuideTests : AccountServerTest
 
     private Widget? Lit => Host.Scenes.Find<Spotlight>()!.Control;
 
-    /// From the first silver to the fifth level: he is told everything once, and never left standing.
+    /// <summary>From the first silver to the fifth level: he is told everything once, and never left standing.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -67,7 +67,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.Equal(isObedient, kept.finishedPowerUpsTutorial);
     }
 
-    /// Who played before there was a guide isn't told what he knows.
+    /// <summary>Who played before there was a guide isn't told what he knows.</summary>
     [Fact]
     public void AnOldPlayerIsLeftAlone()
     {
@@ -81,7 +81,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.Equal((true, true), (kept.finishedCustomsTutorial, kept.finishedTechTreeTutorial));
     }
 
-    /// Without the money for it he isn't sent to the workbench, and nothing holds him there.
+    /// <summary>Without the money for it he isn't sent to the workbench, and nothing holds him there.</summary>
     [Fact]
     public void WhoCantPayIsNotLockedIn()
     {
@@ -99,7 +99,8 @@ public sealed class GuideTests : AccountServerTest
         Assert.IsType<MainButton>(Lit);
     }
 
-    /// While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it back.
+    /// <summary>While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it
+    /// back.</summary>
     [Fact]
     public void OnlyTheLitControlCanBePressed()
     {
@@ -119,7 +120,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(Menus.CanDismissExternal);
     }
 
-    /// She may be listened to or not: a press on the lit control does what it always does, and nothing is told twice.
+    /// <summary>She may be listened to or not: a press on the lit control does what it always does, and nothing is told twice.</summary>
     [Fact]
     public void WhatSheSpeaksOfCanBePressedAtOnce()
     {
@@ -139,7 +140,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.IsType<MainButton>(Lit);
     }
 
-    /// She doesn't speak of empty places to whoever has filled one in the loadout.
+    /// <summary>She doesn't speak of empty places to whoever has filled one in the loadout.</summary>
     [Fact]
     public void WhoPackedACardNeedsNoLesson()
     {
@@ -153,7 +154,7 @@ public sealed class GuideTests : AccountServerTest
         Assert.False(TutorialController.HasHintAtEntry);
     }
 
-    /// The account counts a beginner's second battle twice.
+    /// <summary>The account counts a beginner's second battle twice.</summary>
     [Fact]
     public void MissionsAreToldOfAfterTheSecondBattle()
     {
@@ -203,7 +204,7 @@ public sealed class GuideTests : AccountServerTest
         _player.Step(60);
     }
 
-    /// The next press leads into a battle.
+    /// <summary>The next press leads into a battle.</summary>
     private bool StandsBeforeBattle(bool isObedient)
     {
         if (Menus.Take<HostessWindow>().Active || Top.Windows.Count == 0)
@@ -249,7 +250,7 @@ public sealed class GuideTests : AccountServerTest
         FetchAnew();
     }
 
-    /// As the game does it: the server hears of what changes from now on.
+    /// <summary>As the game does it: the server hears of what changes from now on.</summary>
     private void FetchAnew()
     {
         Fetch();

@@ -22,7 +22,7 @@ public sealed class HomeTests : WindowTest
 
     private Button Arrow => Home.Object.GetBelow<SideBarWindow>()!.GetAllBelow<Button>().Find(static button => button is not HomeButton)!;
 
-    /// What the player can't use yet is not on his way.
+    /// <summary>What the player can't use yet is not on his way.</summary>
     [Fact]
     public void SectionsComeWhenTheyAreUnlocked()
     {
@@ -58,7 +58,7 @@ public sealed class HomeTests : WindowTest
         IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
 
-    /// "Go" of the mission to open crates leads home, and shows where they are.
+    /// <summary>"Go" of the mission to open crates leads home, and shows where they are.</summary>
     [Fact]
     public void TheWayToTheCratesIsPointedOut()
     {
@@ -75,7 +75,7 @@ public sealed class HomeTests : WindowTest
         Assert.Null(Host.Scenes.Find<Spotlight>());
     }
 
-    /// Folded up, the strip still says that something waits in it; the next home is as he left this one.
+    /// <summary>Folded up, the strip still says that something waits in it; the next home is as he left this one.</summary>
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
     {
@@ -109,7 +109,8 @@ public sealed class HomeTests : WindowTest
         Assert.False(dot.ActiveInScene);
     }
 
-    /// The system's store is asked only when the account server agrees. Refused or not, the next press does what it should.
+    /// <summary>The system's store is asked only when the account server agrees. Refused or not, the next press does what it
+    /// should.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -134,7 +135,7 @@ public sealed class HomeTests : WindowTest
         Assert.DoesNotContain("Missions", Captions());
     }
 
-    /// The sale ends while he looks on, and nothing else happens.
+    /// <summary>The sale ends while he looks on, and nothing else happens.</summary>
     [Fact]
     public void ARibbonGoesWhenItsSaleEnds()
     {
@@ -151,8 +152,8 @@ public sealed class HomeTests : WindowTest
         List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
-    /// One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A
-    /// single one needs no strip.
+    /// <summary>One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A
+    /// single one needs no strip.</summary>
     [Fact]
     public void OffersUnfoldFromOneTile()
     {
@@ -189,7 +190,7 @@ public sealed class HomeTests : WindowTest
         IEnumerable<string> Shown() => strip.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text);
     }
 
-    /// Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over.
+    /// <summary>Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over.</summary>
     [Fact]
     public void FewPacksAreOfferedAtOnce()
     {
@@ -210,7 +211,7 @@ public sealed class HomeTests : WindowTest
         Assert.InRange(seen.Count, 8, 30);
     }
 
-    /// It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.
+    /// <summary>It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.</summary>
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()
     {
@@ -243,7 +244,7 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
-    /// The numbers are those of the bar above them, as after a battle.
+    /// <summary>The numbers are those of the bar above them, as after a battle.</summary>
     [Fact]
     public void ALevelBeginsAtNothing()
     {
@@ -254,7 +255,7 @@ public sealed class HomeTests : WindowTest
         Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
-    /// Cards that stay behind are red until he has looked at them; one more is news again.
+    /// <summary>Cards that stay behind are red until he has looked at them; one more is news again.</summary>
     [Fact]
     public void WhatWasLookedAtIsNoNewsAnyMore()
     {
@@ -277,7 +278,8 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(3, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
     }
 
-    /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
+    /// <summary>A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just
+    /// shown.</summary>
     [Fact]
     public void GainsAreToldInPassing()
     {

@@ -9,8 +9,8 @@ public sealed class ImpatientPlayerTests
 {
     private const int WindowCount = 40;
 
-    /// Somebody presses whatever is there, at any time, for an hour. After each burst the menus must come to rest, and the
-    /// back key must lead home.
+    /// <summary>Somebody presses whatever is there, at any time, for an hour. After each burst the menus must come to rest, and the
+    /// back key must lead home.</summary>
     [Fact]
     public void NoHourOfRandomClicksLeavesTheMenusStuck()
     {
@@ -85,7 +85,7 @@ public sealed class ImpatientPlayerTests
         Assert.All(windows, w => Assert.True(!w.Active || shown.Contains(w), $"{w.Name} was left behind"));
     }
 
-    /// A window whose buttons lead on and back.
+    /// <summary>A window whose buttons lead on and back.</summary>
     private sealed class Door : Window
     {
         public Door(Random random, Action on, Action away, Action again) => Children =

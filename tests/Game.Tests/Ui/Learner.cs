@@ -5,10 +5,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// A newcomer in the menus who does what he is told, and nothing else.
+/// <summary>A newcomer in the menus who does what he is told, and nothing else.</summary>
 internal static class Learner
 {
-    /// What he would press now, or none while he is told nothing.
+    /// <summary>What he would press now, or none while he is told nothing.</summary>
     public static Widget? FindNext(Host host)
     {
         if (App.ScreenManager is not { } menus || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())

@@ -12,7 +12,7 @@ using Player = Duskroll.LocalServer.Accounts.Player;
 
 namespace Duskroll.Tests.Ui;
 
-/// A legion from its windows: what a player presses happens on the server, and what it refuses he reads.
+/// <summary>A legion from its windows: what a player presses happens on the server, and what it refuses he reads.</summary>
 public sealed class LegionWindowTests : WindowTest
 {
     public LegionWindowTests()
@@ -149,7 +149,7 @@ public sealed class LegionWindowTests : WindowTest
         }
     }
 
-    /// From the day before to the crates; the game and the account count them alike.
+    /// <summary>From the day before to the crates; the game and the account count them alike.</summary>
     [Fact]
     public void AWarIsChosenFoughtAndCollected()
     {
@@ -196,7 +196,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Null(App.ClanWarRewards);
     }
 
-    /// As the menus do after each connection.
+    /// <summary>As the menus do after each connection.</summary>
     private void Synchronise()
     {
         SignIn(Profile.Id);

@@ -6,7 +6,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class LoadingTests : WindowTest
 {
-    /// However long the battle takes to be ready, the tank waits before the flag until then, and reaches it.
+    /// <summary>However long the battle takes to be ready, the tank waits before the flag until then, and reaches it.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(9)]

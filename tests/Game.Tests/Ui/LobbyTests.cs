@@ -11,7 +11,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class LobbyTests : WindowTest
 {
-    /// Opponents are named, and the way out is shut, from the first second that is counted down.
+    /// <summary>Opponents are named, and the way out is shut, from the first second that is counted down.</summary>
     [Fact]
     public void OpponentsAreKnownWhenTheBattleBegins()
     {
@@ -39,7 +39,7 @@ public sealed class LobbyTests : WindowTest
         int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// Nobody waits for who goes back, whichever way he takes; once it begins he stays.
+    /// <summary>Nobody waits for who goes back, whichever way he takes; once it begins he stays.</summary>
     [Theory]
     [InlineData("key")]
     [InlineData("arrow")]
@@ -68,7 +68,7 @@ public sealed class LobbyTests : WindowTest
         int Waiting() => Server.Find(Profile.PublicId) is { } player ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId) : 0;
     }
 
-    /// Whoever looks for another battle stays where he is when that one's room can't be reached.
+    /// <summary>Whoever looks for another battle stays where he is when that one's room can't be reached.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The wheel, its light and its prizes.
+/// <summary>The wheel, its light and its prizes.</summary>
 public sealed class LuckyDrawTests : WindowTest
 {
     public LuckyDrawTests() => App.InjectMetagame(Server.Configuration.Values);
@@ -41,7 +41,7 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
     }
 
-    /// Who leaves while the light runs has his prize before him at once, and the buttons work the next time.
+    /// <summary>Who leaves while the light runs has his prize before him at once, and the buttons work the next time.</summary>
     [Fact]
     public void LeavingEarlyLosesNoPrize()
     {
@@ -58,7 +58,7 @@ public sealed class LuckyDrawTests : WindowTest
         Await(() => Manager.IsOnTop(Prize));
     }
 
-    /// What was shown is on both sides.
+    /// <summary>What was shown is on both sides.</summary>
     private void Take()
     {
         Frames(60, 0.02);

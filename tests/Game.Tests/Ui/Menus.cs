@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 
-/// Menus with a home screen of one window, opened and at rest.
+/// <summary>Menus with a home screen of one window, opened and at rest.</summary>
 internal sealed class Menus : IDisposable
 {
     public Menus() => (Home, Manager) = Open();
@@ -15,7 +15,7 @@ internal sealed class Menus : IDisposable
 
     public UIScreen Home { get; private set; }
 
-    /// A screen that is not shown yet, with its windows on the canvas.
+    /// <summary>A screen that is not shown yet, with its windows on the canvas.</summary>
     public UIScreen Screen(string name, params Window[] windows)
     {
         foreach (var window in windows)
@@ -30,7 +30,7 @@ internal sealed class Menus : IDisposable
         return window;
     }
 
-    /// As after a battle: all that was there is gone.
+    /// <summary>As after a battle: all that was there is gone.</summary>
     public void ComeHomeAgain()
     {
         Manager.Object.Destroy();
@@ -39,7 +39,7 @@ internal sealed class Menus : IDisposable
         (Home, Manager) = Open();
     }
 
-    /// Lets every window finish what it does.
+    /// <summary>Lets every window finish what it does.</summary>
     public void Settle() => Player.Step(40);
 
     public void Dispose() => Player.Dispose();

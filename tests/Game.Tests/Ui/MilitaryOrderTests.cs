@@ -12,7 +12,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The military orders as players see them, with the account server that counts the points.
+/// <summary>The military orders as players see them, with the account server that counts the points.</summary>
 public sealed class MilitaryOrderTests : WindowTest
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
@@ -63,7 +63,7 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// The first day is told of, but not to who has taken all there is.
+    /// <summary>The first day is told of, but not to who has taken all there is.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -82,7 +82,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(!isEmptied, card.Badge.IsOn);
     }
 
-    /// Who has scrolled on to a later reward and takes it goes on from there.
+    /// <summary>Who has scrolled on to a later reward and takes it goes on from there.</summary>
     [Fact]
     public void TheListStaysWhereSomethingWasCollected()
     {
@@ -103,7 +103,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.NotEqual(0, place.X);
     }
 
-    /// The window that sells it is the question. It stays when the purchase is refused, and asks for no second word.
+    /// <summary>The window that sells it is the question. It stays when the purchase is refused, and asks for no second word.</summary>
     [Fact]
     public void FullPayAsksOnceAndStaysWhenRefused()
     {
@@ -134,7 +134,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(600, Kept().hardCurrency);
     }
 
-    /// Missing points are sold only to who says yes.
+    /// <summary>Missing points are sold only to who says yes.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -164,7 +164,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
     }
 
-    /// What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.
+    /// <summary>What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.</summary>
     [Fact]
     public void TheSeasonsLastRewardsWaitForItsGear()
     {
@@ -210,7 +210,7 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// Asked for the season's order it opens there, and the next time with the other one again.
+    /// <summary>Asked for the season's order it opens there, and the next time with the other one again.</summary>
     [Fact]
     public void TheSeasonsOrderIsShownToWhoAsksForIt()
     {
@@ -233,7 +233,7 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// The menus begin anew after a battle, and count it once; also when the game was killed on the way home.
+    /// <summary>The menus begin anew after a battle, and count it once; also when the game was killed on the way home.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -275,7 +275,7 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// Whose order ended while he looked at it is led back, and finds a new one.
+    /// <summary>Whose order ended while he looked at it is led back, and finds a new one.</summary>
     [Fact]
     public void TheEndOfAnOrderLeadsIntoTheNext()
     {

@@ -6,10 +6,10 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Tests.Ui;
 
-/// What is offered to who can't pay, and shells that are bought where they are missing.
+/// <summary>What is offered to who can't pay, and shells that are bought where they are missing.</summary>
 public sealed class MissingMoneyTests : WindowTest
 {
-    /// The packs stand the dearest first, as in the store.
+    /// <summary>The packs stand the dearest first, as in the store.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -27,7 +27,7 @@ public sealed class MissingMoneyTests : WindowTest
             Assert.InRange(worth, 1, greater.SoftCurrencyReward);
     }
 
-    /// What lost its price is no longer sold; what costs nothing is, but says nothing of what the others are worth.
+    /// <summary>What lost its price is no longer sold; what costs nothing is, but says nothing of what the others are worth.</summary>
     [Theory]
     [InlineData(null, 3)]
     [InlineData(0, 4)]

@@ -14,7 +14,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The day's missions, as the account server counts them.
+/// <summary>The day's missions, as the account server counts them.</summary>
 public sealed class MissionsWindowTests : WindowTest
 {
     protected override bool ChangesRules => true;
@@ -50,7 +50,7 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
-    /// Silver doesn't come without a word.
+    /// <summary>Silver doesn't come without a word.</summary>
     [Fact]
     public void WhatNobodyCollectedIsPaidTheNextDayAndTold()
     {
@@ -76,7 +76,7 @@ public sealed class MissionsWindowTests : WindowTest
         List<string> Told() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
     }
 
-    /// Before the first level that may join a legion, nothing speaks of one.
+    /// <summary>Before the first level that may join a legion, nothing speaks of one.</summary>
     [Fact]
     public void ALegionIsSpokenOfOnceOneMayJoin()
     {
@@ -96,7 +96,7 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// He collects, closes the window, and collects again before the answer: it is paid once.
+    /// <summary>He collects, closes the window, and collects again before the answer: it is paid once.</summary>
     [Fact]
     public void CollectedTwiceInHasteAMissionIsPaidOnce()
     {
@@ -115,7 +115,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
     }
 
-    /// Points that lead to a VIP level bring its crate, and he sees what is in it.
+    /// <summary>Points that lead to a VIP level bring its crate, and he sees what is in it.</summary>
     [Fact]
     public void AMissionsVipLevelOpensItsCrateBeforeHisEyes()
     {
@@ -136,7 +136,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// The next row slides up to where he pressed, and its "Go" isn't what he wants.
+    /// <summary>The next row slides up to where he pressed, and its "Go" isn't what he wants.</summary>
     [Fact]
     public void WhoPressesOnAfterCollectingStaysThere()
     {
@@ -165,7 +165,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
-    /// What the server doesn't know as done it refuses; asking again would cost a new profile each time.
+    /// <summary>What the server doesn't know as done it refuses; asking again would cost a new profile each time.</summary>
     [Fact]
     public void ARefusedClaimIsNotRepeated()
     {
@@ -189,7 +189,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.True(window.GetAllBelow<MissionListItem>().First(static row => row.ActiveInScene).GetBelow<SmallButton>()!.Interactable);
     }
 
-    /// The clan fights together until Friday; from Saturday on each who helped takes his part, once.
+    /// <summary>The clan fights together until Friday; from Saturday on each who helped takes his part, once.</summary>
     [Fact]
     public void TheClansMissionIsPaidToWhoHelped()
     {
@@ -223,7 +223,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Collected");
     }
 
-    /// Who comes home sees what his battle moved, and isn't shown the same twice.
+    /// <summary>Who comes home sees what his battle moved, and isn't shown the same twice.</summary>
     [Fact]
     public void NewsComeUpByThemselvesOnce()
     {
@@ -259,7 +259,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
-    /// It leads to where the mission is done, whatever it asks for.
+    /// <summary>It leads to where the mission is done, whatever it asks for.</summary>
     [Fact]
     public void GoLeadsToWhereItIsDone()
     {
@@ -287,7 +287,7 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// A device whose clock is a month ahead asks less and less often.
+    /// <summary>A device whose clock is a month ahead asks less and less often.</summary>
     [Fact]
     public void AWrongClockDoesntAskForEver()
     {

@@ -28,7 +28,7 @@ public sealed class NameAndFlagTests : WindowTest
         Assert.Equal("Wren", Kept().name);
     }
 
-    /// The last free change is told before it is used up; then one more costs gold, and only for another name.
+    /// <summary>The last free change is told before it is used up; then one more costs gold, and only for another name.</summary>
     [Fact]
     public void TheLastFreeChangeIsToldAndOneMoreIsBought()
     {
@@ -53,7 +53,7 @@ public sealed class NameAndFlagTests : WindowTest
         Assert.Equal(("Carl", "Carl", 0), (Kept().name, Profile.Nickname, Kept().availableNicknameChanges));
     }
 
-    /// First the continent, then the country; back leads to the continents, and from there out.
+    /// <summary>First the continent, then the country; back leads to the continents, and from there out.</summary>
     [Fact]
     public void AFlagIsChosenByContinent()
     {
@@ -78,7 +78,7 @@ public sealed class NameAndFlagTests : WindowTest
         Assert.Equal(1, cancelled);
     }
 
-    /// Whoever is new has to choose one, and is asked until he has.
+    /// <summary>Whoever is new has to choose one, and is asked until he has.</summary>
     [Fact]
     public void TheFirstNameHasNoWayBack()
     {

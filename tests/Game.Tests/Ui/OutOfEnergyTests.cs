@@ -9,7 +9,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class OutOfEnergyTests : WindowTest
 {
-    /// Each way to more fuel brings what it says, on the server too, and then nothing stands between him and his battle.
+    /// <summary>Each way to more fuel brings what it says, on the server too, and then nothing stands between him and his battle.</summary>
     [Theory]
     [InlineData("50")]
     [InlineData("Use it")]
@@ -29,7 +29,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.False(Manager.Take<OutOfEnergy>().Active);
     }
 
-    /// The one button of a full tank does what it says.
+    /// <summary>The one button of a full tank does what it says.</summary>
     [Fact]
     public void AFullTankLeadsIntoABattle()
     {
@@ -40,7 +40,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// Only the fuel's own window goes by itself.
+    /// <summary>Only the fuel's own window goes by itself.</summary>
     [Fact]
     public void WhatHeOpenedMeanwhileStaysOpen()
     {
@@ -54,7 +54,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Manager.IsOnTop(other));
     }
 
-    /// The wait is the one for the battle that he wants, not for a fixed amount.
+    /// <summary>The wait is the one for the battle that he wants, not for a fixed amount.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -69,7 +69,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.Equal(App.UserProfile!.GetRechargeEnergyTime(cost), wait.Until);
     }
 
-    /// However long a frame takes, the cans come and go until they are what there is, and never swing past it.
+    /// <summary>However long a frame takes, the cans come and go until they are what there is, and never swing past it.</summary>
     [Theory]
     [InlineData(0.01)]
     [InlineData(0.13)]
@@ -94,7 +94,7 @@ public sealed class OutOfEnergyTests : WindowTest
         }
     }
 
-    /// Beside the button there is room for the tank's places, not for forty cans that levels have given.
+    /// <summary>Beside the button there is room for the tank's places, not for forty cans that levels have given.</summary>
     [Fact]
     public void ALineOfFuelStaysAsLongAsItsPlaces()
     {
@@ -105,7 +105,7 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.InRange(line.GetBelow<GasBar>()!.Width, 1, line.Width);
     }
 
-    /// Nobody touches anything: the clock alone ends it.
+    /// <summary>Nobody touches anything: the clock alone ends it.</summary>
     [Fact]
     public void GoldenCansAreOrdinaryAgainWhenFreeFuelEnds()
     {

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The piggy bank of somebody who plays, from the first coin to the hammer.
+/// <summary>The piggy bank of somebody who plays, from the first coin to the hammer.</summary>
 public sealed class PiggyBankTests : WindowTest
 {
     [Fact]
@@ -48,7 +48,7 @@ public sealed class PiggyBankTests : WindowTest
         Assert.Equal(default, pig.Position);
     }
 
-    /// What the server knows differently is not sold.
+    /// <summary>What the server knows differently is not sold.</summary>
     [Fact]
     public void ABankThatHoldsSomethingElseIsAskedForAgain()
     {

@@ -8,7 +8,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class ProcessingTests : WindowTest
 {
-    /// While the system's store is at it nothing else can be pressed. Then the player reads how it ended, and goes on.
+    /// <summary>While the system's store is at it nothing else can be pressed. Then the player reads how it ended, and goes on.</summary>
     [Theory]
     [InlineData("", "Done")]
     [InlineData("USER_CANCELED", "Cancelled")]
@@ -32,7 +32,7 @@ public sealed class ProcessingTests : WindowTest
         Assert.False(overlay.Active);
     }
 
-    /// The game goes on while the account server thinks, and shows that it waits.
+    /// <summary>The game goes on while the account server thinks, and shows that it waits.</summary>
     [Fact]
     public void APaymentThatTakesLongIsSeen()
     {

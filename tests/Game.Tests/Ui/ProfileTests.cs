@@ -9,10 +9,10 @@ using static Duskroll.Players.Windows.UserBattleHistoryScoreboard;
 
 namespace Duskroll.Tests.Ui;
 
-/// The player's own place, and what he may do about others.
+/// <summary>The player's own place, and what he may do about others.</summary>
 public sealed class ProfileTests : WindowTest
 {
-    /// Levels in the legion of the player and of who is looked at; 5 owns it, and 0 is in none.
+    /// <summary>Levels in the legion of the player and of who is looked at; 5 owns it, and 0 is in none.</summary>
     [Theory]
     [InlineData(5, 1, "Kick Promote")]
     [InlineData(5, 3, "Kick Demote Promote")]
@@ -46,7 +46,7 @@ public sealed class ProfileTests : WindowTest
         Assert.Equal(new(false, false, false, true, false), MemberRights.Of(Profile, stranger, rules));
     }
 
-    /// The player's own side stands on top, the best first, and places that nobody took are last.
+    /// <summary>The player's own side stands on top, the best first, and places that nobody took are last.</summary>
     [Fact]
     public void APastBattleHasItsPlayersInOrder()
     {
@@ -94,7 +94,7 @@ public sealed class ProfileTests : WindowTest
         };
     }
 
-    /// What he hasn't got yet hangs there in the dark, and tells how it is earned.
+    /// <summary>What he hasn't got yet hangs there in the dark, and tells how it is earned.</summary>
     [Fact]
     public void EachMedalTellsHowItIsEarned()
     {

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// Packing from the battle window: a press puts a thing into the chosen place and goes on to the next empty one.
+/// <summary>Packing from the battle window: a press puts a thing into the chosen place and goes on to the next empty one.</summary>
 public sealed class QuickEquipTests : WindowTest
 {
     [Fact]
@@ -34,7 +34,7 @@ public sealed class QuickEquipTests : WindowTest
         Assert.Equal([.. Profile.BattleDeck!.Select(card => (UniqueId?)card!.UniqueId)], Kept().battleDeck!);
     }
 
-    /// Shells that lie in another place change places with what is here; pressed here, they are taken out.
+    /// <summary>Shells that lie in another place change places with what is here; pressed here, they are taken out.</summary>
     [Fact]
     public void ShellsChangePlaces()
     {

@@ -7,7 +7,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class RankingWindowTests : WindowTest
 {
-    /// In the list his row is in sight when it opens; outside of it he stands below.
+    /// <summary>In the list his row is in sight when it opens; outside of it he stands below.</summary>
     [Fact]
     public void ThePlayerFindsHimself()
     {
@@ -33,7 +33,7 @@ public sealed class RankingWindowTests : WindowTest
         Assert.Equal(["–", Profile.Nickname, "Play a battle to take part"], TextsOf(Assert.Single(OwnRows(window), row => row.ActiveInScene)));
     }
 
-    /// Whoever is pressed is looked at, and the list is still where it was.
+    /// <summary>Whoever is pressed is looked at, and the list is still where it was.</summary>
     [Fact]
     public void ARowOpensWhoStandsThere()
     {
@@ -49,7 +49,7 @@ public sealed class RankingWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(window) && window.FilledUpLists);
     }
 
-    /// Also when nothing can be had, the window doesn't wait for ever; and each new connection fetches all of it again.
+    /// <summary>Also when nothing can be had, the window doesn't wait for ever; and each new connection fetches all of it again.</summary>
     [Fact]
     public void WithoutAnAnswerItDoesntWaitForEver()
     {

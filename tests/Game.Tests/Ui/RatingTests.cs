@@ -14,7 +14,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Ui;
 
-/// How players are asked about the game, and what they get for five stars.
+/// <summary>How players are asked about the game, and what they get for five stars.</summary>
 public sealed class RatingTests : WindowTest
 {
     private const string Page = "http://127.0.0.1/store";
@@ -35,7 +35,8 @@ public sealed class RatingTests : WindowTest
         });
     }
 
-    /// The crate comes as soon as there is a place for it, and once, whatever is restarted and however often it is asked for.
+    /// <summary>The crate comes as soon as there is a place for it, and once, whatever is restarted and however often it is asked
+    /// for.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -70,7 +71,7 @@ public sealed class RatingTests : WindowTest
         Assert.False(IsAsked());
     }
 
-    /// What the server refuses was not given: it comes later.
+    /// <summary>What the server refuses was not given: it comes later.</summary>
     [Fact]
     public void ARefusedCrateIsNotLost()
     {
@@ -93,7 +94,7 @@ public sealed class RatingTests : WindowTest
         Assert.Equal((1, AppRater.Reward.Given), (CountCrates(), AppRater.ReviewRewardStatus));
     }
 
-    /// Who has had his crate on another device is not asked for it again and again.
+    /// <summary>Who has had his crate on another device is not asked for it again and again.</summary>
     [Fact]
     public void ASecondDeviceBringsNoSecondCrate()
     {
@@ -128,7 +129,7 @@ public sealed class RatingTests : WindowTest
         Assert.True(IsAsked());
     }
 
-    /// Whoever fights on before the question comes up wasn't asked; without a page to rate the game on nobody is.
+    /// <summary>Whoever fights on before the question comes up wasn't asked; without a page to rate the game on nobody is.</summary>
     [Fact]
     public void OnlyAQuestionThatIsSeenCounts()
     {
@@ -154,7 +155,7 @@ public sealed class RatingTests : WindowTest
         return count;
     }
 
-    /// The menus open after so many battles, as they do after each.
+    /// <summary>The menus open after so many battles, as they do after each.</summary>
     private void ComeHome(int battles, double seconds = 3)
     {
         Host.Scenes.Find<RatingController>()?.Object.Destroy();

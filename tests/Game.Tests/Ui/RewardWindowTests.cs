@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// What was won is shown, and is the player's once, however he closes the windows.
+/// <summary>What was won is shown, and is the player's once, however he closes the windows.</summary>
 public sealed class RewardWindowTests : WindowTest
 {
     [Fact]
@@ -33,7 +33,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
-    /// The profile that was fetched while the window stood there knows of it.
+    /// <summary>The profile that was fetched while the window stood there knows of it.</summary>
     [Fact]
     public void ANewProfileIsNotPaidAgain()
     {
@@ -45,7 +45,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(silver, Profile.SoftCurrency);
     }
 
-    /// Taking them, or closing the window, gives them once.
+    /// <summary>Taking them, or closing the window, gives them once.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -69,7 +69,8 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
     }
 
-    /// Whatever the week gives, a bundle or a kind of pay once more, the server gives the same when the window closes, once.
+    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same when the window closes,
+    /// once.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
@@ -126,7 +127,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
-    /// However he closes them: each bundle is given once, and the crates come once.
+    /// <summary>However he closes them: each bundle is given once, and the crates come once.</summary>
     [Fact]
     public void TwoBundlesComeOneAfterTheOther()
     {
@@ -146,7 +147,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((1, silver + 150, gold + 5), (Manager.Count, Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.
+    /// <summary>Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.</summary>
     [Fact]
     public void SeveralCratesFallOneAfterTheOther()
     {
@@ -172,7 +173,7 @@ public sealed class RewardWindowTests : WindowTest
         chestId = Data.Chests[kind].UniqueId, softCurrency = silver, cards = Data.Cards.Take(cards).ToDictionary(card => card.UniqueId, _ => new Duskroll.Players.Records.Amount { amount = 1 }),
     };
 
-    /// Waits until all of it is there, and goes on.
+    /// <summary>Waits until all of it is there, and goes on.</summary>
     private void LookAt(ChestOpeningView view)
     {
         var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);

@@ -114,8 +114,8 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(Manager.IsOnTop(medium));
     }
 
-    /// What wants to be sold never comes in a row: one each time the player comes home, the same one ever more rarely, and nothing
-    /// that is over or under his moving hand.
+    /// <summary>What wants to be sold never comes in a row: one each time the player comes home, the same one ever more rarely, and nothing
+    /// that is over or under his moving hand.</summary>
     [Fact]
     public void OneOfferComesUpEachTimeThePlayerComesHome()
     {
@@ -166,7 +166,8 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
-    /// Whoever comes home wants to do something there. Two windows are the most that come before it, and nothing is sold after them.
+    /// <summary>Whoever comes home wants to do something there. Two windows are the most that come before it, and nothing is sold after
+    /// them.</summary>
     [Fact]
     public void NobodyHasToCloseMoreThanTwoWindowsAtOnce()
     {
@@ -202,7 +203,7 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
-    /// A whole page that comes up by itself takes the home screen's place; nothing shines through it.
+    /// <summary>A whole page that comes up by itself takes the home screen's place; nothing shines through it.</summary>
     [Fact]
     public void APageThatWaitedHasTheScreenToItself()
     {

@@ -23,7 +23,7 @@ public sealed class ScreenTimeTests : RunTest
         Frames(2, 0);
     }
 
-    /// What lies over a screen doesn't end its time; what takes its place does, and so does leaving the menus.
+    /// <summary>What lies over a screen doesn't end its time; what takes its place does, and so does leaving the menus.</summary>
     [Fact]
     public void EachScreenIsReportedWithItsTime()
     {

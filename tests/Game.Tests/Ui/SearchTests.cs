@@ -17,14 +17,14 @@ using EntryTexts = Duskroll.Battle.Entry.Texts;
 
 namespace Duskroll.Tests.Ui;
 
-/// The way from the wish to fight to the room, with maps that can't always be reached.
+/// <summary>The way from the wish to fight to the room, with maps that can't always be reached.</summary>
 public sealed class SearchTests : WindowTest
 {
     public SearchTests() => Host.Put<IConnectionKeeper>(new ScriptedKeeper());
 
     private static CurrentPlayingModes.PlayingMode Mode => LevelListWindow.GetOffered()[0];
 
-    /// Neither is the room joined, which doesn't wait that long, nor is another one asked for.
+    /// <summary>Neither is the room joined, which doesn't wait that long, nor is another one asked for.</summary>
     [Fact]
     public void AMapThatCantBeFetchedEndsTheSearch()
     {
@@ -36,7 +36,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(0, Profile.TodayBattleTimes);
     }
 
-    /// He reads why when he has closed what lies above, and isn't left before a light that hops for ever.
+    /// <summary>He reads why when he has closed what lies above, and isn't left before a light that hops for ever.</summary>
     [Theory]
     [InlineData("Nobody is there")]
     [InlineData(null)]
@@ -57,7 +57,7 @@ public sealed class SearchTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
-    /// He wants to know what opens it, also after the server has spoken.
+    /// <summary>He wants to know what opens it, also after the server has spoken.</summary>
     [Fact]
     public void ALockedModeStaysChosen()
     {
@@ -77,7 +77,7 @@ public sealed class SearchTests : WindowTest
         Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// The first room doesn't wait for it.
+    /// <summary>The first room doesn't wait for it.</summary>
     [Fact]
     public void AMapThatDidNotComeWithTheGameIsFetchedBeforeTheBattle()
     {
@@ -101,7 +101,7 @@ public sealed class SearchTests : WindowTest
         bool Shows(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// The light would never come to rest on a map that isn't among those that are shown.
+    /// <summary>The light would never come to rest on a map that isn't among those that are shown.</summary>
     [Fact]
     public void ARoomOnAnUnexpectedMapIsJoinedAllTheSame()
     {
@@ -123,7 +123,7 @@ public sealed class SearchTests : WindowTest
         Assert.Contains(Manager.JoinMatch.GetAllBelow<Label>(), label => label.Text == EntryTexts.ModeOfSquad.GetLocalized(Mode.ModeData!.Title, "2"));
     }
 
-    /// What the server offers without showing it is nothing that the player can have meant.
+    /// <summary>What the server offers without showing it is nothing that the player can have meant.</summary>
     [Fact]
     public void WhatIsntShownIsntFoughtByItself()
     {
@@ -143,7 +143,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(chosen, StartBattleController.GetNext(Profile));
     }
 
-    /// The tank that is recommended costs the player who doesn't want it no second press.
+    /// <summary>The tank that is recommended costs the player who doesn't want it no second press.</summary>
     [Fact]
     public void WhoWantsNoAdviceFightsAtOnce()
     {
@@ -157,7 +157,7 @@ public sealed class SearchTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// The back key says no as well: there is no other advice at the next press.
+    /// <summary>The back key says no as well: there is no other advice at the next press.</summary>
     [Fact]
     public void WhoTurnsAwayFromTheAdviceHearsNoMore()
     {
@@ -172,7 +172,7 @@ public sealed class SearchTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// "Again" after a battle is one press, whatever there is to advise.
+    /// <summary>"Again" after a battle is one press, whatever there is to advise.</summary>
     [Fact]
     public void WhoGoesOnFightingIsNotHeldUp()
     {
@@ -183,8 +183,8 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
 
-    /// The line is taken up anew while he looks for a battle, which is what happens to who has just come home: the server has
-    /// forgotten his search, so it is begun again, until the room is there.
+    /// <summary>The line is taken up anew while he looks for a battle, which is what happens to who has just come home: the server has
+    /// forgotten his search, so it is begun again, until the room is there.</summary>
     [Fact]
     public void ASearchGoesOnWithTheNextLine()
     {
@@ -200,7 +200,8 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(2, searches);
     }
 
-    /// "Again" after a squad's battle gathers the squad for the same mode; alone it is the battle that the button names, too.
+    /// <summary>"Again" after a squad's battle gathers the squad for the same mode; alone it is the battle that the button names,
+    /// too.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -220,7 +221,7 @@ public sealed class SearchTests : WindowTest
             Assert.Equal(modes[1].ModeData, Profile.LastPlay!.ModeData);
     }
 
-    /// After a battle for a cup the next one is for the same cup; a run that has ended waits to be seen.
+    /// <summary>After a battle for a cup the next one is for the same cup; a run that has ended waits to be seen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -241,7 +242,7 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
     }
 
-    /// After a common battle of the legions the next one is such a battle, too, or the legion tells why there is none.
+    /// <summary>After a common battle of the legions the next one is such a battle, too, or the legion tells why there is none.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// The shops beside the store.
+/// <summary>The shops beside the store.</summary>
 public sealed class SeasonShopTests : WindowTest
 {
     private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
@@ -45,7 +45,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
-    /// What a price in real money brings is told before, and comes on both sides.
+    /// <summary>What a price in real money brings is told before, and comes on both sides.</summary>
     [Fact]
     public void APaymentBringsCoins()
     {
@@ -80,7 +80,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.True(button.Interactable);
     }
 
-    /// Each card costs twice as much as the one before. A hasty second press buys none at a price that nobody has read.
+    /// <summary>Each card costs twice as much as the one before. A hasty second press buys none at a price that nobody has read.</summary>
     [Fact]
     public void TheNextCardsPriceIsReadFirst()
     {

@@ -37,7 +37,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Card(window, "Silver Crate").GetBelow<PriceButton>()!.Interactable);
     }
 
-    /// A tab that could sell nothing isn't there, and with a store for real money all are.
+    /// <summary>A tab that could sell nothing isn't there, and with a store for real money all are.</summary>
     [Fact]
     public void TabsSellWhatCanBeBoughtHere()
     {
@@ -58,7 +58,7 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
-    /// What costs less by a coupon says why and how long; the coupon is used up by it.
+    /// <summary>What costs less by a coupon says why and how long; the coupon is used up by it.</summary>
     [Fact]
     public void ACouponsPackTellsOfTheCoupon()
     {
@@ -79,7 +79,7 @@ public sealed class StoreWindowTests : WindowTest
         static IEnumerable<DateTime?> Times(StoreListItem card) => card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
     }
 
-    /// Who has never paid gets twice the gold, so the smallest pack may do.
+    /// <summary>Who has never paid gets twice the gold, so the smallest pack may do.</summary>
     [Theory]
     [InlineData(150, "Pouch of Gold")]
     [InlineData(250, "Bag of Gold")]
@@ -95,7 +95,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(Look.ChosenPlate, Card(window, pack).Style);
     }
 
-    /// The system's store takes a while to show its own window.
+    /// <summary>The system's store takes a while to show its own window.</summary>
     [Fact]
     public void TwelveQuickClicksOnAPriceInMoneyAreOneOrder()
     {
@@ -127,7 +127,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(2, asked.Count);
     }
 
-    /// Whoever orders for money can have it shown thing by thing. The store has given it already.
+    /// <summary>Whoever orders for money can have it shown thing by thing. The store has given it already.</summary>
     [Fact]
     public void WhatWasPaidIsShownOnRequest()
     {
@@ -143,7 +143,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((gold + 300, gold + 300), (Profile.HardCurrency, Kept().hardCurrency));
     }
 
-    /// Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.
+    /// <summary>Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.</summary>
     [Fact]
     public void DearThingsAreAskedFor()
     {
@@ -169,8 +169,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Manager.Take<ChestOpeningView>().ActiveInScene);
     }
 
-    /// They are paid together, fall one after the other, and all that was in them is the player's, here as on the server. What
-    /// the server refuses doesn't count as bought.
+    /// <summary>They are paid together, fall one after the other, and all that was in them is the player's, here as on the server. What
+    /// the server refuses doesn't count as bought.</summary>
     [Theory]
     [InlineData(5, 3)]
     [InlineData(1, 0)]
@@ -209,7 +209,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(bought > 0 ? [(bought * 3, kept.softCurrency)] : [], told);
     }
 
-    /// Its crate would hide what else is paid for.
+    /// <summary>Its crate would hide what else is paid for.</summary>
     [Fact]
     public void APackWithMoreThanCratesIsNotShownAsOne()
     {
@@ -218,7 +218,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
-    /// They wait to be opened one by one, but what is in them is the player's from the beginning, and only once.
+    /// <summary>They wait to be opened one by one, but what is in them is the player's from the beginning, and only once.</summary>
     [Fact]
     public void APackMayHoldSeveralCrates()
     {
@@ -246,7 +246,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
-    /// A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the server.
+    /// <summary>A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the
+    /// server.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -284,7 +285,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// Of each report of opened crates the cards that were in them, and the silver that the player had then.
+    /// <summary>Of each report of opened crates the cards that were in them, and the silver that the player had then.</summary>
     private List<(int Cards, int Silver)> ListenToReports()
     {
         List<(int, int)> told = [];
@@ -299,7 +300,7 @@ public sealed class StoreWindowTests : WindowTest
         return told;
     }
 
-    /// The daily gold is sold only while the server names it.
+    /// <summary>The daily gold is sold only while the server names it.</summary>
     [Fact]
     public void TheServerNamesTheGoldOfTheDay()
     {
@@ -325,7 +326,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isTold, IsMarked(Open<StoreWindow>(), "Crates"));
     }
 
-    /// New shells are marked until the player has left their tab, also after another start.
+    /// <summary>New shells are marked until the player has left their tab, also after another start.</summary>
     [Fact]
     public void NewShellsAreMarkedUntilTheyWereSeen()
     {
@@ -341,7 +342,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.False(IsMarked(window, "Ammo") || StoreWindow.ExistAmmoNewAdd());
     }
 
-    /// Crates tell of their tokens while there is a shop that takes them.
+    /// <summary>Crates tell of their tokens while there is a shop that takes them.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -356,7 +357,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
     }
 
-    /// The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.
+    /// <summary>The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -374,7 +375,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
     }
 
-    /// What a coupon makes cheaper tells what it cost before.
+    /// <summary>What a coupon makes cheaper tells what it cost before.</summary>
     [Fact]
     public void AReducedPackTellsBothPrices()
     {
@@ -388,7 +389,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Says(card, "321") && Says(card, "123"));
     }
 
-    /// Prices are told of as many subscriptions as there are.
+    /// <summary>Prices are told of as many subscriptions as there are.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -407,7 +408,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(count, window.GetAllBelow<VipTerms>(inactive: true)[0].GetAllBelow<Label>().Sum(static label => label.Text.Split("Premium").Length - 1));
     }
 
-    /// The garage glows through it, but not the words of what was open before.
+    /// <summary>The garage glows through it, but not the words of what was open before.</summary>
     [Fact]
     public void ItHidesTheWindowsBelow()
     {
@@ -423,7 +424,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(0, below.Placement.Covers);
     }
 
-    /// The system's store sells no subscription twice: who has it reads so, instead of a price that nobody takes.
+    /// <summary>The system's store sells no subscription twice: who has it reads so, instead of a price that nobody takes.</summary>
     [Fact]
     public void ARunningSubscriptionIsNotSoldAgain()
     {
@@ -439,7 +440,7 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Card(window, "Premium Season").GetBelow<PriceButton>()!.Interactable);
     }
 
-    /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
+    /// <summary>Who never was a VIP reads of the gift; what a subscription costs is told where there are any.</summary>
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()
     {

@@ -38,7 +38,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal((2, 1), (runs, others));
     }
 
-    /// A refusal is no fault and no success: nothing that follows a success begins, and it is told.
+    /// <summary>A refusal is no fault and no success: nothing that follows a success begins, and it is told.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -65,7 +65,7 @@ public sealed class ToolkitTests : IDisposable
         }
     }
 
-    /// What was begun goes on to its end, so that what was paid for comes.
+    /// <summary>What was begun goes on to its end, so that what was paid for comes.</summary>
     [Fact]
     public void StepsOutliveTheirWindow()
     {
@@ -114,7 +114,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal(2, ends);
     }
 
-    /// However long its frames are, and also when it is told more than it holds: it ends on its value, and then rests.
+    /// <summary>However long its frames are, and also when it is told more than it holds: it ends on its value, and then rests.</summary>
     [Theory]
     [InlineData(0.1f, 0.7f, 0.07)]
     [InlineData(0, 1 / 3f, 0.0167)]
@@ -170,7 +170,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal([1], changes);
     }
 
-    /// The rows are filled again while the player's finger is on one of them.
+    /// <summary>The rows are filled again while the player's finger is on one of them.</summary>
     [Fact]
     public void APressSurvivesFreshItems()
     {
@@ -187,7 +187,7 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal("Kofi", pressed);
     }
 
-    /// A claimed reward flies off over everything, and leaves nothing behind.
+    /// <summary>A claimed reward flies off over everything, and leaves nothing behind.</summary>
     [Fact]
     public void WhatWasGainedFliesToItsPurse()
     {
@@ -210,7 +210,7 @@ public sealed class ToolkitTests : IDisposable
         return operation;
     }
 
-    /// How often the canvas was painted that this lies on.
+    /// <summary>How often the canvas was painted that this lies on.</summary>
     private sealed class PaintCounter : Widget
     {
         public int Count { get; private set; }

@@ -13,7 +13,7 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Tests.Ui;
 
-/// Climbs in the fortune tower, as a player makes them.
+/// <summary>Climbs in the fortune tower, as a player makes them.</summary>
 public sealed class TowerTests : WindowTest
 {
     public TowerTests()
@@ -53,7 +53,7 @@ public sealed class TowerTests : WindowTest
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 
-    /// His climb has begun all the same, and waits for him.
+    /// <summary>His climb has begun all the same, and waits for him.</summary>
     [Fact]
     public void WhoGoesElsewhereMeanwhileStaysThere()
     {
@@ -98,8 +98,8 @@ public sealed class TowerTests : WindowTest
         Assert.Equal(2, Tower.level);
     }
 
-    /// The server answers while the question still fades. The board is gone all the same, nothing else is said of the climb, and the
-    /// player is home, whether he paid for the way up or not.
+    /// <summary>The server answers while the question still fades. The board is gone all the same, nothing else is said of the climb, and
+    /// the player is home, whether he paid for the way up or not.</summary>
     [Theory]
     [InlineData(false, "Give up")]
     [InlineData(true, "Give up")]
@@ -144,7 +144,7 @@ public sealed class TowerTests : WindowTest
         Assert.DoesNotContain(Manager.GetAllBelow<Label>(), static label => label.Text == "This climb is over.");
     }
 
-    /// A new connection brings a profile that knows of no climb. The open window asks again, and goes on.
+    /// <summary>A new connection brings a profile that knows of no climb. The open window asks again, and goes on.</summary>
     [Fact]
     public void TheClimbGoesOnAfterANewConnection()
     {
@@ -173,12 +173,12 @@ public sealed class TowerTests : WindowTest
 
     private CardWindow Cards => Board.GetBelow<CardWindow>()!;
 
-    /// The cards lie there, and can be turned.
+    /// <summary>The cards lie there, and can be turned.</summary>
     private bool IsWaiting => Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
 
     private MainButton? Find(string verb) => Board.GetBelow<MainButton>() is { } button && button.Verb == verb ? button : null;
 
-    /// Presses this in the question that stands there, as soon as it can be read.
+    /// <summary>Presses this in the question that stands there, as soon as it can be read.</summary>
     private void Answer(string text) =>
         Press(Manager.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene && button.GetAllBelow<Label>().Any(label => string.Equals(label.Text, text, StringComparison.OrdinalIgnoreCase))).Get<Button>()!);
 

@@ -5,7 +5,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class UnlimitedEnergyTests : WindowTest
 {
-    /// Only while the campaign runs, for those who know the game, and not over fuel that is free already.
+    /// <summary>Only while the campaign runs, for those who know the game, and not over fuel that is free already.</summary>
     [Theory]
     [InlineData(6, 0, 1, 0, true)]
     [InlineData(5, 0, 1, 0, false)]

@@ -15,7 +15,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-/// Rewarded videos, from the press on a button to what the server keeps.
+/// <summary>Rewarded videos, from the press on a button to what the server keeps.</summary>
 public sealed class VideoTests : WindowTest
 {
     private readonly ScriptedAds _ads = new();
@@ -32,7 +32,8 @@ public sealed class VideoTests : WindowTest
         FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
     }
 
-    /// The results count a video themselves. They may be left before it ends; those after it are told to the server again.
+    /// <summary>The results count a video themselves. They may be left before it ends; those after it are told to the server
+    /// again.</summary>
     [Fact]
     public void AVideoThatOutlivesItsWindowLeavesTheNextOnesAlone()
     {
@@ -57,7 +58,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(Kept().hardCurrency > gold);
     }
 
-    /// Who closes the video too early can still have the battle counted twice for gold.
+    /// <summary>Who closes the video too early can still have the battle counted twice for gold.</summary>
     [Fact]
     public void AVideoThatBroughtNothingLeavesTheOtherWayOpen()
     {
@@ -79,7 +80,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(Kept().hardCurrency < gold);
     }
 
-    /// Something that a mission counts may have come with it.
+    /// <summary>Something that a mission counts may have come with it.</summary>
     [Fact]
     public void MissionsAreAskedForAgainAfterAVideo()
     {
@@ -99,7 +100,7 @@ public sealed class VideoTests : WindowTest
         FramesUntil(() => manager.DailyMissions != known);
     }
 
-    /// A view counts when it begins, and again a day later; the exact end of the cycle still belongs to it.
+    /// <summary>A view counts when it begins, and again a day later; the exact end of the cycle still belongs to it.</summary>
     [Fact]
     public void APlacementShowsSoManyVideosACycle()
     {
@@ -145,7 +146,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(tile.Interactable);
     }
 
-    /// Videos run out and come again many times while the home screen stands open. One that was watched is told of once.
+    /// <summary>Videos run out and come again many times while the home screen stands open. One that was watched is told of once.</summary>
     [Fact]
     public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
     {
@@ -166,7 +167,7 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(["Garage Gold"], _watched);
     }
 
-    /// Also from the window that tells what is in it.
+    /// <summary>Also from the window that tells what is in it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -206,8 +207,8 @@ public sealed class VideoTests : WindowTest
         StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }
 
-    /// A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
-    /// crate all the same, also when he has left the store meanwhile.
+    /// <summary>A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
+    /// crate all the same, also when he has left the store meanwhile.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
@@ -234,7 +235,7 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
-    /// Home's way to the store tells that something free waits there.
+    /// <summary>Home's way to the store tells that something free waits there.</summary>
     [Fact]
     public void FreeGoldStandsBesideTheOneThatCostsMoney()
     {
@@ -261,7 +262,7 @@ public sealed class VideoTests : WindowTest
         Assert.Empty(store.GetAllBelow<FreeGoldCard>());
     }
 
-    /// Who closes the film before its end gets nothing for it, and neither does one whose film the game has to end.
+    /// <summary>Who closes the film before its end gets nothing for it, and neither does one whose film the game has to end.</summary>
     [Theory]
     [InlineData(3, false)]
     [InlineData(13, true)]
@@ -287,7 +288,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(AdsController.Instance.IsLoadedReward.Value);
     }
 
-    /// After a hundred of them, after loads that failed, and after hours without a network.
+    /// <summary>After a hundred of them, after loads that failed, and after hours without a network.</summary>
     [Fact]
     public void VideosNeverRunOutForGood()
     {
@@ -310,7 +311,7 @@ public sealed class VideoTests : WindowTest
         Assert.True(AdsController.Instance.IsLoadedReward.Value);
     }
 
-    /// Shows a video from its beginning to its end.
+    /// <summary>Shows a video from its beginning to its end.</summary>
     private AdsManager.ShowVideoTask Watch(PlacementData placement)
     {
         var task = AdsManager.ShowVideo(placement, isCustom: false);
@@ -318,7 +319,7 @@ public sealed class VideoTests : WindowTest
         return task;
     }
 
-    /// Waits until it was looked whether there are videos.
+    /// <summary>Waits until it was looked whether there are videos.</summary>
     private void Look() => Frames(4, 0.05);
 
     private sealed class ToldGold : Component, IGameEventsController

@@ -17,7 +17,7 @@ using Xunit.Abstractions;
 
 namespace Duskroll.Tests.Ui;
 
-/// Somebody plays through the whole year that content/server/year plans, at noon of every day.
+/// <summary>Somebody plays through the whole year that content/server/year plans, at noon of every day.</summary>
 public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
 {
     private const int Purse = 10_000_000;
@@ -49,8 +49,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
 
     private static TankData Tank => GameData.Current.Tanks.First(static tank => tank.Name == "Gnat");
 
-    /// Each kind comes and goes, is announced, keeps its promise, and is the same for game and account. Whoever plays is told of each
-    /// new document. The test's output has the days of all of them.
+    /// <summary>Each kind comes and goes, is announced, keeps its promise, and is the same for game and account. Whoever plays is told of
+    /// each new document. The test's output has the days of all of them.</summary>
     [Fact]
     public void SomethingIsAlwaysOn()
     {
@@ -126,7 +126,7 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
     private static Store.IBuyable? FindPart() => Profile.Inventory.OfType<TankData.Item>().SelectMany(static tank => tank.PartsUpgrades.Where(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name)).Select(part => tank.GetBuyablePartUpgrade(part.Name, 0)))
         .FirstOrDefault(static part => App.Store.CanBuy(part) == Store.OrderError.None);
 
-    /// The kinds with their first and last days, as a table.
+    /// <summary>The kinds with their first and last days, as a table.</summary>
     private static string Describe(Dictionary<Kind, List<DateTime>> days)
     {
         var table = new StringBuilder();
@@ -145,7 +145,7 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         return answers;
     }
 
-    /// A new document: the game fetches all anew.
+    /// <summary>A new document: the game fetches all anew.</summary>
     private void Start()
     {
         App.InjectMetagame(Server.Configuration.Values);
@@ -166,6 +166,6 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
             complaints.Add($"{kind}: {Profile.SoftCurrency} silver and {Profile.HardCurrency} gold in the game, {kept.softCurrency} and {kept.hardCurrency} in the account {purchase.Exception?.Message}");
     }
 
-    /// Whether it is on, what it changes, what announces it, and something to buy in it.
+    /// <summary>Whether it is on, what it changes, what announces it, and something to buy in it.</summary>
     private sealed record Kind(string Name, Func<Activity, bool> IsOn, Func<Activity, object>? Promise = null, Type? Banner = null, Func<Store.IBuyable?>? Thing = null);
 }

@@ -7,9 +7,9 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 
-/// The menus of somebody who plays for long and owns something of everything, with the real account server behind them. A
+/// <summary>The menus of somebody who plays for long and owns something of everything, with the real account server behind them. A
 /// test opens a window, presses what a player would, and looks at what changed on the server. Whatever goes wrong in a frame
-/// and is only logged fails it.
+/// and is only logged fails it.</summary>
 public abstract class WindowTest : AccountServerTest
 {
     private readonly List<string> _expected = [];
@@ -40,7 +40,7 @@ public abstract class WindowTest : AccountServerTest
         }
     }
 
-    /// Opens a window as the menus would, and waits until it stands there.
+    /// <summary>Opens a window as the menus would, and waits until it stands there.</summary>
     protected T Open<T>(T? window = null) where T : Window, new()
     {
         Manager.AppendWindow(window ??= Manager.Take<T>());
@@ -48,12 +48,12 @@ public abstract class WindowTest : AccountServerTest
         return window;
     }
 
-    /// Presses the button that shows this text.
+    /// <summary>Presses the button that shows this text.</summary>
     protected void Press(string text) => Press(
         _player.Canvas.GetAllBelow<Label>().Where(label => label.Text == text).Select(label => label.GetAbove<Button>()).FirstOrDefault(button => button != null)
         ?? throw new InvalidOperationException($"No button says '{text}'"));
 
-    /// Presses it, and waits for what the server says to that.
+    /// <summary>Presses it, and waits for what the server says to that.</summary>
     protected void Press(Widget widget)
     {
         _player.Click(widget);
@@ -61,10 +61,10 @@ public abstract class WindowTest : AccountServerTest
         Frames(30, 0.02);
     }
 
-    /// Presses where it is, without having read what stands there.
+    /// <summary>Presses where it is, without having read what stands there.</summary>
     protected void PressInHaste(Widget widget) => _player.Click(widget.Placement.GetBounds().Centre);
 
-    /// Drags one widget onto another.
+    /// <summary>Drags one widget onto another.</summary>
     protected void Drag(Widget widget, Widget to)
     {
         var from = widget.Placement.GetBounds().Centre;
@@ -72,7 +72,7 @@ public abstract class WindowTest : AccountServerTest
         Settle();
     }
 
-    /// Lets up to half a minute pass until something has come about, and as much again for a server that is slow today.
+    /// <summary>Lets up to half a minute pass until something has come about, and as much again for a server that is slow today.</summary>
     protected void Await(Func<bool> condition)
     {
         for (var left = 3000; !condition(); left--)
@@ -85,6 +85,6 @@ public abstract class WindowTest : AccountServerTest
 
     protected void Press(Key key) => _player.Press(key);
 
-    /// A log line with this text is what the test is about.
+    /// <summary>A log line with this text is what the test is about.</summary>
     protected void Expect(string error) => _expected.Add(error);
 }

@@ -10,8 +10,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry;
 
-/// Remembers where the player's last online battle is fought, for each player of this machine: when the game was closed in
-/// the middle of it, the menus can offer the way back.
+/// <summary>Remembers where the player's last online battle is fought, for each player of this machine: when the game was closed in
+/// the middle of it, the menus can offer the way back.</summary>
 public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 {
     private const int UsualSeconds = 180;
@@ -21,18 +21,18 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     private bool _hasBegun;
     private GameHud? _hud;
 
-    /// A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.
+    /// <summary>A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.</summary>
     public event Action<string>? BattleReconnectEvent;
 
-    /// The last battle ended with the servers of this machine, when the game was closed in it. It is told once.
+    /// <summary>The last battle ended with the servers of this machine, when the game was closed in it. It is told once.</summary>
     public event Action? BattleBrokeOff;
 
-    /// The tank was in that battle, which costs its fuel once.
+    /// <summary>The tank was in that battle, which costs its fuel once.</summary>
     public static bool IsPaid => Preferences.GetInt(KeyOf("lastBattlePaidKey")) != 0;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// A battle ends with the servers that it was found through. Those of this machine come and go with the game.
+    /// <summary>A battle ends with the servers that it was found through. Those of this machine come and go with the game.</summary>
     private static string Servers => App.HasEnv ? $"{App.Env.HostUrl}:{App.Env.Port}" : "";
 
     public static string GetLastBattleHostKey() => KeyOf("lastBattleHostKey");
@@ -78,7 +78,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         App.MenusLoaded += OnMenusLoaded;
     }
 
-    /// A battle that has ended is none to come back to.
+    /// <summary>A battle that has ended is none to come back to.</summary>
     protected override void OnFrame()
     {
         if (!_isFighting)

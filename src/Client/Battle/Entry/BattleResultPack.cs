@@ -7,7 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// Two packs of the day for VIPs, where the others are offered VIP: gold for money, and a crate for gold. What was bought is gone.
+/// <summary>Two packs of the day for VIPs, where the others are offered VIP: gold for money, and a crate for gold. What was bought is
+/// gone.</summary>
 public sealed class BattleResultPack : Panel
 {
     private readonly Offer _hardPack = new();
@@ -22,11 +23,11 @@ public sealed class BattleResultPack : Panel
         _chestPack.Buy.Run = () => Buy(_chestPack);
     }
 
-    /// The server names the gold pack of the day.
+    /// <summary>The server names the gold pack of the day.</summary>
     public static PackItemData? GetHardCurrencyDailyPack() =>
         App.UserProfile?.ActivityLogs?.dailyHardPackState is { } today ? App.Packs.FirstOrDefault(pack => pack.UniqueId == today.packId && pack.BaseStoreInfo.IapId != null) : null;
 
-    /// Shows what can be had now. Whether there is anything.
+    /// <summary>Shows what can be had now. Whether there is anything.</summary>
     public bool Show(LocalProfile profile)
     {
         _hardPack.Show(GetHardCurrencyDailyPack(), profile);
@@ -60,7 +61,7 @@ public sealed class BattleResultPack : Panel
 
         public Picture? Picture => _picture.Picture;
 
-        /// Only while he can buy it here and now.
+        /// <summary>Only while he can buy it here and now.</summary>
         public void Show(PackItemData? pack, LocalProfile profile)
         {
             Pack = pack?.CreatePackItem();

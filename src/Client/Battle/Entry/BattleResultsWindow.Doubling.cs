@@ -12,7 +12,7 @@ namespace Duskroll.Battle.Entry;
 // The offer to count the battle twice, for rank and level.
 public sealed partial class BattleResultsWindow
 {
-    /// A battle is counted twice only once; until that is known, no other way to it is taken.
+    /// <summary>A battle is counted twice only once; until that is known, no other way to it is taken.</summary>
     private bool _isDoubling;
 
     private static AdsPlacementData? FreeDoubling => VideoOffer.Find("Double Reward");
@@ -21,7 +21,7 @@ public sealed partial class BattleResultsWindow
 
     private static AdsPlacementData? VideoDoubling => VideoOffer.Find("Double Reward for a Video");
 
-    /// Beginners get it without asking, and have nothing to choose.
+    /// <summary>Beginners get it without asking, and have nothing to choose.</summary>
     private static bool CanDouble => App.UserProfile is { PlayerLevel.Level: >= FirstLevelOfChoice } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode;
 
     private static bool IsLeft(AdsPlacementData? placement) => placement != null && App.UserProfile is { } player
@@ -47,7 +47,7 @@ public sealed partial class BattleResultsWindow
 
     private void FitProgress() => _progress.Height = _doubling.Active ? ProgressWithDoubling : _countedTwice.Active ? ProgressWithNote : ShortProgress;
 
-    /// The server is told by the doubling itself, which counts the video.
+    /// <summary>The server is told by the doubling itself, which counts the video.</summary>
     private IEnumerator DoubleForVideo()
     {
         if (_isDoubling)
@@ -72,7 +72,7 @@ public sealed partial class BattleResultsWindow
         void Watched(PlacementData placement) => isWatched = true;
     }
 
-    /// Only what the server has counted is shown, and paid.
+    /// <summary>Only what the server has counted is shown, and paid.</summary>
     private IEnumerator Double(AdsPlacementData? placement, bool isCounted = false)
     {
         if (_isDoubling || placement == null || App.UserProfile is not { } player)

@@ -17,7 +17,7 @@ public sealed partial class BattleResultsWindow
 {
     private const float PanelWidth = 360;
 
-    /// The plate of rank and level: by itself, with a word on doubling, and with its buttons.
+    /// <summary>The plate of rank and level: by itself, with a word on doubling, and with its buttons.</summary>
     private const float ShortProgress = 318;
     private const float ProgressWithNote = 368;
     private const float ProgressWithDoubling = 490;
@@ -28,7 +28,7 @@ public sealed partial class BattleResultsWindow
     private static readonly PanelStyle _strip = new(Look.Night.Fade(0.86f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
     private static readonly PanelStyle _filledStrip = Look.GoldPlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Gold };
 
-    /// One that can't be taken home is grey.
+    /// <summary>One that can't be taken home is grey.</summary>
     private static readonly CrateDesign _lostCrate = new(new(0x4A5157), new(0x8A9299));
 
     private readonly ModelView _tank = new() { Size = new(860, 456), Position = new(-170, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
@@ -76,7 +76,7 @@ public sealed partial class BattleResultsWindow
     private SmallButton _home = null!;
     private readonly PiggyBankBattleReward _piggyBank = new() { Position = new(-90, -196) };
 
-    /// What the silver is for.
+    /// <summary>What the silver is for.</summary>
     private readonly NextTankLine _nextTank = new() { Position = new(-180, -202), StopsPointer = false, Active = false };
     private RankUpWindow _promotion = null!;
 
@@ -267,7 +267,7 @@ public sealed partial class BattleResultsWindow
         _vipStrip.Style = hasVip ? _filledStrip : _strip;
     }
 
-    /// How far it is to the next rank and level: as it was, and then with what this battle brought.
+    /// <summary>How far it is to the next rank and level: as it was, and then with what this battle brought.</summary>
     private void ShowProgress(bool isBefore)
     {
         if (App.UserProfile is not { } player)
@@ -283,7 +283,7 @@ public sealed partial class BattleResultsWindow
         _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, times * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
     }
 
-    /// It falls beside the tank. Without a place for it, it can't be taken home.
+    /// <summary>It falls beside the tank. Without a place for it, it can't be taken home.</summary>
     private void ShowCrate(UserChestSlots.ChestPrize prize)
     {
         _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? prize.Chest.Design : _lostCrate);
@@ -295,7 +295,8 @@ public sealed partial class BattleResultsWindow
         After(0.5f, () => _crateLabel.Active = true);
     }
 
-    /// Stands where a crate would: VIP, or for who has it the packs of the day. Without a shop that takes money there is no VIP to offer.
+    /// <summary>Stands where a crate would: VIP, or for who has it the packs of the day. Without a shop that takes money there is no VIP to
+    /// offer.</summary>
     private void ShowVipOffer()
     {
         if (App.UserProfile is { HasVip: true } vip)

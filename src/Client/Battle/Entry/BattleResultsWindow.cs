@@ -15,7 +15,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
+/// <summary>Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next
+/// one.</summary>
 public sealed partial class BattleResultsWindow : Window
 {
     internal const int FirstLevelOfChoice = 5;
@@ -35,31 +36,31 @@ public sealed partial class BattleResultsWindow : Window
     private bool _needDoubleReward;
     private string _mode = "";
 
-    /// How often the battle counts for rank and level.
+    /// <summary>How often the battle counts for rank and level.</summary>
     private int _times = 1;
     private string _map = "";
 
-    /// The player has seen enough, and goes home.
+    /// <summary>The player has seen enough, and goes home.</summary>
     public Action? Continue { get; set; }
 
-    /// The player goes on fighting.
+    /// <summary>The player goes on fighting.</summary>
     public Action? Again { get; set; }
 
-    /// The player wants what VIPs get.
+    /// <summary>The player wants what VIPs get.</summary>
     public Action? GetVip { get; set; }
 
-    /// The player wants to see what the piggy bank has saved.
+    /// <summary>The player wants to see what the piggy bank has saved.</summary>
     public Action? OpenPiggyBank { get => _piggyBank.Clicked; set => _piggyBank.Clicked = value; }
 
-    /// The local player's row in the final scoreboard, 0 for the top one.
+    /// <summary>The local player's row in the final scoreboard, 0 for the top one.</summary>
     public int RankIndex { get; set; }
 
-    /// What counts of the score, pickups included.
+    /// <summary>What counts of the score, pickups included.</summary>
     private int Score => _stats.Score;
 
     public void Init(BattleStats stats) => _stats = stats;
 
-    /// How it ended, for the headline.
+    /// <summary>How it ended, for the headline.</summary>
     public void SetOutcome(int allies, int enemies, bool isTeams, string mode, string map)
     {
         var isWon = isTeams ? allies > enemies : RankIndex == 0;
@@ -74,10 +75,10 @@ public sealed partial class BattleResultsWindow : Window
         (_mode, _map) = (mode, map);
     }
 
-    /// All values are those that the league and its VIPs get.
+    /// <summary>All values are those that the league and its VIPs get.</summary>
     public void SetReward(EndGameReward reward) => _reward = reward;
 
-    /// The battle brought a new level.
+    /// <summary>The battle brought a new level.</summary>
     public void LeveledUp()
     {
         _leveledUp = true;
@@ -98,7 +99,7 @@ public sealed partial class BattleResultsWindow : Window
         Analytics.SendRankupThinkingLogEvent(player.Rank);
     }
 
-    /// Brings it in, and lets everything count up.
+    /// <summary>Brings it in, and lets everything count up.</summary>
     public override void Show()
     {
         base.Show();
@@ -121,7 +122,7 @@ public sealed partial class BattleResultsWindow : Window
         StartRoutine(Reveal());
     }
 
-    /// It stands where a piggy bank may have something to tell.
+    /// <summary>It stands where a piggy bank may have something to tell.</summary>
     private void ShowNextTank()
     {
         var next = App.UserProfile is { } player ? NextTank.Of(player) : null;
@@ -130,7 +131,7 @@ public sealed partial class BattleResultsWindow : Window
             _nextTank.Show(next, next.Rank != null ? Score : App.UserProfile is { HasVip: true } ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium : _reward.SoftCurrency + _reward.SoftPacks);
     }
 
-    /// What he has destroyed counts for his legion's war.
+    /// <summary>What he has destroyed counts for his legion's war.</summary>
     private void ShowWar()
     {
         _war.Active = false;
@@ -141,7 +142,7 @@ public sealed partial class BattleResultsWindow : Window
         (_warLegion.Text, _warKills.Text) = (war.clanName ?? "", $"+{_stats.Kills}");
     }
 
-    /// One after the other; who is in a hurry touches the screen, and what is under way is finished at once.
+    /// <summary>One after the other; who is in a hurry touches the screen, and what is under way is finished at once.</summary>
     private IEnumerator Reveal()
     {
         var sounds = Host.Scenes.Find<BattleAudio>();
@@ -178,7 +179,7 @@ public sealed partial class BattleResultsWindow : Window
             _otherGame.Show();
     }
 
-    /// New levels and ranks, each until the player has seen it.
+    /// <summary>New levels and ranks, each until the player has seen it.</summary>
     private IEnumerator Celebrate()
     {
         if (App.UserProfile is not { } player)
@@ -206,7 +207,7 @@ public sealed partial class BattleResultsWindow : Window
             number.Finish();
     }
 
-    /// While it counts, a touch anywhere ends that.
+    /// <summary>While it counts, a touch anywhere ends that.</summary>
     private void PressVip()
     {
         if (_next.Active)

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// A short account of a battle: what the player did, six numbers that count up, and his level.
+/// <summary>A short account of a battle: what the player did, six numbers that count up, and his level.</summary>
 public sealed class BattleRewardWindow : Window
 {
     private const float LevelUpTime = 2.5f;
@@ -43,7 +43,7 @@ public sealed class BattleRewardWindow : Window
         ShowLevel((player.Stats.Battles - 1) * PlayerLevelData.PointsOfBattle);
     }
 
-    /// The score of what was picked up counts, too.
+    /// <summary>The score of what was picked up counts, too.</summary>
     public void SetReward(int softCurrencyReward, int hardCurrencyReward, int nSoftPacks, int nHardPacks, int nGasPacks, int nScorePacks)
     {
         _nScore += nScorePacks;
@@ -68,7 +68,7 @@ public sealed class BattleRewardWindow : Window
         StartRoutine(CountLevel());
     }
 
-    /// Whoever is in a hurry sees the end at once.
+    /// <summary>Whoever is in a hurry sees the end at once.</summary>
     public void FinishCounters()
     {
         StopRoutines();
@@ -119,7 +119,7 @@ public sealed class BattleRewardWindow : Window
         _rankedUp = false;
     }
 
-    /// A new level fills the tank.
+    /// <summary>A new level fills the tank.</summary>
     private IEnumerator ShowLevelUpWindow()
     {
         _levelSlider.Value = 0;
@@ -134,7 +134,7 @@ public sealed class BattleRewardWindow : Window
         (_leveledUp, _rewardLevelUp.Active) = (false, false);
     }
 
-    /// Something that the battle brought, and how much.
+    /// <summary>Something that the battle brought, and how much.</summary>
     private sealed class Gain : Panel
     {
         public Gain(string icon, string word) : base(Look.Plate)

@@ -2,7 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.Entry;
 
-/// Diamonds burst into a circle, hang there for a moment, and fly off to their goal one after the other, once it becomes active.
+/// <summary>Diamonds burst into a circle, hang there for a moment, and fly off to their goal one after the other, once it becomes
+/// active.</summary>
 public sealed class DiamondSpreadManager : Widget
 {
     private const int Count = 9;
@@ -19,7 +20,7 @@ public sealed class DiamondSpreadManager : Widget
 
     public Vector2 FinalTarget { get; init; }
 
-    /// One of them has arrived.
+    /// <summary>One of them has arrived.</summary>
     public Action? Collected { get; init; }
 
     protected override void OnCreated()

@@ -4,10 +4,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// The steps of a run through a cup, its wins or its losses: those that were made, the next one, those to come.
+/// <summary>The steps of a run through a cup, its wins or its losses: those that were made, the next one, those to come.</summary>
 public sealed class DynamicTournamentProgress : Widget
 {
-    /// Between two steps.
+    /// <summary>Between two steps.</summary>
     public const float Gap = 14;
 
     private const float BreathsASecond = 0.35f;
@@ -27,7 +27,7 @@ public sealed class DynamicTournamentProgress : Widget
 
     public DynamicTournamentProgress(bool isLosses = false) => _isLosses = isLosses;
 
-    /// How many steps were made.
+    /// <summary>How many steps were made.</summary>
     public int Value
     {
         get;
@@ -40,10 +40,10 @@ public sealed class DynamicTournamentProgress : Widget
         }
     }
 
-    /// From the left edge to the end of the first step, and so on.
+    /// <summary>From the left edge to the end of the first step, and so on.</summary>
     public int StepWidth => _total < 1 ? 0 : (int)Rect.Width / _total;
 
-    /// Begins anew with so many steps. Wins with a prize carry a mark; what the last loss brings is no prize.
+    /// <summary>Begins anew with so many steps. Wins with a prize carry a mark; what the last loss brings is no prize.</summary>
     public void Init(int total, List<int> prizes)
     {
         foreach (var tick in _ticks)
@@ -60,7 +60,7 @@ public sealed class DynamicTournamentProgress : Widget
         ShowValue();
     }
 
-    /// The last step is stamped on, the next one breathes.
+    /// <summary>The last step is stamped on, the next one breathes.</summary>
     protected override void OnFrame()
     {
         for (var i = 0; i < _ticks.Count; i++)

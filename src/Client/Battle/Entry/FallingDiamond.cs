@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry;
 
-/// A diamond on its way from place to place: it hurries off and slows down where it arrives.
+/// <summary>A diamond on its way from place to place: it hurries off and slows down where it arrives.</summary>
 public sealed class FallingDiamond : Image
 {
     private const float Tick = 1 / 60f;
@@ -15,7 +15,7 @@ public sealed class FallingDiamond : Image
 
     public FallingDiamond() : base(Icons.Get("gold")) => (Size, StopsPointer, Alpha) = (new(46), false, 0);
 
-    /// It has reached the next place, or as good as.
+    /// <summary>It has reached the next place, or as good as.</summary>
     public event Action? DiamondArrived;
 
     public event Action? DiamondEndRoute;

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// Recommends another game, where nothing else is offered. A look at it brings some gold, once.
+/// <summary>Recommends another game, where nothing else is offered. A look at it brings some gold, once.</summary>
 public sealed class PellixPanel : Panel
 {
     private static readonly Picture _defaultImage = new("logo");
@@ -35,7 +35,7 @@ public sealed class PellixPanel : Panel
         IsFlat = false;
     }
 
-    /// Leaves room for something below it.
+    /// <summary>Leaves room for something below it.</summary>
     public bool IsFlat
     {
         set
@@ -54,7 +54,7 @@ public sealed class PellixPanel : Panel
         (_button.Active, _thanks.Active, Active) = (true, false, true);
     }
 
-    /// The gold is the server's to give. It comes also when the results have been left meanwhile.
+    /// <summary>The gold is the server's to give. It comes also when the results have been left meanwhile.</summary>
     private IEnumerator GoTo()
     {
         var (url, reward) = (App.PellixController.GetData()!.url, App.UserProfileData.PellixRewardHard);

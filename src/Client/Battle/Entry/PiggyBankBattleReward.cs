@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// What a battle did for the piggy bank, told where it was earned: that there is one now, the first gold in it, that it is full.
-/// What it saves in between is only mentioned in passing.
+/// <summary>What a battle did for the piggy bank, told where it was earned: that there is one now, the first gold in it, that it is full.
+/// What it saves in between is only mentioned in passing.</summary>
 public sealed class PiggyBankBattleReward : Panel
 {
     private static readonly Vector2 _place = new(-187, 0);
@@ -31,7 +31,7 @@ public sealed class PiggyBankBattleReward : Panel
 
     public Action? Clicked { get; set; }
 
-    /// Answers whether there is anything to tell.
+    /// <summary>Answers whether there is anything to tell.</summary>
     public bool Show()
     {
         if (App.PiggyBankManager is not { HasNewsOfBattle: true } manager || manager.GetCurrentBankInfo() is not { } bank)
@@ -42,7 +42,7 @@ public sealed class PiggyBankBattleReward : Panel
         return true;
     }
 
-    /// Enough was seen of this; answers whether more follows. The last thing told stays, as the way to the bank.
+    /// <summary>Enough was seen of this; answers whether more follows. The last thing told stays, as the way to the bank.</summary>
     public bool Finish()
     {
         if (!_newBank)

@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// Celebrates a new rank or level: the old badge, the new one, what it is worth, and what is open now.
+/// <summary>Celebrates a new rank or level: the old badge, the new one, what it is worth, and what is open now.</summary>
 public sealed class RankUpWindow : Widget
 {
     private const int MostUnlocks = 7;
@@ -24,7 +24,7 @@ public sealed class RankUpWindow : Widget
     private const float OldPlace = -340;
     private const float MiddleDrop = 120;
 
-    /// What is open now comes after the badge, one after the other.
+    /// <summary>What is open now comes after the badge, one after the other.</summary>
     private const float UnlocksBegin = 1;
     private const float UnlockPause = 0.14f;
 
@@ -46,7 +46,7 @@ public sealed class RankUpWindow : Widget
     private Panel _flash = null!;
     private bool _isSeen;
 
-    /// Shows a new rank until the player goes on.
+    /// <summary>Shows a new rank until the player goes on.</summary>
     public IEnumerator Celebrate(RankData? before, RankData rank) => Celebrate(
         Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", rank.HardCurrencyReward,
         from item in App.AllRankUnlockablesDatas
@@ -54,7 +54,7 @@ public sealed class RankUpWindow : Widget
         orderby item is TankData descending
         select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)), Texts.NowOpen);
 
-    /// The higher levels open nothing, and have a gift that is handed over at home.
+    /// <summary>The higher levels open nothing, and have a gift that is handed over at home.</summary>
     public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level)
     {
         var gift = LevelGifts.Of(level)?.rewards;
@@ -126,7 +126,7 @@ public sealed class RankUpWindow : Widget
         });
     }
 
-    /// A rank opens paint, but there is none before a level: then that is told, too.
+    /// <summary>A rank opens paint, but there is none before a level: then that is told, too.</summary>
     private static string OpensLater(RankData.IUnlockable item) =>
         item is TankCustomsData && App.UserProfile is { UnlockedCustoms: false } && App.UserProfileData.CustomUnlockLevel is { } level ? Texts.FromLevel.GetLocalized(level.Title) : "";
 
@@ -167,7 +167,7 @@ public sealed class RankUpWindow : Widget
 
     private sealed record Opened(Picture? Picture, string Name, bool IsTank = false, string Later = "");
 
-    /// One thing that is open now.
+    /// <summary>One thing that is open now.</summary>
     private sealed class UnlockCell : Panel
     {
         private readonly Image _picture = new() { Anchor = Anchor.Fill, Margins = new(14, 14, 14, 54), StopsPointer = false };

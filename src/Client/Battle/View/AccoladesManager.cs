@@ -5,14 +5,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View;
 
-/// Shows the accolades of a battle one after the other. While it is switched off, new ones are dropped.
+/// <summary>Shows the accolades of a battle one after the other. While it is switched off, new ones are dropped.</summary>
 public sealed class AccoladesManager : Widget
 {
     private readonly Queue<ShowAccoladeMessage> _toShow = new();
     private readonly Dictionary<KillAccolades, KillAccolade> _accolades = [];
     private KillAccolade? _showing;
 
-    /// With a display for everything that a battle praises.
+    /// <summary>With a display for everything that a battle praises.</summary>
     public static AccoladesManager ForBattle()
     {
         var manager = new AccoladesManager { Anchor = Anchor.Top };
@@ -42,7 +42,7 @@ public sealed class AccoladesManager : Widget
             manager.Add(kind, new KillAccolade(icon == null ? null : Icons.Get(icon), text, color, size) { ShowTime = time });
     }
 
-    /// Gives an accolade its display; one without is never shown.
+    /// <summary>Gives an accolade its display; one without is never shown.</summary>
     public void Add(KillAccolades accolade, KillAccolade display)
     {
         _accolades.Add(accolade, display);
@@ -50,7 +50,7 @@ public sealed class AccoladesManager : Widget
         Object.AddChild(display.Object);
     }
 
-    /// Queues an accolade. The message is the text of those that have none of their own.
+    /// <summary>Queues an accolade. The message is the text of those that have none of their own.</summary>
     public void ShowAccolade(KillAccolades accolade, int score, string message)
     {
         if (Enabled && _accolades.ContainsKey(accolade))

@@ -5,14 +5,14 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View;
 
-/// The sounds of the battle's overlay, and how much of the world is heard beside the player's own gun and scope.
+/// <summary>The sounds of the battle's overlay, and how much of the world is heard beside the player's own gun and scope.</summary>
 public sealed class BattleAudio : Component
 {
     private const float FiringTime = 0.5f;
 
     private const double RefusedPause = 1.2;
 
-    /// With less than this part of its energy the player's tank sounds the alarm.
+    /// <summary>With less than this part of its energy the player's tank sounds the alarm.</summary>
     private const float AlarmingEnergy = 0.25f;
 
     private AudioClipInfo? _reloadCompletedClip;
@@ -39,12 +39,12 @@ public sealed class BattleAudio : Component
     private bool _scoped;
     private bool _firing;
 
-    /// Whose state is heard.
+    /// <summary>Whose state is heard.</summary>
     public TankController? Player { get; set; }
 
     public void PlayReloadSound() => _gameEventsAudioSource.PlayOneShot(_reloadCompletedClip);
 
-    /// The gun isn't loaded yet. Who goes on pulling the trigger knows that.
+    /// <summary>The gun isn't loaded yet. Who goes on pulling the trigger knows that.</summary>
     public void PlayRefused()
     {
         if (Clock.Time - _refusedAt < RefusedPause)
@@ -63,7 +63,7 @@ public sealed class BattleAudio : Component
 
     public void PlayRewardSound() => _gameEventsAudioSource.PlayOneShot(_rewardClip);
 
-    /// The fanfare of a new rank or level.
+    /// <summary>The fanfare of a new rank or level.</summary>
     public void PlayPromotion() => _gameEventsAudioSource.PlayOneShot(_flagClip);
 
     public void PlayCoinsSound() => _gameEventsAudioSource.PlayOneShot(_coinsClip);
@@ -74,7 +74,7 @@ public sealed class BattleAudio : Component
 
     public void PlayPopUpClose() => _buttonPressAudioSource.PlayOneShot(_closePopUp);
 
-    /// Whether it is good news for the player's own side.
+    /// <summary>Whether it is good news for the player's own side.</summary>
     public void PlayFlagSound(bool team) => _flagSource.PlayOneShot(team ? _flagClip : _flagEnemyClip);
 
     public void PlayUavSound() => _uavSource?.Play();
@@ -93,7 +93,7 @@ public sealed class BattleAudio : Component
         SwitchSnapshot();
     }
 
-    /// Lets the player's own shot stand out for a moment.
+    /// <summary>Lets the player's own shot stand out for a moment.</summary>
     public void TankFiredEffect()
     {
         _firing = true;
@@ -140,7 +140,7 @@ public sealed class BattleAudio : Component
             _alarmSource.Stop();
     }
 
-    /// The overlay's sounds come from no place in the world.
+    /// <summary>The overlay's sounds come from no place in the world.</summary>
     private AudioSource AddSource(AudioClipInfo clip, bool loop = false)
     {
         var source = Object.CreateAudioSource(clip, loop);

@@ -5,8 +5,8 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View;
 
-/// The mixer of all that is heard in a battle. Its snapshots make room for the player's own shot, and keep the world out
-/// while the player looks through the scope.
+/// <summary>The mixer of all that is heard in a battle. Its snapshots make room for the player's own shot, and keep the world out
+/// while the player looks through the scope.</summary>
 public sealed class BattleSounds
 {
     private readonly AssetStore _assets = Host.Current.Get<AssetStore>();
@@ -30,12 +30,12 @@ public sealed class BattleSounds
 
     public AudioMixerGroup Engines { get; }
 
-    /// Shots, hits and explosions.
+    /// <summary>Shots, hits and explosions.</summary>
     public AudioMixerGroup World { get; }
 
     public AudioMixerGroup Interface { get; }
 
-    /// A sound of the content, made ready to be heard without delay.
+    /// <summary>A sound of the content, made ready to be heard without delay.</summary>
     public AudioClipInfo Get(string name, AudioMixerGroup group, float volume = 1)
     {
         var clip = _assets.Load<AudioClip>($"sounds/{name}");
@@ -43,7 +43,7 @@ public sealed class BattleSounds
         return new AudioClipInfo(clip, volume, group);
     }
 
-    /// What an ammo sounds like when it is fired; nothing for one that sounds like the gun.
+    /// <summary>What an ammo sounds like when it is fired; nothing for one that sounds like the gun.</summary>
     public AudioClipInfo[] ShotsOf(AmmoData? ammo) => ammo == null ? [] : Of(ammo).Shots;
 
     public AudioClipInfo[] HitsOf(AmmoData? ammo) => ammo == null ? [] : Of(ammo).Hits;

@@ -6,15 +6,15 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View;
 
-/// The player's tank as he drives it, for wherever it is to be looked at.
+/// <summary>The player's tank as he drives it, for wherever it is to be looked at.</summary>
 public static class OwnTank
 {
     extension(ModelView view)
     {
-        /// Stands it there in its paint; none when it has no model.
+        /// <summary>Stands it there in its paint; none when it has no model.</summary>
         public TankModel? ShowOwnTank() => App.UserProfile?.EquippedTank is { } tank ? view.Show(tank, tank.EquippedPattern, tank.EquippedDecal) : view.Show(null, null, null);
 
-        /// Anybody's tank, as he drives it.
+        /// <summary>Anybody's tank, as he drives it.</summary>
         public TankModel? ShowTankOf(Profile profile) =>
             profile == App.UserProfile ? view.ShowOwnTank() : view.Show(profile.EquippedTank, profile.EquippedPattern, profile.EquippedDecal);
 
@@ -37,7 +37,7 @@ public static class OwnTank
 
     extension(TankModel model)
     {
-        /// Lets it look as far upgraded as a tank is.
+        /// <summary>Lets it look as far upgraded as a tank is.</summary>
         public void ShowUpgrades(TankData.Item tank)
         {
             Host.Current.Get<ModelKit>().Fit(model, new(

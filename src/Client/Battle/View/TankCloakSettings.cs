@@ -2,15 +2,15 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View;
 
-/// What a cloaked tank looks like, and how long it takes to disappear.
+/// <summary>What a cloaked tank looks like, and how long it takes to disappear.</summary>
 public sealed class TankCloakSettings
 {
     public Color Color { get; init; } = Color.White;
 
-    /// Its shader and values are copied to each tank.
+    /// <summary>Its shader and values are copied to each tank.</summary>
     public Material Material { get; init; } = MakeShimmer();
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float TransitionTime { get; init; } = 1;
 
     private static Material MakeShimmer()

@@ -12,20 +12,20 @@ public sealed partial class TankVisualCustoms
     private bool _wantsToUncloak;
     private double _timeBeganCloakTransition;
 
-    /// None for a tank that can't be cloaked.
+    /// <summary>None for a tank that can't be cloaked.</summary>
     public TankCloakSettings? CloakSettings { get; set; }
 
-    /// What would give a cloaked tank away.
+    /// <summary>What would give a cloaked tank away.</summary>
     public IReadOnlyList<SceneObject> ObjectsToDisableWhenCloaked { get; init; } = [];
 
     public IReadOnlyList<SceneObject> ShadowBlobsToDisableWhenCloaked { get; init; } = [];
 
-    /// 0 at the start of the fading, 1 at its end.
+    /// <summary>0 at the start of the fading, 1 at its end.</summary>
     private float Transition => CloakSettings is { TransitionTime: > 0 } settings
         ? Maths.Clamp01((float)(Clock.Time - _timeBeganCloakTransition) / settings.TransitionTime)
         : 1;
 
-    /// Hides the tank; it looks the same for friend and enemy.
+    /// <summary>Hides the tank; it looks the same for friend and enemy.</summary>
     public void ApplyCloak(bool isEnemy)
     {
         if (CloakSettings is not { } settings)
@@ -59,7 +59,7 @@ public sealed partial class TankVisualCustoms
             DisableBlobShadow();
     }
 
-    /// Pictures without real shadows have blobs in their place.
+    /// <summary>Pictures without real shadows have blobs in their place.</summary>
     public void EnableBlobShadow() => SetActive(ShadowBlobsToDisableWhenCloaked, Host.Get<Graphics>().Level <= 1);
 
     public void DisableBlobShadow() => SetActive(ShadowBlobsToDisableWhenCloaked, false);
@@ -84,7 +84,7 @@ public sealed partial class TankVisualCustoms
         return cloak;
     }
 
-    /// The charge falls while the tank disappears, and rises while it comes back.
+    /// <summary>The charge falls while the tank disappears, and rises while it comes back.</summary>
     private void MoveCloak()
     {
         var passed = Transition;

@@ -17,7 +17,7 @@ public sealed partial class TankVisualCustoms
     private float _originalRimHardness;
     private bool _isBurnt;
 
-    /// Paints the tank; null takes the paint off. A pattern that this model doesn't know lies as the one before it.
+    /// <summary>Paints the tank; null takes the paint off. A pattern that this model doesn't know lies as the one before it.</summary>
     public void ApplyPattern(TankPatternData.Item? pattern)
     {
         StopRoutines();
@@ -36,14 +36,14 @@ public sealed partial class TankVisualCustoms
         }
     }
 
-    /// Colours all of the tank but its tracks, under whatever pattern it has.
+    /// <summary>Colours all of the tank but its tracks, under whatever pattern it has.</summary>
     public void Tint(Color color)
     {
         foreach (var part in (ReadOnlySpan<VisualPart>)[VisualPart.Body, VisualPart.Ignorer])
             BaseMaterials[(int)part]?.Color = color;
     }
 
-    /// Paints the tank within some seconds.
+    /// <summary>Paints the tank within some seconds.</summary>
     public void ApplyPatternTransition(TankPatternData.Item? pattern, float seconds)
     {
         ApplyPattern(pattern);
@@ -55,7 +55,7 @@ public sealed partial class TankVisualCustoms
 
     public void ApplyDecal(TankDecalData.Item? decal) => BaseBodyMaterial?.SetTexture(DecalMap, PaintTextures.Current.Of(decal?.Texture));
 
-    /// Blackens the tank and ends its cloak.
+    /// <summary>Blackens the tank and ends its cloak.</summary>
     public void BurnOutMaterial()
     {
         RemoveCloak();

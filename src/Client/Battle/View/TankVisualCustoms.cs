@@ -4,7 +4,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.View;
 
-/// Owns the materials of one tank model: the player's paint and decal, the cloak, and the burnt look of a wreck.
+/// <summary>Owns the materials of one tank model: the player's paint and decal, the cloak, and the burnt look of a wreck.</summary>
 public sealed partial class TankVisualCustoms : Component
 {
     private const string PatternMap = "_PatternMap";
@@ -13,35 +13,35 @@ public sealed partial class TankVisualCustoms : Component
     private readonly Material?[] _currentMaterials = new Material?[(int)VisualPart.Count];
     private VisualMode _mode;
 
-    /// Names the places of the arrays of materials.
+    /// <summary>Names the places of the arrays of materials.</summary>
     public enum VisualPart
     {
         Body = 0,
         Track = 1,
-        /// What no pattern covers.
+        /// <summary>What no pattern covers.</summary>
         Ignorer = 2,
         Count = 3,
     }
 
-    /// The renderers that take these materials.
+    /// <summary>The renderers that take these materials.</summary>
     public Renderer[] Renderers { get; init; } = [];
 
-    /// How each pattern lies on this model.
+    /// <summary>How each pattern lies on this model.</summary>
     public IReadOnlyList<Pattern> Patterns { get; init; } = [];
 
     public MeshRenderer? BodyRenderMesh { get; init; }
 
-    /// Where effects on the body are fastened.
+    /// <summary>Where effects on the body are fastened.</summary>
     public SceneObject? EffectParent { get; init; }
 
-    /// The model's own materials, one for each <see cref="VisualPart"/>. The model works with copies.
+    /// <summary>The model's own materials, one for each <see cref="VisualPart"/>. The model works with copies.</summary>
     public Material?[] BaseMaterials { get; init; } = new Material?[(int)VisualPart.Count];
 
     public VisualMode Mode => _mode;
 
     public Material? BaseBodyMaterial => BaseMaterials[(int)VisualPart.Body];
 
-    /// The material that a part wears now.
+    /// <summary>The material that a part wears now.</summary>
     public Material? GetMaterial(VisualPart part) => _currentMaterials[(int)part];
 
     public static bool IsTrackRenderer(Renderer renderer) => renderer.Name.Contains("track", StringComparison.OrdinalIgnoreCase);
@@ -61,7 +61,7 @@ public sealed partial class TankVisualCustoms : Component
         }
     }
 
-    /// Wears the materials of the present mode; answers whether that changed.
+    /// <summary>Wears the materials of the present mode; answers whether that changed.</summary>
     public bool TryToChangeMaterial()
     {
         var before = _mode;
@@ -103,7 +103,7 @@ public sealed partial class TankVisualCustoms : Component
         }
     }
 
-    /// How a pattern's texture lies on a model, and how strongly it covers the steel.
+    /// <summary>How a pattern's texture lies on a model, and how strongly it covers the steel.</summary>
     public readonly record struct ShaderModifiers(Vector2 Tiling, Vector2 Offset, float Fade);
 
     public sealed record Pattern(TankPatternDataId PatternData, UniqueId PatternDataId, ShaderModifiers Modifiers);

@@ -5,11 +5,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// The way to the piggy bank, once there is one, with what is in it.
+/// <summary>The way to the piggy bank, once there is one, with what is in it.</summary>
 [HomePart(HomeEdge.Right, 30)]
 public sealed class BankButton() : HomeButton("bank", "")
 {
-    /// The pig's own.
+    /// <summary>The pig's own.</summary>
     private static readonly Color _pink = new(0xF48FB1);
 
     public override bool IsThere => PiggyBankManager.Instance?.CanShowBankAtGarage() == true;

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// The way to the battle pack, with how full it is.
+/// <summary>The way to the battle pack, with how full it is.</summary>
 [HomePart(HomeEdge.Right, 35)]
 public sealed class BattlePackButton() : HomeButton("offers", Texts.BattlePack)
 {

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// The battle pack among the crates of the store: it costs score first, and then less gold than any of them.
+/// <summary>The battle pack among the crates of the store: it costs score first, and then less gold than any of them.</summary>
 public sealed class BattlePackListItem : ProfileWidget
 {
     private readonly Panel _plate = new(Look.Plate) { Anchor = Anchor.Fill, Masks = true };
@@ -18,7 +18,7 @@ public sealed class BattlePackListItem : ProfileWidget
     private readonly ChestOpener _crate = new() { Anchor = Anchor.Right, Position = new(-30, 6), Size = new(370, 300), Yaw = 196 };
     private ChestData? _shown;
 
-    /// Gone while there is none.
+    /// <summary>Gone while there is none.</summary>
     public static bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
 
     protected override void Build()

@@ -8,7 +8,7 @@ namespace Duskroll.Crates.Windows;
 
 public sealed partial class BattlePackWindow
 {
-    /// How wide the lid stands open when the pack can be had, and when it is full.
+    /// <summary>How wide the lid stands open when the pack can be had, and when it is full.</summary>
     private const float OpenGap = 0.1f;
     private const float FullGap = 0.26f;
 

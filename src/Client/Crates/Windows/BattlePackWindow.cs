@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// A crate that fills itself by fighting: its lid opens with the score.
+/// <summary>A crate that fills itself by fighting: its lid opens with the score.</summary>
 public sealed partial class BattlePackWindow : ProfileWindow
 {
     private BattlePackManager.BattlePack? _pack;

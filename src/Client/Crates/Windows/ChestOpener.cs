@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// A crate with all that it can do: it falls, lands in its dust, shakes, and springs open with light and sparks.
+/// <summary>A crate with all that it can do: it falls, lands in its dust, shakes, and springs open with light and sparks.</summary>
 public sealed class ChestOpener : Widget, IPointerClick
 {
     private const float RattleTime = 0.35f;
@@ -31,10 +31,10 @@ public sealed class ChestOpener : Widget, IPointerClick
 
     public ChestOpener() => Children = [_ground, _dust, _box, _light, _shine, _sparks];
 
-    /// Whether a crate stands there and has come to rest.
+    /// <summary>Whether a crate stands there and has come to rest.</summary>
     public bool IsLanded { get; private set; }
 
-    /// How far the lid is open, from 0 to 1.
+    /// <summary>How far the lid is open, from 0 to 1.</summary>
     public float Lid
     {
         get;
@@ -49,38 +49,38 @@ public sealed class ChestOpener : Widget, IPointerClick
         }
     }
 
-    /// How far the closed lid stands up, so that light comes out.
+    /// <summary>How far the closed lid stands up, so that light comes out.</summary>
     public float Gap
     {
         get;
         set => Lid = field = value;
     }
 
-    /// How much it shakes, from 0 to 1: what is inside wants to come out.
+    /// <summary>How much it shakes, from 0 to 1: what is inside wants to come out.</summary>
     public float Unrest { get; set; }
 
-    /// Whether the player can turn it, and make it rattle.
+    /// <summary>Whether the player can turn it, and make it rattle.</summary>
     public bool CanTurn
     {
         get => _box.CanTurn;
         set => _box.CanTurn = value;
     }
 
-    /// Degrees about the vertical; at 180 one looks at its lock.
+    /// <summary>Degrees about the vertical; at 180 one looks at its lock.</summary>
     public float Yaw
     {
         get => _box.Yaw;
         set => _box.Yaw = value;
     }
 
-    /// How far one looks down on it.
+    /// <summary>How far one looks down on it.</summary>
     public float Pitch
     {
         get => _box.Pitch;
         set => _box.Pitch = value;
     }
 
-    /// Puts a closed crate there; none takes it away.
+    /// <summary>Puts a closed crate there; none takes it away.</summary>
     public void Show(ChestData? chest)
     {
         _box.Model = chest == null ? null : Fill(Host.Get<ModelKit>(), chest);
@@ -90,14 +90,14 @@ public sealed class ChestOpener : Widget, IPointerClick
         _ground.Active = chest != null;
     }
 
-    /// Lets a crate fall from above.
+    /// <summary>Lets a crate fall from above.</summary>
     public Routine Drop(ChestData chest)
     {
         Show(chest);
         return StartRoutine(Fall());
     }
 
-    /// What a crate of this size whirls up when it lands.
+    /// <summary>What a crate of this size whirls up when it lands.</summary>
     public static Burst MakeDust(float size) => new()
     {
         Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new Vector2(200, 900) * size, Slice = new(-12, 192), Gravity = -30, Drag = 4, Sizes = new Vector2(60, 150) * size, Growth = 2.2f, Life = 0.8f,
@@ -172,7 +172,7 @@ public sealed class ChestOpener : Widget, IPointerClick
         (_box.Position, _box.Angle, IsLanded) = (default, 0, true);
     }
 
-    /// The lid flies up, swings a little too far and comes back.
+    /// <summary>The lid flies up, swings a little too far and comes back.</summary>
     private IEnumerator Open(bool playAudio)
     {
         Unrest = _strength = 0;

@@ -15,7 +15,7 @@ public sealed partial class ChestOpeningView
 {
     private const int MostInARow = 5;
 
-    /// Has what lies in the crate come out, until all of it is there.
+    /// <summary>Has what lies in the crate come out, until all of it is there.</summary>
     public IEnumerator AnimateCards()
     {
         yield return Wait.While(() => _rewardsReceived == null);
@@ -58,7 +58,7 @@ public sealed partial class ChestOpeningView
         EnableBacks();
     }
 
-    /// What is not a card. A free second crate holds neither paint nor free fuel nor tokens.
+    /// <summary>What is not a card. A free second crate holds neither paint nor free fuel nor tokens.</summary>
     private IEnumerable<Prize> GetPrizes(ChestRewards rewards)
     {
         var (data, special) = (App.UserProfileData, rewards.specialPrizes);
@@ -125,7 +125,7 @@ public sealed partial class ChestOpeningView
 
     private void Add(Widget card) => _cardGrid.Object.AddChild(new Flight(card, _chestOpener).Object);
 
-    /// Many cards take the room of a part of the crate.
+    /// <summary>Many cards take the room of a part of the crate.</summary>
     private void ArrangeStage(int cards)
     {
         var isFull = cards > MostInARow;
@@ -142,6 +142,6 @@ public sealed partial class ChestOpeningView
         _rays.Active = _specialPanel.Active = false;
     }
 
-    /// Something that is shown alone before it joins the cards; without a caption it only joins them.
+    /// <summary>Something that is shown alone before it joins the cards; without a caption it only joins them.</summary>
     private sealed record Prize(Reward Card, string? Caption, string Story, Action<ModelView>? ShowOn);
 }

@@ -76,14 +76,14 @@ public sealed partial class ChestOpeningView
         return stage;
     }
 
-    /// The number needs room between the title and the cards.
+    /// <summary>The number needs room between the title and the cards.</summary>
     private void ShowCount()
     {
         _number.Text = _count > 1 ? Texts.OneOf.GetLocalized($"{_count - _rewardsReceiveds.Count + 1}", $"{_count}") : "";
         _title.Position = new(0, _count > 1 ? -16 : -38);
     }
 
-    /// Silver, gold or fuel, which leaps out of the crate to its side and counts.
+    /// <summary>Silver, gold or fuel, which leaps out of the crate to its side and counts.</summary>
     private sealed class Gain : Widget
     {
         private const float LeapTime = 0.4f;
@@ -108,7 +108,7 @@ public sealed partial class ChestOpeningView
 
         public int Amount { get; set; }
 
-        /// What is there already, stays.
+        /// <summary>What is there already, stays.</summary>
         public void Leap(Widget source)
         {
             if (Amount == 0 || Active)

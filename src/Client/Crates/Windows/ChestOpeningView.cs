@@ -7,24 +7,24 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// The best moment of the day: a crate falls, shakes, springs open, and all that is in it flies out. What is in it has been
-/// the player's since before; here he sees it.
+/// <summary>The best moment of the day: a crate falls, shakes, springs open, and all that is in it flies out. What is in it has been
+/// the player's since before; here he sees it.</summary>
 public sealed partial class ChestOpeningView : Window, IPointerClick
 {
     private const float SpecialTime = 2.5f;
     private const float ShortestCardDelay = 0.05f;
 
-    /// The crates of one purchase, the one that is shown first.
+    /// <summary>The crates of one purchase, the one that is shown first.</summary>
     private readonly List<ChestRewards> _rewardsReceiveds = [];
 
-    /// What a free second crate would hold once more.
+    /// <summary>What a free second crate would hold once more.</summary>
     private readonly List<ChestRewards> _freeChestRewards = [];
     private ChestRewards? _rewardsReceived;
     private ChestData? _chest;
     private int _count;
     private bool _isFreeCratePromised;
 
-    /// Whose second crate it is. A profile that the server has told since then holds it already.
+    /// <summary>Whose second crate it is. A profile that the server has told since then holds it already.</summary>
     private LocalProfile? _owner;
     private bool _canGoOn;
 
@@ -32,8 +32,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
 
     private bool IsShown => ActiveInScene && !Dismissing;
 
-    /// Shows what opened crates held, one after the other: the crate that shakes there already, or new ones, which wait for
-    /// those that are being looked at.
+    /// <summary>Shows what opened crates held, one after the other: the crate that shakes there already, or new ones, which wait for
+    /// those that are being looked at.</summary>
     public static void Open(IReadOnlyList<ChestRewards> opened, ChestData? chest = null, long warLevel = -1)
     {
         if (opened.Count == 0 || App.ScreenManager is not { } manager)
@@ -52,7 +52,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         view.ShowRewards(opened);
     }
 
-    /// A crate falls onto the stage. It stays shut until it is the player's.
+    /// <summary>A crate falls onto the stage. It stays shut until it is the player's.</summary>
     public void ShowChestView(ChestData? slotData, long warLevel)
     {
         if (App.ScreenManager is not { } manager)
@@ -69,7 +69,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         StartRoutine(InstantiateChest(slotData));
     }
 
-    /// It is paid for, or its time is over: it opens as soon as it is known what it holds.
+    /// <summary>It is paid for, or its time is over: it opens as soon as it is known what it holds.</summary>
     public void ItemBought()
     {
         if (IsShown)
@@ -78,7 +78,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
 
     public void ShowRewards(ChestRewards rewards) => ShowRewards([rewards]);
 
-    /// The crates of one purchase. Their silver, gold and fuel are told together.
+    /// <summary>The crates of one purchase. Their silver, gold and fuel are told together.</summary>
     public void ShowRewards(IReadOnlyList<ChestRewards> rewards)
     {
         Refill(_rewardsReceiveds, rewards);
@@ -89,10 +89,10 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         ShowCount();
     }
 
-    /// After these comes a free second one.
+    /// <summary>After these comes a free second one.</summary>
     public void PromiseFreeCrate() => (_isFreeCratePromised, _owner) = (IsShown, App.UserProfile);
 
-    /// The same once more, as a free second crate: without what there can't be two of.
+    /// <summary>The same once more, as a free second crate: without what there can't be two of.</summary>
     public void FreeChestItemGet()
     {
         if (!ActiveInScene || _freeChestRewards.Count == 0)
@@ -104,7 +104,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         BeginNext();
     }
 
-    /// Goes on to the next crate, or leaves after the last.
+    /// <summary>Goes on to the next crate, or leaves after the last.</summary>
     public void CloseView()
     {
         if (_rewardsReceiveds.Count > 1)
@@ -125,7 +125,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         }
     }
 
-    /// It could not be opened after all.
+    /// <summary>It could not be opened after all.</summary>
     public void Failed()
     {
         _rewardsReceiveds.Clear();

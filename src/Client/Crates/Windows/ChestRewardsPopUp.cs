@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// What a crate of the store may hold, and how many of it are to be bought at once.
+/// <summary>What a crate of the store may hold, and how many of it are to be bought at once.</summary>
 public sealed class ChestRewardsPopUp : ProfileWindow
 {
     private const float ContentWidth = 532;
@@ -26,7 +26,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
 
     public int CurrentNumber { get; private set; } = 1;
 
-    /// Tells of a pack that holds crates and nothing else.
+    /// <summary>Tells of a pack that holds crates and nothing else.</summary>
     public static void Open(PackItemData.Item item)
     {
         if (App.ScreenManager is not { } manager || CrateOf(item) == null || item.Data.ClaimablesFactories.Any(static thing => thing is not ChestFactoryData))
@@ -104,6 +104,6 @@ public sealed class ChestRewardsPopUp : ProfileWindow
         return StoreWindow.Sell(item, () => Purchase(item, number));
     }
 
-    /// The order knows how many it is for; what is in them is shown when they have come.
+    /// <summary>The order knows how many it is for; what is in them is shown when they have come.</summary>
     private Task<Store.Order> Purchase(PackItemData.Item item, int number) => App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ => Withdraw());
 }

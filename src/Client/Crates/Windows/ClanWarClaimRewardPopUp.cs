@@ -7,13 +7,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// Won crates, one after the other: each is opened from here, and none is lost when the player closes it instead.
+/// <summary>Won crates, one after the other: each is opened from here, and none is lost when the player closes it instead.</summary>
 public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopUp.Crate>, IChestRewardsPopup
 {
     private readonly ChestOpener _crate = new() { Position = new(0, -20), Size = new(420, 340), Yaw = 205 };
     private WindowFrame _frame = null!;
 
-    /// Shows crates that came with something else. None owns them when the player's profile holds them already.
+    /// <summary>Shows crates that came with something else. None owns them when the player's profile holds them already.</summary>
     public static void Open(ClanWarRewards? crates, LocalProfile? owner)
     {
         if (crates is not { rewards.Count: > 0 })
@@ -30,13 +30,13 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
         window.Append();
     }
 
-    /// The crates of a war, whose level may stand in their titles, or of any bundle.
+    /// <summary>The crates of a war, whose level may stand in their titles, or of any bundle.</summary>
     public void Setup(ClanWarRewards rewards, long warLevel) => Setup(rewards, warLevel, App.UserProfile);
 
     private void Setup(ClanWarRewards rewards, long warLevel, LocalProfile? owner) =>
         rewards.rewards?.ForEach(crate => Offer(new(crate, App.Chests.Get(crate.chestId), warLevel, owner)));
 
-    /// A crate whose contents the player has already.
+    /// <summary>A crate whose contents the player has already.</summary>
     public void Setup(ChestRewards rewards, ChestData? chestData, long warLevel) => Offer(new(rewards, App.Chests.Get(rewards.chestId) ?? chestData, warLevel, null));
 
     void IChestRewardsPopup.Setup(ChestRewards rewards, ChestData? chest, int index) => Setup(rewards, chest, index);
@@ -74,13 +74,13 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
         ChestOpeningView.Open([crate.Contents], crate.Data, crate.WarLevel);
     }
 
-    /// The next one comes when this one has been looked at.
+    /// <summary>The next one comes when this one has been looked at.</summary>
     protected override void GoOn()
     {
     }
 
     private static string GetTitle(ChestData? chest, long warLevel) => chest == null ? "" : string.Format(chest.Title, warLevel >= 0 ? warLevel.ToString("00") : "");
 
-    /// One crate, what was in it, and whose profile does not know of that yet.
+    /// <summary>One crate, what was in it, and whose profile does not know of that yet.</summary>
     public sealed record Crate(ChestRewards Contents, ChestData? Data, long WarLevel, LocalProfile? Owner);
 }

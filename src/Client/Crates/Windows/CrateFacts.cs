@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// What a crate may hold, a line for each kind.
+/// <summary>What a crate may hold, a line for each kind.</summary>
 public sealed class CrateFacts : VerticalLayout
 {
     private readonly InfoRow _silver = MakeRow(Icons.Get("silver"));
@@ -23,17 +23,17 @@ public sealed class CrateFacts : VerticalLayout
         Children = [new Label(Texts.Inside, Look.Caption), _silver, _gold, _cards, _rare, _legendary, _tokens, _special];
     }
 
-    /// Off where there is no room for them and for gold.
+    /// <summary>Off where there is no room for them and for gold.</summary>
     public bool TellsOfPrizes { get; init; } = true;
 
-    /// What it brings for the shop that takes tokens, while that is open.
+    /// <summary>What it brings for the shop that takes tokens, while that is open.</summary>
     public static (TokenData? Kind, int Amount) FindTokens(ChestData chest)
     {
         var prize = App.IntegralShopManager is { IsUnlcokActive: true } ? chest.Tokens.FindLast(static prize => App.TankTokenDatas.Get(prize.id) is IntegralTokenData) : null;
         return prize == null ? default : (App.TankTokenDatas.Get(prize.id), prize.amount);
     }
 
-    /// How many rare and legendary cards are sure to be in it. A rank that knows none of a kind yet gets simpler ones.
+    /// <summary>How many rare and legendary cards are sure to be in it. A rank that knows none of a kind yet gets simpler ones.</summary>
     public static (int Rare, int Legendary) FindPromised(ChestData chest)
     {
         var legendary = IsKnown(PowerUpCardData.Rarity.Legendary) ? chest.MinLegendaryCards : 0;
@@ -43,7 +43,7 @@ public sealed class CrateFacts : VerticalLayout
             App.UserProfile is not { } player || GameData.Current.Cards.Any(card => card.CardRarity == rarity && !card.Disabled && card != GameData.Current.RespawnShield && player.IsRankUnlocked(card));
     }
 
-    /// Tells of several crates of a kind at once.
+    /// <summary>Tells of several crates of a kind at once.</summary>
     public void Show(ChestData chest, int count = 1)
     {
         if (chest.Tutorial && App.UserProfileData is { } data)

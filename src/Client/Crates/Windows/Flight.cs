@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// The place of a card, and the card on its way there: out of the crate with its back first, turning over as it flies.
+/// <summary>The place of a card, and the card on its way there: out of the crate with its back first, turning over as it flies.</summary>
 public sealed class Flight : Widget
 {
     private const float FlightTime = 0.45f;
@@ -30,7 +30,7 @@ public sealed class Flight : Widget
 
     public Widget Content { get; }
 
-    /// Where it comes from.
+    /// <summary>Where it comes from.</summary>
     public Widget Source { get; }
 
     protected override void OnEnabled() => (_passed, Alpha) = (0, 0);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Crates.Windows;
 
-/// One thing that a draw has won, on the medal of its rarity.
+/// <summary>One thing that a draw has won, on the medal of its rarity.</summary>
 public sealed class LotteryRewardItem : Widget
 {
     private static readonly Picture[] _rarityBg = [new("draw/common"), new("draw/rare"), new("draw/legendary")];
@@ -14,7 +14,7 @@ public sealed class LotteryRewardItem : Widget
 
     public LotteryRewardItem() => Children = [_rarity, _icon, _number, _name];
 
-    /// A rarity that has no medal leaves the one before.
+    /// <summary>A rarity that has no medal leaves the one before.</summary>
     public void SetUp(Picture icon, string amount, int rarity, string name = "")
     {
         (_icon.Picture, _number.Text, _name.Text) = (icon, amount, name);
@@ -27,7 +27,7 @@ public sealed class LotteryRewardItem : Widget
 
     protected override void OnResized() => Arrange();
 
-    /// Long names have two lines: the medal gets narrow below.
+    /// <summary>Long names have two lines: the medal gets narrow below.</summary>
     private void Arrange()
     {
         var letters = MathF.Max(17, Height * 0.12f);

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// What one or ten draws have won. It is the player's when he takes it, or when he closes the window.
+/// <summary>What one or ten draws have won. It is the player's when he takes it, or when he closes the window.</summary>
 public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
 {
     private readonly RowList<LotteryRewardItem> _items = new(static () => new LotteryRewardItem(), new CardGrid { CellSize = new(280), Spacing = new(40, 24), StartsInMiddle = true, FirstRises = true });
@@ -61,13 +61,13 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
         _taken = null;
     }
 
-    /// Tanks and tokens have no medal of their own, unless there is nothing else.
+    /// <summary>Tanks and tokens have no medal of their own, unless there is nothing else.</summary>
     private static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
     {
         List<BundleItem> things = [.. BundleItem.GetMoney(bundle), .. BundleItem.GetThings(bundle), .. BundleItem.GetScore(bundle), .. BundleItem.GetPoints(bundle)];
         return things.Count > 0 ? things : BundleItem.Of(bundle);
     }
 
-    /// All that was won at one time, and whose profile does not know of it yet.
+    /// <summary>All that was won at one time, and whose profile does not know of it yet.</summary>
     public sealed record Win(List<Email.Annex> Rewards, ClanWarRewards? Crates, LocalProfile? Owner);
 }

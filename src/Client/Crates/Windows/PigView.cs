@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// The pig that saves: the more is in it, the fatter it is. It grunts when it is touched.
+/// <summary>The pig that saves: the more is in it, the fatter it is. It grunts when it is touched.</summary>
 public sealed class PigView : Widget, IPointerClick
 {
     private const float Yaw = 238;
@@ -32,13 +32,13 @@ public sealed class PigView : Widget, IPointerClick
         ];
     }
 
-    /// How full it is, from 0 to 1.
+    /// <summary>How full it is, from 0 to 1.</summary>
     public float Load
     {
         set => _pig.Fill = Maths.Lerp(Thinnest, Fattest, value);
     }
 
-    /// Its helmet doesn't fit any more.
+    /// <summary>Its helmet doesn't fit any more.</summary>
     public bool IsFull
     {
         set
@@ -50,17 +50,17 @@ public sealed class PigView : Widget, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) => Shake();
 
-    /// It won't open yet.
+    /// <summary>It won't open yet.</summary>
     public void Shake()
     {
         _wobble = 0.5f;
         App.GarageAudio?.PlayPiggyGrunt();
     }
 
-    /// A coin falls into its slot.
+    /// <summary>A coin falls into its slot.</summary>
     public void TakeCoin() => StartRoutine(Drop());
 
-    /// It gives all that it has, and a new, thin one comes along.
+    /// <summary>It gives all that it has, and a new, thin one comes along.</summary>
     public Routine Smash() => StartRoutine(Burst());
 
     protected override void Build()
@@ -71,7 +71,7 @@ public sealed class PigView : Widget, IPointerClick
         _pig.Model = pig;
     }
 
-    /// Who left while it burst finds the new one in its place.
+    /// <summary>Who left while it burst finds the new one in its place.</summary>
     protected override void OnEnabled()
     {
         if (_isSmashed)

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Windows;
 
-/// What the piggy bank has saved, and the hammer for it.
+/// <summary>What the piggy bank has saved, and the hammer for it.</summary>
 public sealed partial class PiggyBankWindow : ProfileWindow
 {
     private State _state;
@@ -13,14 +13,14 @@ public sealed partial class PiggyBankWindow : ProfileWindow
 
     public enum State
     {
-        /// Nobody knows yet what is in it.
+        /// <summary>Nobody knows yet what is in it.</summary>
         NotSynced,
         NewBank,
         CantOpenYet,
         CanOpen,
         FullLoad,
 
-        /// It was bought; what was in it stays to be seen until the window closes.
+        /// <summary>It was bought; what was in it stays to be seen until the window closes.</summary>
         Opened,
     }
 
@@ -66,7 +66,7 @@ public sealed partial class PiggyBankWindow : ProfileWindow
         Release();
     }
 
-    /// Messages wait while the pig has the stage.
+    /// <summary>Messages wait while the pig has the stage.</summary>
     private void Release() => Toasts?.Locked = false;
 
     private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();

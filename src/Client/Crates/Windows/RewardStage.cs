@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// The dark ground with rays on which rewards come in, one after the other; all of them fit, however many there are.
+/// <summary>The dark ground with rays on which rewards come in, one after the other; all of them fit, however many there are.</summary>
 public sealed class RewardStage : Widget, IPointerClick
 {
     private const float Pause = 0.07f;
@@ -49,7 +49,7 @@ public sealed class RewardStage : Widget, IPointerClick
 
     private IEnumerable<Placement> Cells => _rewards.Object.Children.Where(cell => cell.Active).Select(cell => cell.Get<Widget>()!.Placement);
 
-    /// The best one comes last, wherever it stands.
+    /// <summary>The best one comes last, wherever it stands.</summary>
     public void ComeOneByOne(bool startsWithBest = false)
     {
         _startsWithBest = startsWithBest;
@@ -60,7 +60,7 @@ public sealed class RewardStage : Widget, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) => Clicked?.Invoke();
 
-    /// The window that it lies in may have been filled long before it is shown.
+    /// <summary>The window that it lies in may have been filled long before it is shown.</summary>
     protected override void OnFrame()
     {
         if (!_isNew)

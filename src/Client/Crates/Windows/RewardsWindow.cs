@@ -10,13 +10,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// What was won, thing by thing. Closing it gives it to the player.
+/// <summary>What was won, thing by thing. Closing it gives it to the player.</summary>
 public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRewardsWindow
 {
     private Gift? _taken;
     private Gift? _last;
 
-    /// Shows a bundle over what is open now, and gives it to the player.
+    /// <summary>Shows a bundle over what is open now, and gives it to the player.</summary>
     public static void Open(Email.Annex rewards, ClanWarRewards? chestRewards = null)
     {
         if (App.ScreenManager is not { } manager)
@@ -26,7 +26,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         window.Append();
     }
 
-    /// Shows what a purchase brought.
+    /// <summary>Shows what a purchase brought.</summary>
     public static void Open(Store.IBuyable bought)
     {
         if (App.ScreenManager is not { } manager)
@@ -39,10 +39,10 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     public void SetUp(Email.Annex rewards, ClanWarRewards? chestRewards = null, bool isWithDescription = false) =>
         Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
 
-    /// Two bundles at once.
+    /// <summary>Two bundles at once.</summary>
     public void SetUp(Email.Annex rewards, Email.Annex extraRewards, ClanWarRewards? chestRewards) => Offer(new([rewards, extraRewards], chestRewards));
 
-    /// What a purchase brought. The store has given it to the player already.
+    /// <summary>What a purchase brought. The store has given it to the player already.</summary>
     public void SetupIapReward(Store.IBuyable buyable) => Offer(new([AnnexRewardsController.ConvertRewards(buyable)], null) { Owner = null });
 
     public void SetUpCustom(Email.Annex rewards, LocalizationKey? title, LocalizationKey? description)
@@ -56,14 +56,14 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         });
     }
 
-    /// One bundle after the other. The crates come with the first.
+    /// <summary>One bundle after the other. The crates come with the first.</summary>
     public void ShowTwice(Email.Annex specialRewards, Email.Annex rewards, ClanWarRewards? chestRewards, bool isWithDescription)
     {
         SetUp(specialRewards, chestRewards, isWithDescription);
         SetUp(rewards, isWithDescription: true);
     }
 
-    /// What was set up last is only shown: the player has it already.
+    /// <summary>What was set up last is only shown: the player has it already.</summary>
     public void ClearRewardShow() => _last?.Owner = null;
 
     public void OnButtonClick() => Back();
@@ -103,7 +103,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
             (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
     }
 
-    /// What is shown at one time.
+    /// <summary>What is shown at one time.</summary>
     public sealed record Gift(List<Email.Annex> Bundles, ClanWarRewards? Crates)
     {
         public LocalizationKey? Title { get; init; }
@@ -112,12 +112,12 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
 
         public bool IsWithDescription { get; init; }
 
-        /// Whose profile does not know of it yet; none when it was given before.
+        /// <summary>Whose profile does not know of it yet; none when it was given before.</summary>
         public LocalProfile? Owner { get; set; } = App.UserProfile;
 
         public Weekend? Weekend { get; init; }
     }
 
-    /// What the server has to be told to give the weekend's reward.
+    /// <summary>What the server has to be told to give the weekend's reward.</summary>
     public sealed record Weekend(int Week, Email.Annex Battle, int Number);
 }

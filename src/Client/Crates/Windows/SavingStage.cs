@@ -5,14 +5,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
-/// The place of what fills while one plays: the thing itself in the evening light, and beside it how much is in it and from
-/// when on it can be had.
+/// <summary>The place of what fills while one plays: the thing itself in the evening light, and beside it how much is in it and from
+/// when on it can be had.</summary>
 public sealed class SavingStage : Widget
 {
     private const float ColumnWidth = 720;
 
     private static readonly TextStyle _huge = Look.Value with { Size = 170, Weight = 900, Shadow = new(0, 4) };
-    /// A line on the stage.
+    /// <summary>A line on the stage.</summary>
     public static readonly ButtonStyle Line = new(Look.Plate with { Cut = Look.CutSmall }, Look.Ink);
 
     private static readonly TextStyle _limit = Look.Strong with { Size = 22, Weight = 700 };
@@ -55,13 +55,13 @@ public sealed class SavingStage : Widget
         set => _caption.Text = value;
     }
 
-    /// When it is gone; none while it still fills.
+    /// <summary>When it is gone; none while it still fills.</summary>
     public DateTime? Until
     {
         set => _time.Until = value;
     }
 
-    /// How much is in it, from how much on it opens, how much fits in, and what of it came since the player last looked.
+    /// <summary>How much is in it, from how much on it opens, how much fits in, and what of it came since the player last looked.</summary>
     public void Show(int amount, int least, int most, bool isGold, int gain = 0)
     {
         ShowWord("");
@@ -72,7 +72,7 @@ public sealed class SavingStage : Widget
         _least.Position = new(84 + (ColumnWidth * _meter.Mark) - 200, -502);
     }
 
-    /// A few words in the number's place.
+    /// <summary>A few words in the number's place.</summary>
     public void ShowWord(string word)
     {
         _word.Text = word;

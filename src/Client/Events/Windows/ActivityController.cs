@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Tells of the weekend's bonus, once a day.
+/// <summary>Tells of the weekend's bonus, once a day.</summary>
 public sealed class ActivityController : HomeController
 {
     private const string SeenKey = "WeekendActivityShowDate";

@@ -90,7 +90,7 @@ public sealed partial class ActivityPopUp
         _stage.Show(null, isFirst: true);
     }
 
-    /// The picture grows first, then the words come in; the chosen card rises.
+    /// <summary>The picture grows first, then the words come in; the chosen card rises.</summary>
     private void Unfold()
     {
         var grown = _stage.Unfold(Clock.UnscaledDelta / GrowTime);
@@ -99,7 +99,7 @@ public sealed partial class ActivityPopUp
             widget.Position = widget.Position with { Y = widget == _chosen ? Rise * grown : 0 };
     }
 
-    /// The chosen picture. It comes out of its card.
+    /// <summary>The chosen picture. It comes out of its card.</summary>
     private sealed class Stage : Widget
     {
         private static readonly Picture _dusk = new("dusk/calm") { PointsAhead = true };
@@ -124,7 +124,7 @@ public sealed partial class ActivityPopUp
             Repaint();
         }
 
-        /// Answers how far it has come, 0 to 1.
+        /// <summary>Answers how far it has come, 0 to 1.</summary>
         public float Unfold(float step)
         {
             if (_grown >= 1)

@@ -5,21 +5,22 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// All that runs now, the same banners as on the home screen's card: one fills the screen as a poster, the others wait below.
+/// <summary>All that runs now, the same banners as on the home screen's card: one fills the screen as a poster, the others wait
+/// below.</summary>
 public sealed partial class ActivityPopUp : Window
 {
     private readonly HomeParts _banners = new(HomeEdge.Event);
 
-    /// Where the banners lead that have no poster of their own.
+    /// <summary>Where the banners lead that have no poster of their own.</summary>
     private readonly Dictionary<Poster, Action?> _ways = [];
 
-    /// The one that was looked at last is there again when the player comes back.
+    /// <summary>The one that was looked at last is there again when the player comes back.</summary>
     private Type? _wanted;
     private Poster? _chosen;
 
     public override UIScreen Screen => field ??= new SceneObject("Events").Add(new UIScreen { Windows = { this } });
 
-    /// Opens on one of the banners, or on the first.
+    /// <summary>Opens on one of the banners, or on the first.</summary>
     public static void Open(Type? banner = null)
     {
         if (App.ScreenManager is not { } menus)
@@ -43,7 +44,7 @@ public sealed partial class ActivityPopUp : Window
         Unfold();
     }
 
-    /// What has ended leaves, and the next one opens.
+    /// <summary>What has ended leaves, and the next one opens.</summary>
     private void Update()
     {
         var count = _banners.Update();

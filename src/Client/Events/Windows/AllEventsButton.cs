@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// The last tile of the strip: all that runs, as posters.
+/// <summary>The last tile of the strip: all that runs, as posters.</summary>
 [HomePart(HomeEdge.EventStrip, int.MaxValue)]
 public sealed class AllEventsButton() : HomeButton("events", Texts.AllEvents)
 {

@@ -11,19 +11,19 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// The news of a remote configuration. The newest of those that matter opens the mail by itself, once.
+/// <summary>The news of a remote configuration. The newest of those that matter opens the mail by itself, once.</summary>
 public sealed class AnnouncementController : HomeController
 {
     private const string LastAnnouncementTicks = "LastAnnouncementTicks";
 
-    /// What could not be fetched is asked for again.
+    /// <summary>What could not be fetched is asked for again.</summary>
     private const float RetryTime = 60;
 
     private readonly HashSet<string> _asked = [];
 
     public event Action<string, Picture>? OnDownloadedTexture;
 
-    /// The pictures by their addresses.
+    /// <summary>The pictures by their addresses.</summary>
     public Dictionary<string, Picture> TextureDict { get; } = [];
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// One piece of news: its picture, what it says, and where to read on.
+/// <summary>One piece of news: its picture, what it says, and where to read on.</summary>
 public sealed class AnnouncementItem : Panel
 {
     private static readonly Picture _defaultSprite = new("events/convoy");
@@ -54,7 +54,7 @@ public sealed class AnnouncementItem : Panel
 
     protected override void OnDisabled() => Host.Scenes.Find<AnnouncementController>()?.OnDownloadedTexture -= UpdateImage;
 
-    /// The row may show something else by now.
+    /// <summary>The row may show something else by now.</summary>
     private void UpdateImage(string address, Picture picture)
     {
         if (address == _imageUrl)

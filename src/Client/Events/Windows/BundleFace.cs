@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// What a bundle is on one tile of a ladder: its first thing, and how many more there are.
+/// <summary>What a bundle is on one tile of a ladder: its first thing, and how many more there are.</summary>
 internal static class BundleFace
 {
     public static Reward Of(Email.Annex? bundle)
@@ -16,14 +16,14 @@ internal static class BundleFace
         return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
     }
 
-    /// Sums leave days out; here they are.
+    /// <summary>Sums leave days out; here they are.</summary>
     public static Email.Annex WithDaysOf(this Email.Annex bundle, Email.Annex? other)
     {
         bundle.vipDays = other?.vipDays ?? 0;
         return bundle;
     }
 
-    /// A single thing is known by its name, many by their number.
+    /// <summary>A single thing is known by its name, many by their number.</summary>
     public static string Describe(BundleItem item, int vipDays) =>
         item.Name == Ui.Texts.DaysOfVip.GetLocalized($"{vipDays}") ? Texts.Days.GetLocalized($"{vipDays}")
         : item.Duration.Length > 0 ? item.Duration

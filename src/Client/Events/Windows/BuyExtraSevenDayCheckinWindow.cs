@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Sells the extra card: the check-in's golden row, and missed days for free.
+/// <summary>Sells the extra card: the check-in's golden row, and missed days for free.</summary>
 public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
 {
     public static PackItemData? Pack => App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ExtraCard });

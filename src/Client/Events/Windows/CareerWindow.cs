@@ -9,23 +9,23 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// One of the pages that tell what comes next for the player, and what it is good for: ranks, levels and leagues. What is to be
-/// had stands before the hangars, in the evening light.
+/// <summary>One of the pages that tell what comes next for the player, and what it is good for: ranks, levels and leagues. What is to be
+/// had stands before the hangars, in the evening light.</summary>
 public abstract class CareerWindow : ProfileWindow
 {
     protected static readonly TextStyle Headline = Look.Title with { Size = 84, Weight = 900, Spacing = 0, Shadow = new(0, 4) };
 
-    /// The three tanks that a rank opens, and the one that comes alone.
+    /// <summary>The three tanks that a rank opens, and the one that comes alone.</summary>
     private static readonly Parade.View _view = new(new(0, 1.35f, -15), new(0.9f, 0, 0), 34);
     private static readonly (Vector2 Place, float Yaw)[] _places = [(new(5.2f, -1), 214), (new(2.9f, 9), 214), (new(13, 8), 214)];
 
     private ScreenFrame _frame = null!;
     private TabBar _tabs = null!;
 
-    /// In the order of the tabs.
+    /// <summary>In the order of the tabs.</summary>
     protected enum Page { Ranks, Levels, Leagues }
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject(GetType().Name).Add(new UIScreen { Windows = { this } });
 
     protected abstract string Title { get; }
@@ -62,10 +62,10 @@ public abstract class CareerWindow : ProfileWindow
         _tabs.Tabs[(int)Page.Levels].Badge.IsOn = LevelRewardController.IsAnyRewardAvalaible;
     }
 
-    /// Nobody stands before the hangars.
+    /// <summary>Nobody stands before the hangars.</summary>
     protected void PresentEvening() => Present([]);
 
-    /// The tanks that are talked of; without any, the player's own one, which may try something on.
+    /// <summary>The tanks that are talked of; without any, the player's own one, which may try something on.</summary>
     protected void Present(LocalProfile profile, IEnumerable<TankData> tanks, object? worn = null)
     {
         var shown = tanks.Take(_places.Length).Zip(_places, static (tank, at) => new Parade.Entry(tank, at.Place, at.Yaw)).ToArray();
@@ -78,7 +78,7 @@ public abstract class CareerWindow : ProfileWindow
         Present(shown);
     }
 
-    /// While it closes, the player's tank has its place again.
+    /// <summary>While it closes, the player's tank has its place again.</summary>
     private void Present(Parade.Entry[] tanks)
     {
         if (!Dismissing)
@@ -97,7 +97,7 @@ public abstract class CareerWindow : ProfileWindow
         return tabs;
     }
 
-    /// The other page takes this one's place: back leads to where the player came from.
+    /// <summary>The other page takes this one's place: back leads to where the player came from.</summary>
     private static void Leave(Page page)
     {
         if (App.ScreenManager is not { } menus)

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// What a calendar has just given: it comes up large, and flies to its purse. It is the player's then, once.
+/// <summary>What a calendar has just given: it comes up large, and flies to its purse. It is the player's then, once.</summary>
 public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewardsPopup.Gift>
 {
     private const float ShowTime = 1.4f;
@@ -16,7 +16,7 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
     private readonly Label _things = new(Look.Strong with { Size = 28, Shadow = new(0, 2) }) { Position = new(0, -282), Size = new(1600, 44), Align = Anchor.Centre, Wraps = false };
     private float _left;
 
-    /// A day of the longer calendar.
+    /// <summary>A day of the longer calendar.</summary>
     public void Setup(CheckInReward reward)
     {
         var (isSilver, amount) = reward.softCurrency > 0 ? (true, reward.softCurrency.Value) : (false, reward.hardCurrency ?? 0);
@@ -61,6 +61,6 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
             player.GainSeen(() => player.ApplyAnnexReward(gift.Reward));
     }
 
-    /// A gift, and whose profile does not know of it yet.
+    /// <summary>A gift, and whose profile does not know of it yet.</summary>
     public sealed record Gift(Picture? Picture, string Title, Email.Annex Reward, LocalProfile? Owner);
 }

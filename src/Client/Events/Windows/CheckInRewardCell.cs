@@ -6,10 +6,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// One day of the longer calendar.
+/// <summary>One day of the longer calendar.</summary>
 public sealed class CheckInRewardCell : Panel
 {
-    /// From here on gold is something special.
+    /// <summary>From here on gold is something special.</summary>
     private const int MuchGold = 40;
 
     private static readonly PanelStyle _collected = Look.Plate with { Top = Look.Night, Bottom = Look.Night };

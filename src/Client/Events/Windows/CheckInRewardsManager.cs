@@ -8,17 +8,18 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Keeps the calendars of gifts fresh. Once in a run of the game the week's calendar comes up by itself, while today's gift is there.
+/// <summary>Keeps the calendars of gifts fresh. Once in a run of the game the week's calendar comes up by itself, while today's gift is
+/// there.</summary>
 public sealed class CheckInRewardsManager : HomeController
 {
     private const int FirstBattles = 2;
 
     private bool _isAsking;
 
-    /// The week's calendar runs strictly between its dates.
+    /// <summary>The week's calendar runs strictly between its dates.</summary>
     public static bool IsNewCheckInValid => App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
 
-    /// The longer calendar, which only a remote configuration switches on.
+    /// <summary>The longer calendar, which only a remote configuration switches on.</summary>
     public static bool IsValid =>
         GetConfig().enabled && App.ScreenManager?.Take<CheckInRewardsWindow>().Data is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
 
@@ -39,7 +40,7 @@ public sealed class CheckInRewardsManager : HomeController
         App.RefreshCheckinEvt -= OnServerSyncDone;
     }
 
-    /// At midnight another day is today's.
+    /// <summary>At midnight another day is today's.</summary>
     protected override void OnFrame()
     {
         if (!_isAsking && App.UserProfile?.CheckIn is { enabled: true } calendar && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1))
@@ -69,7 +70,7 @@ public sealed class CheckInRewardsManager : HomeController
         ShowOnce();
     }
 
-    /// Fetches the longer calendar, with the day's gift in it.
+    /// <summary>Fetches the longer calendar, with the day's gift in it.</summary>
     public IEnumerator Get()
     {
         var calendar = App.GetCheckInRewards();
@@ -91,7 +92,7 @@ public sealed class CheckInRewardsManager : HomeController
         public bool enabled;
     }
 
-    /// For this run of the game.
+    /// <summary>For this run of the game.</summary>
     private sealed class Shown
     {
         public bool IsOver { get; set; }

@@ -8,7 +8,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// The longer calendar of gifts. The answer that brings it holds the day's prize, which is stamped here and then handed out.
+/// <summary>The longer calendar of gifts. The answer that brings it holds the day's prize, which is stamped here and then handed
+/// out.</summary>
 public sealed class CheckInRewardsWindow : Window
 {
     private const float StampDelay = 0.2f;
@@ -19,7 +20,7 @@ public sealed class CheckInRewardsWindow : Window
 
     public CheckInEvent? Data { get; private set; }
 
-    /// What the last answer has granted and nobody has seen yet.
+    /// <summary>What the last answer has granted and nobody has seen yet.</summary>
     public CheckInReward? CheckInReward => Data?.reward;
 
     private int Today => (Data?.rewardsCollected ?? 0) - 1;
@@ -43,7 +44,7 @@ public sealed class CheckInRewardsWindow : Window
             StartRoutine(AnimateReward());
     }
 
-    /// Hands a prize out: money at once, a crate when the server has opened it.
+    /// <summary>Hands a prize out: money at once, a crate when the server has opened it.</summary>
     public void ApplyRewardInternal(CheckInReward? reward)
     {
         if (reward is { softCurrency: > 0 } or { hardCurrency: > 0 })
@@ -78,7 +79,7 @@ public sealed class CheckInRewardsWindow : Window
         ApplyRewardInternal(prize);
     }
 
-    /// A crate that can't be opened now is there the next time: the server keeps it.
+    /// <summary>A crate that can't be opened now is there the next time: the server keeps it.</summary>
     private IEnumerator ClaimRewardsInternal()
     {
         var owner = App.UserProfile;

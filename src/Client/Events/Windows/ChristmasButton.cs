@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// The calendar of Christmas, and what waits in it.
+/// <summary>The calendar of Christmas, and what waits in it.</summary>
 [HomePart(HomeEdge.EventStrip, 30)]
 public sealed class ChristmasButton() : HomeButton("christmas", Texts.Christmas)
 {

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// The card of the clan's mission: what it is about, how far the clan is with it, and who did most.
+/// <summary>The card of the clan's mission: what it is about, how far the clan is with it, and who did most.</summary>
 public sealed class ClanMissionListItem : Panel
 {
     private const float PictureHeight = 440;
@@ -44,16 +44,16 @@ public sealed class ClanMissionListItem : Panel
         ];
     }
 
-    /// Shown now.
+    /// <summary>Shown now.</summary>
     public ClanMissionHelper.UIData? Data { get; private set; }
 
-    /// Takes the reward; answers what to wait for.
+    /// <summary>Takes the reward; answers what to wait for.</summary>
     public required Func<object?> Collect { get; init; }
 
-    /// Shows who did how much, or the day's missions again.
+    /// <summary>Shows who did how much, or the day's missions again.</summary>
     public required Action OnPressClanMissionInfo { get; init; }
 
-    /// Each change is shown once, in the order in which they came.
+    /// <summary>Each change is shown once, in the order in which they came.</summary>
     public void Setup(ClanMissionHelper.UIData data)
     {
         if (!data.Equals(Data) && !_queuedDatas.Contains(data))
@@ -88,7 +88,7 @@ public sealed class ClanMissionListItem : Panel
         painter.Panel(picture with { Height = 170 }, _shade);
     }
 
-    /// A new level fills the old one first; a little progress is simply there.
+    /// <summary>A new level fills the old one first; a little progress is simply there.</summary>
     private void SetupUI(ClanMissionHelper.UIData data)
     {
         Data = data;
@@ -132,12 +132,12 @@ public sealed class ClanMissionListItem : Panel
         ShowButton();
     }
 
-    /// It leads to the reward, else to all who help.
+    /// <summary>It leads to the reward, else to all who help.</summary>
     private void ShowButton() => (_collectButton.Style, _collectButton.Text) = Data?.mission?.CanCollect() == true
         ? (Look.Claim, Ui.Texts.Collect)
         : (Look.Plain, Texts.AllMembers.GetLocalized($"{_members}"));
 
-    /// The two who did most, and the player himself.
+    /// <summary>The two who did most, and the player himself.</summary>
     private void ShowMembers(LocalProfile profile)
     {
         var all = ClanContributions.Of(profile);
@@ -177,7 +177,7 @@ public sealed class ClanMissionListItem : Panel
         }
     }
 
-    /// What a level pays each who helped.
+    /// <summary>What a level pays each who helped.</summary>
     private sealed class LevelCell : Panel
     {
         private readonly Amount _reward = new(Icons.Get("gold"), size: 24) { Anchor = Anchor.Top, Position = new(0, -14) };

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// What was paid in all while a recharge runs, along a ladder of sums with their gifts.
+/// <summary>What was paid in all while a recharge runs, along a ladder of sums with their gifts.</summary>
 public sealed class CumulativePopUp : ProfileWidget
 {
     private const float StepWidth = 210;
@@ -26,7 +26,7 @@ public sealed class CumulativePopUp : ProfileWidget
         Children = [_totalCharge, _scrollView];
     }
 
-    /// How many gifts wait to be taken.
+    /// <summary>How many gifts wait to be taken.</summary>
     public static int CountReady(LocalProfile profile) =>
         profile is { CurrentAccRecharge: { } paid, AvailableAccRechargePoolData.contents: { } steps } ? steps.Count(step => Number(paid.totalRecharge) >= Number(step.target) && !paid.receivedRewards.Contains(step.target!)) : 0;
 
@@ -47,7 +47,7 @@ public sealed class CumulativePopUp : ProfileWidget
 
     internal static float Number(string? text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// How many sums are reached, with the part of the next one.
+    /// <summary>How many sums are reached, with the part of the next one.</summary>
     private static float ReachedOf(float total, List<Metagame.AccRechargeActivityContent> steps)
     {
         var reached = steps.Count(step => total >= Number(step.target));
@@ -58,7 +58,7 @@ public sealed class CumulativePopUp : ProfileWidget
     }
 }
 
-/// One sum, and the gift for it.
+/// <summary>One sum, and the gift for it.</summary>
 public static class CumulativeListItem
 {
     public static Ui.Widgets.Ladder.Step Make(Metagame.AccRechargeActivityContent content, float total, bool isCollected)
@@ -72,7 +72,7 @@ public static class CumulativeListItem
         return new(new LadderMark($"{content.target} (USD)", isReached) { Width = 150 }, "", "", tile);
     }
 
-    /// A refusal is told by the tile, which can be pressed again.
+    /// <summary>A refusal is told by the tile, which can be pressed again.</summary>
     private static IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent content)
     {
         var claim = App.GetMetagameHandlerClient().ClaimAccumulativeActivityReward(content.target!);

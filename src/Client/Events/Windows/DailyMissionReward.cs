@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// Gold that was earned, one amount after the other: it comes up large, and flies to the purse.
+/// <summary>Gold that was earned, one amount after the other: it comes up large, and flies to the purse.</summary>
 public sealed class DailyMissionReward : Widget
 {
     private const float OpenTime = 0.2f;
@@ -17,7 +17,7 @@ public sealed class DailyMissionReward : Widget
 
     public DailyMissionReward() => (Size, Alpha, Children) = (new(520, 160), 0, [_diamonds]);
 
-    /// Waits until those before it have been seen.
+    /// <summary>Waits until those before it have been seen.</summary>
     public void Activate(int reward)
     {
         if (reward > 0)

@@ -7,7 +7,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Events.Windows;
 
-/// What is bought brings more for a few days.
+/// <summary>What is bought brings more for a few days.</summary>
 public abstract class DoubleBanner(string picture, string title, DoubleActivityType type, PackCategory category) : EventBanner(picture, title)
 {
     public override bool IsThere => Activities.IsDoubleActivity(Kind);
@@ -24,7 +24,7 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
 
     public override string Verb => Texts.ToTheStore;
 
-    /// Which of them runs now.
+    /// <summary>Which of them runs now.</summary>
     protected virtual DoubleActivityType Kind => type;
 
     protected virtual PackCategory Category => category;
@@ -34,7 +34,7 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
     public override void GoOn() => StoreWindow.Open(Category);
 }
 
-/// Gold or silver. When both run, it is about the gold.
+/// <summary>Gold or silver. When both run, it is about the gold.</summary>
 [HomePart(HomeEdge.Event, 60)]
 public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard, PackCategory.HardCurrency)
 {

@@ -8,14 +8,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// What runs for a time: a banner on the home screen's card, and a poster that fills the events' screen. A press at home opens its
-/// own window, or else its poster.
+/// <summary>What runs for a time: a banner on the home screen's card, and a poster that fills the events' screen. A press at home opens its
+/// own window, or else its poster.</summary>
 public abstract class EventBanner : Poster, IHomePart
 {
-    /// Up to here the game itself is enough to look at.
+    /// <summary>Up to here the game itself is enough to look at.</summary>
     protected const int FewBattles = 2;
 
-    /// The picture is one of content/pictures/events.
+    /// <summary>The picture is one of content/pictures/events.</summary>
     protected EventBanner(string picture, string title) : base(new($"events/{picture}"), title) => Clicked = Open;
 
     public abstract bool IsThere { get; }
@@ -24,13 +24,13 @@ public abstract class EventBanner : Poster, IHomePart
 
     public virtual DateTime? Start => null;
 
-    /// A sentence that says what it brings.
+    /// <summary>A sentence that says what it brings.</summary>
     public abstract string Words { get; }
 
-    /// The one large thing that it is about.
+    /// <summary>The one large thing that it is about.</summary>
     public virtual (Picture? Icon, string Text) Value => (null, "");
 
-    /// What its amber button says.
+    /// <summary>What its amber button says.</summary>
     public abstract string Verb { get; }
 
     public virtual string Rules => "";
@@ -39,10 +39,10 @@ public abstract class EventBanner : Poster, IHomePart
 
     protected static int Battles => App.UserProfile?.Stats.Battles ?? 0;
 
-    /// Steps with their rewards, in place of the large value.
+    /// <summary>Steps with their rewards, in place of the large value.</summary>
     public virtual Widget? MakeSteps() => null;
 
-    /// Where the amber button leads.
+    /// <summary>Where the amber button leads.</summary>
     public abstract void GoOn();
 
     public virtual void Refresh(LocalProfile profile)
@@ -51,7 +51,7 @@ public abstract class EventBanner : Poster, IHomePart
 
     protected virtual void Open() => ActivityPopUp.Open(GetType());
 
-    /// From its first day to its last.
+    /// <summary>From its first day to its last.</summary>
     protected static string PeriodOf(Metagame.ActivityData? activity)
     {
         return $"{Write(activity?.startDate)}-{Write(activity?.endDate)}";
@@ -59,6 +59,6 @@ public abstract class EventBanner : Poster, IHomePart
         static string? Write(string? date) => ServerDate.Parse(date)?.ToString(Wording.DayForm('.'), CultureInfo.InvariantCulture);
     }
 
-    /// The saving as a part of the price, for the ribbon and the large value.
+    /// <summary>The saving as a part of the price, for the ribbon and the large value.</summary>
     protected static string SavingOf(float factor) => $"−{Wording.Percent(1 - factor)}";
 }

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// Sells a second row of rewards, and tells what it brings: at once, and to its end.
+/// <summary>Sells a second row of rewards, and tells what it brings: at once, and to its end.</summary>
 public abstract class ExtraRowWindow : ProfileWindow
 {
     private const float TileStep = 174;
@@ -23,10 +23,10 @@ public abstract class ExtraRowWindow : ProfileWindow
 
     protected PriceButton BuyButton { get; } = new("", Look.Premium) { Anchor = Anchor.Bottom, Position = new(0, 22), Size = new(520, 90) };
 
-    /// What stands in the evening light.
+    /// <summary>What stands in the evening light.</summary>
     protected abstract Picture Photo { get; }
 
-    /// What stands beside the rewards, at the right.
+    /// <summary>What stands beside the rewards, at the right.</summary>
     protected virtual IEnumerable<Widget> MakeMore() => [];
 
     protected override void Build()
@@ -52,7 +52,7 @@ public abstract class ExtraRowWindow : ProfileWindow
         ];
     }
 
-    /// Takes the price. What is refused ends it.
+    /// <summary>Takes the price. What is refused ends it.</summary>
     protected abstract IEnumerator BuyItemTask();
 
     protected void Describe(string title, string note, string toTheEnd) => (_title.Text, _note.Text, _toTheEnd.Text) = (title, note, toTheEnd);
@@ -64,7 +64,7 @@ public abstract class ExtraRowWindow : ProfileWindow
         _atOnce.Active = _yours.Active = _current.Count > 0;
     }
 
-    /// It is bought: what comes at once flies off, and the window goes.
+    /// <summary>It is bought: what comes at once flies off, and the window goes.</summary>
     protected void End()
     {
         if (!this.Exists() || App.ScreenManager?.IsOnTop(this) != true)
@@ -85,7 +85,7 @@ public abstract class ExtraRowWindow : ProfileWindow
         return tiles;
     }
 
-    /// As many as have room; the most important ones come first.
+    /// <summary>As many as have room; the most important ones come first.</summary>
     private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage) =>
         tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length).Take(Most)], (tile, item) =>
         {

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// On festive days the tanks of a battle carry lights.
+/// <summary>On festive days the tanks of a battle carry lights.</summary>
 [HomePart(HomeEdge.Event, 170)]
 public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
 {
@@ -27,7 +27,7 @@ public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
     protected override void Open() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<FestivalActivityPopUp>());
 }
 
-/// What the festival is about, and how long it lasts.
+/// <summary>What the festival is about, and how long it lasts.</summary>
 public sealed class FestivalActivityPopUp : Window
 {
     private readonly TimeChip _leftTime = new() { Words = Ui.Texts.TimeLeft };

@@ -9,15 +9,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Sells the second row of an order, or the season's gear, and tells what it brings: at once, and to its end.
+/// <summary>Sells the second row of an order, or the season's gear, and tells what it brings: at once, and to its end.</summary>
 public sealed partial class HighMilitaryWindow : ExtraRowWindow
 {
-    /// Which order it is about.
+    /// <summary>Which order it is about.</summary>
     private int _category = Activity.MilitaryMeritCategory_0;
 
     private bool _isGear;
 
-    /// Only the season's order has gear.
+    /// <summary>Only the season's order has gear.</summary>
     public static void Open(int category, bool isGear = false)
     {
         if (App.ScreenManager is not { } menus)
@@ -27,7 +27,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         menus.AppendWindow(window);
     }
 
-    /// What is bought for it.
+    /// <summary>What is bought for it.</summary>
     public static PackItemData? PackOf(int category, bool isGear = false)
     {
         var part = category == Activity.MilitaryMeritCategory_0 ? PackItemData.OrderPart.ServicePay : isGear ? PackItemData.OrderPart.SeasonGear : PackItemData.OrderPart.SeasonPay;
@@ -47,7 +47,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         BuyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
     }
 
-    /// What the purchase opens on these steps, as one bundle.
+    /// <summary>What the purchase opens on these steps, as one bundle.</summary>
     private Email.Annex Sum(IEnumerable<Metagame.MilitaryMeritContent> steps, MilitaryMerit merit)
     {
         List<Email.Annex> rewards = [];

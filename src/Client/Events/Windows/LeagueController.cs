@@ -6,23 +6,24 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Ends the league's week for the player: it fetches his profile when the time is over, and then shows how the week went.
+/// <summary>Ends the league's week for the player: it fetches his profile when the time is over, and then shows how the week
+/// went.</summary>
 public sealed class LeagueController : Component
 {
-    /// The clocks differ a little, and the server has to be there first.
+    /// <summary>The clocks differ a little, and the server has to be there first.</summary>
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
-    /// Kept until the player has seen how his week went, also when he closes the game before.
+    /// <summary>Kept until the player has seen how his week went, also when he closes the game before.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
     private bool _resyncying = true;
 
-    /// A time that stays behind us is asked about once.
+    /// <summary>A time that stays behind us is asked about once.</summary>
     private DateTime _asked;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// Negative once it is over.
+    /// <summary>Negative once it is over.</summary>
     public static TimeSpan TimeToNextReset => (App.UserProfile?.NextLeagueReset ?? default) - App.ServerTime;
 
     public void LeagueChanged()

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// The leagues as steps, each as high as what a win brings there. The player's own tank stands on his.
+/// <summary>The leagues as steps, each as high as what a win brings there. The player's own tank stands on his.</summary>
 public sealed class LeagueProgressionPopUp : CareerWindow
 {
     private const float StepWidth = 232;
@@ -74,7 +74,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         Battle.View.OwnTank.ShowOwnTank(_tank);
     }
 
-    /// From the own league the week's points lead to the next one; the others tell what it takes to get there.
+    /// <summary>From the own league the week's points lead to the next one; the others tell what it takes to get there.</summary>
     private void ShowWay(LocalProfile profile, LeagueData own, LeagueData league)
     {
         var next = App.Leagues.GetNext(own);
@@ -95,7 +95,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         Refresh();
     }
 
-    /// A league: its shield, and what a win brings there.
+    /// <summary>A league: its shield, and what a win brings there.</summary>
     private sealed class Step : Button
     {
         private const float Roof = 24;

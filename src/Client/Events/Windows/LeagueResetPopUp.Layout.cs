@@ -88,7 +88,7 @@ public sealed partial class LeagueResetPopUp
         _before.Text = league > former ? Texts.ForEveryWinUp.GetLocalized($"{former.RewardWin:N0}") : Texts.ForEveryWin;
     }
 
-    /// His place and what it won; without a prize, what there was to win.
+    /// <summary>His place and what it won; without a prize, what there was to win.</summary>
     private void ShowReport(int score, List<TournamentRewardData> won, string week)
     {
         var hasFought = _previousLeguePosition > 0;

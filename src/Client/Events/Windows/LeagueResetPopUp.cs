@@ -4,18 +4,18 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// How the league's week ended, once: the league that the player is in now, his place, and what it brought.
+/// <summary>How the league's week ended, once: the league that the player is in now, his place, and what it brought.</summary>
 public sealed partial class LeagueResetPopUp : Window
 {
-    /// From far away the place counts down to his own.
+    /// <summary>From far away the place counts down to his own.</summary>
     private const int FarPlace = 999;
 
     private int _previousLeguePosition;
 
-    /// Gold that was won in that week. It is in the account already, and comes into the purse when this closes.
+    /// <summary>Gold that was won in that week. It is in the account already, and comes into the purse when this closes.</summary>
     private int _diamondsReward;
 
-    /// An older week than the last one is told as that.
+    /// <summary>An older week than the last one is told as that.</summary>
     public void Setup(int previousLeaguePos, int previousLeagueScore, bool isOlder = false)
     {
         _previousLeguePosition = previousLeagueScore > 0 ? previousLeaguePos : 0;

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// The gifts of the levels, until all of them are taken.
+/// <summary>The gifts of the levels, until all of them are taken.</summary>
 [HomePart(HomeEdge.Event, 40)]
 public sealed class LevelGiftsBanner() : EventBanner("level-gifts", Texts.LevelGifts)
 {

@@ -8,8 +8,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Knows which levels' gifts wait for the player. It asks whenever he comes into the menus, by which the server knows that he is
-/// back from his battle.
+/// <summary>Knows which levels' gifts wait for the player. It asks whenever he comes into the menus, by which the server knows that he is
+/// back from his battle.</summary>
 public sealed class LevelRewardController : Component
 {
     private bool _needRefresh = true;
@@ -47,8 +47,8 @@ public sealed class LevelRewardController : Component
         RemindOfOrder();
     }
 
-    /// The points of the season's order are counted here, once the server has the battle. Who closed the game on his way home has
-    /// them when he comes back.
+    /// <summary>The points of the season's order are counted here, once the server has the battle. Who closed the game on his way home has
+    /// them when he comes back.</summary>
     private static IEnumerator CountBattle(Metagame.MilitaryMeritConfig season)
     {
         if (App.UserProfile is not { Stats: var stats, PublicId: var player })
@@ -68,7 +68,7 @@ public sealed class LevelRewardController : Component
         Preferences.Save();
     }
 
-    /// In the last days the military order comes up by itself, once a day, until all of it is collected.
+    /// <summary>In the last days the military order comes up by itself, once a day, until all of it is collected.</summary>
     private void RemindOfOrder()
     {
         const string key = "MilitaryWindowDate";
@@ -89,7 +89,7 @@ public sealed class LevelRewardController : Component
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// Asked in every frame, so it takes no memory.
+    /// <summary>Asked in every frame, so it takes no memory.</summary>
     private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)
     {
         var gifts = LevelGifts.All;

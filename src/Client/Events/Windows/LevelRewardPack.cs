@@ -11,8 +11,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// The player's levels along one line. The first ones open what can be played, the higher ones have gifts, the next tank among
-/// them stands above.
+/// <summary>The player's levels along one line. The first ones open what can be played, the higher ones have gifts, the next tank among
+/// them stands above.</summary>
 public sealed partial class LevelRewardPack : CareerWindow
 {
     private (PlayerLevelData Level, int Claimed, bool IsOpen)? _shown;
@@ -52,11 +52,11 @@ public sealed partial class LevelRewardPack : CareerWindow
         _levels.GoToNext();
     }
 
-    /// What he gets of a gift: tanks that he has are worth their price.
+    /// <summary>What he gets of a gift: tanks that he has are worth their price.</summary>
     private static Email.Annex ContentOf(Metagame.AccRechargeActivityContent gift, LocalProfile profile) =>
         (gift.rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
 
-    /// The one that is worth fighting for now.
+    /// <summary>The one that is worth fighting for now.</summary>
     private static PlayerLevelData? FindNextTank(LocalProfile profile) =>
         App.PlayerLevels.FirstOrDefault(level => level > profile.PlayerLevel && LevelGifts.Of(level)?.rewards is { duroz.Count: > 0 });
 
@@ -78,7 +78,7 @@ public sealed partial class LevelRewardPack : CareerWindow
         Refresh();
     }
 
-    /// Hands the gift over. When that is refused the button is there again.
+    /// <summary>Hands the gift over. When that is refused the button is there again.</summary>
     private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift)
     {
         var claim = App.GetMetagameHandlerClient().ClaimNewPlayerScoreActivityReward(gift.target!);

@@ -61,7 +61,7 @@ public sealed partial class MilitaryOrderWindow
         ];
     }
 
-    /// The locks of full pay spring open from left to right, once the window that sold it has gone.
+    /// <summary>The locks of full pay spring open from left to right, once the window that sold it has gone.</summary>
     private void SpringOpen()
     {
         var first = (int)(-_steps.Content.Position.X / _steps.StepWidth);
@@ -82,7 +82,7 @@ public sealed partial class MilitaryOrderWindow
             _buy.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
     }
 
-    /// One target: its reward for everyone above the line, the one for full pay below.
+    /// <summary>One target: its reward for everyone above the line, the one for full pay below.</summary>
     private Ui.Widgets.Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMeritContent step, Widget mark, bool isNext, bool isHeldBack)
     {
         var isPassed = merit.totalScores >= step.target;
@@ -106,7 +106,7 @@ public sealed partial class MilitaryOrderWindow
         return new(mark, "", "", below, above);
     }
 
-    /// What stands on the line: the target, or what is for sale there.
+    /// <summary>What stands on the line: the target, or what is for sale there.</summary>
     private Widget MakeMark(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isFirstHeldBack, bool canBuy)
     {
         if (isFirstHeldBack && HighMilitaryWindow.PackOf(Season, isGear: true) is { } gear)
@@ -119,7 +119,7 @@ public sealed partial class MilitaryOrderWindow
         return canBuy && !isPassed ? MakePrice(merit, pass, step) : new LadderMark($"{step.target:N0}", isPassed);
     }
 
-    /// Shortly before the end the missing points are for sale.
+    /// <summary>Shortly before the end the missing points are for sale.</summary>
     private PriceButton MakePrice(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step)
     {
         var cost = pass.PriceOf(step.target - merit.totalScores);

@@ -13,7 +13,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// The military orders: what the points of battles have opened, what the next ones bring, and what waits at the end.
+/// <summary>The military orders: what the points of battles have opened, what the next ones bring, and what waits at the end.</summary>
 public sealed partial class MilitaryOrderWindow : ProfileWindow
 {
     private const int Service = Activity.MilitaryMeritCategory_0;
@@ -21,20 +21,20 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
-    /// The order on which it opens next.
+    /// <summary>The order on which it opens next.</summary>
     private int _first = Service;
 
     private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
 
-    /// The order that is looked at.
+    /// <summary>The order that is looked at.</summary>
     private int Category => _tabs.Open == 0 ? Service : Season;
 
     public static void Open() => Open(Service);
 
-    /// Opens on the season's order.
+    /// <summary>Opens on the season's order.</summary>
     public static void ShowIntegralMilitaryView() => Open(Season);
 
     private static void Open(int category)
@@ -46,17 +46,17 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         menus.ShowScreen(window.Screen);
     }
 
-    /// How many steps of an order wait to be collected.
+    /// <summary>How many steps of an order wait to be collected.</summary>
     public static int CountReady(LocalProfile profile, int category = Service) =>
         profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
             ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear) && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
-    /// Whether both rows have been taken to their end.
+    /// <summary>Whether both rows have been taken to their end.</summary>
     public static bool IsEmptied(LocalProfile profile, int category = Service) =>
         profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { Count: > 0 } steps && steps.TrueForAll(step => IsExtraClaimed(merit, step));
 
-    /// Adds points to the season's order, as far as the day has room for them.
+    /// <summary>Adds points to the season's order, as far as the day has room for them.</summary>
     public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
             ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
@@ -117,7 +117,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static bool IsExtraClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedExtraRewards?.Contains(step.target) == true;
 
-    /// How many steps the points have passed, with the part of the next one.
+    /// <summary>How many steps the points have passed, with the part of the next one.</summary>
     private static float ReachedOf(int score, List<Metagame.MilitaryMeritContent> steps)
     {
         var reached = steps.Count(step => score >= step.target);
@@ -129,7 +129,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private IEnumerator Claim(Metagame.MilitaryMeritContent step, string type) => ClaimReward(Category, step, type);
 
-    /// Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.
+    /// <summary>Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.</summary>
     private static IEnumerator ClaimReward(int category, Metagame.MilitaryMeritContent step, string type)
     {
         var claim = App.GetMetagameHandlerClient().ClaimMilitaryMerit(category, step.target, type);
@@ -140,7 +140,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         RewardsWindow.Open(LocalProfile.MergeAnnexReward(type switch { "base" => [step.rewards ?? new()], "extra" => [step.extraRewards ?? new()], _ => [step.rewards ?? new(), step.extraRewards ?? new()] }).WithDaysOf(type == "base" ? null : step.extraRewards));
     }
 
-    /// Pays for the points that are missing.
+    /// <summary>Pays for the points that are missing.</summary>
     private static IEnumerator BuyScore(int category, int target, int cost)
     {
         var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.BuyPoints);
@@ -166,7 +166,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
     }
 
-    /// The tank that its tokens buy stands above the ladder.
+    /// <summary>The tank that its tokens buy stands above the ladder.</summary>
     private void ShowAim(LocalProfile profile)
     {
         if (Category == Season && ShowGoods(profile))
@@ -183,7 +183,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
     }
 
-    /// The season's order pays in coins: the paint that they buy stands there, on the player's own tank.
+    /// <summary>The season's order pays in coins: the paint that they buy stands there, on the player's own tank.</summary>
     private bool ShowGoods(LocalProfile profile)
     {
         if (IntegralShopManager.Instance is not { IsUnlcokActive: true } shop || profile.EquippedTank is not { } tank

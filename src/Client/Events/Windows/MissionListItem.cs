@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// One mission of the day, or of the season.
+/// <summary>One mission of the day, or of the season.</summary>
 public sealed class MissionListItem : ProgressBarListItem
 {
     private const float FillTime = 0.4f;

@@ -11,6 +11,6 @@ public sealed class MissionsButton() : HomeButton("missions", Texts.Missions)
 
     protected override void Open(ScreenManager menus) => menus.ShowScreen(menus.Take<MissionsWindow>().Screen);
 
-    /// How many rewards wait to be taken.
+    /// <summary>How many rewards wait to be taken.</summary>
     protected override void Refresh(LocalProfile profile) => Alert.Count = MissionsManager.Instance?.CountToCollect() ?? 0;
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Events.Windows;
 
-/// Lets the missions come up by themselves on the home screen, when something new can be seen there.
+/// <summary>Lets the missions come up by themselves on the home screen, when something new can be seen there.</summary>
 public sealed class MissionsEventProxy : Component
 {
     protected override void OnFrame()

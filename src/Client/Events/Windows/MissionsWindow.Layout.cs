@@ -74,7 +74,7 @@ public sealed partial class MissionsWindow
         return tab;
     }
 
-    /// Without a clan the player's own tank stands beside what it has to do.
+    /// <summary>Without a clan the player's own tank stands beside what it has to do.</summary>
     private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
     {
         // Nothing is promised before the first level that may join.
@@ -102,7 +102,7 @@ public sealed partial class MissionsWindow
         _tabs.Tabs[0].Width = hasSeason ? (ListWidth - 20) / 2 : ListWidth;
     }
 
-    /// Where a mission has gone, those below slide up.
+    /// <summary>Where a mission has gone, those below slide up.</summary>
     private void ShowMissions(List<MissionData.Item> missions)
     {
         var former = _shown;

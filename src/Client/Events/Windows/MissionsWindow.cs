@@ -11,15 +11,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// What there is to do today and with the clan this week, and what it brings. What is done stands on top.
+/// <summary>What there is to do today and with the clan this week, and what it brings. What is done stands on top.</summary>
 public sealed partial class MissionsWindow : ProfileWindow
 {
     private bool _showsContributions;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
-    /// Comes up by itself when there is something new to see in it.
+    /// <summary>Comes up by itself when there is something new to see in it.</summary>
     public static void AutoShow()
     {
         if (App.ScreenManager is not { } menus || MissionsManager.Instance is not { HasNewMissionData: true } manager
@@ -77,7 +77,7 @@ public sealed partial class MissionsWindow : ProfileWindow
 
     private Task? CollectClan() => MissionsManager.Instance?.CollectClanMissionReward().Then(mission => _dailyMissionRewardAnim.Activate(mission.GetReward()));
 
-    /// Who did how much takes the place of the day's missions, and gives it back.
+    /// <summary>Who did how much takes the place of the day's missions, and gives it back.</summary>
     private void OnPressClanMissionInfo()
     {
         _showsContributions = !_showsContributions;
@@ -86,7 +86,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         Refresh();
     }
 
-    /// Leads to where the mission is done.
+    /// <summary>Leads to where the mission is done.</summary>
     private void JumpAction(MissionData.Item item)
     {
         if (App.ScreenManager is not { } menus)

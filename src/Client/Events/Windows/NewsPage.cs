@@ -4,7 +4,7 @@ using Duskroll.Social.Mail.Windows;
 
 namespace Duskroll.Events.Windows;
 
-/// What is new in the game, as a tab of the mail.
+/// <summary>What is new in the game, as a tab of the mail.</summary>
 public sealed class NewsPage : MailPage
 {
     private RowList<AnnouncementItem> _news = null!;

@@ -7,7 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// The way from the home screen to the military orders: how long they run, what today has brought, and how much waits there.
+/// <summary>The way from the home screen to the military orders: how long they run, what today has brought, and how much waits
+/// there.</summary>
 [HomePart(HomeEdge.Event, 10)]
 public sealed class OrdersCard : Poster, IHomePart
 {
@@ -17,7 +18,7 @@ public sealed class OrdersCard : Poster, IHomePart
 
     public OrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = Open;
 
-    /// From the rank that it takes, for as long as the season runs.
+    /// <summary>From the rank that it takes, for as long as the season runs.</summary>
     public bool IsThere => _merit != null && _merit.startDate <= App.ServerTime && App.ServerTime < _merit.endDate;
 
     public DateTime? Start => _merit?.startDate;

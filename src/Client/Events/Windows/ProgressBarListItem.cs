@@ -4,8 +4,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// A row about something that the player works for: what it is, how far it has come, what it brings, and its button. Its bar goes
-/// on from where the player last saw it.
+/// <summary>A row about something that the player works for: what it is, how far it has come, what it brings, and its button. Its bar goes
+/// on from where the player last saw it.</summary>
 public abstract class ProgressBarListItem : Panel
 {
     private const float ButtonWidth = 176;
@@ -41,7 +41,7 @@ public abstract class ProgressBarListItem : Panel
         _rewards.Show(rewards, static (amount, reward) => (amount.Icon, amount.Text) = (reward.Icon, $"{reward.Amount:N0}"));
     }
 
-    /// The rows fill one after the other.
+    /// <summary>The rows fill one after the other.</summary>
     protected void Setup(IProgressiveBar data, float delay, bool isAnother)
     {
         _data = data;
@@ -58,14 +58,14 @@ public abstract class ProgressBarListItem : Panel
         }
     }
 
-    /// Shows whether it can be taken now.
+    /// <summary>Shows whether it can be taken now.</summary>
     protected virtual void UpdateCollect()
     {
         Style = _data!.CanCollect() ? _ready : _plain;
         _progressBar.Color = _data.Progress >= 1 ? Look.Good : null;
     }
 
-    /// What was taken flies to where it is kept.
+    /// <summary>What was taken flies to where it is kept.</summary>
     public void CollectReward()
     {
         foreach (var reward in _rewards.Rows)

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// All ranks along one line: how far the next one is, and what each of them opens.
+/// <summary>All ranks along one line: how far the next one is, and what each of them opens.</summary>
 public sealed partial class RankListWindow : CareerWindow
 {
     private RankData? _own;
@@ -45,14 +45,14 @@ public sealed partial class RankListWindow : CareerWindow
         _ranks.GoToNext();
     }
 
-    /// What a rank opens, the most important things first: tanks, cards, then paint.
+    /// <summary>What a rank opens, the most important things first: tanks, cards, then paint.</summary>
     private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>
     [
         .. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)
             .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
     ];
 
-    /// What a step of the line stands for, in a picture and few words. Tanks of one rank are of one tier.
+    /// <summary>What a step of the line stands for, in a picture and few words. Tanks of one rank are of one tier.</summary>
     private static Reward Describe(RankData rank)
     {
         var unlocked = FindUnlocked(rank);

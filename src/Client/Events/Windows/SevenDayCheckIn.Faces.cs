@@ -8,7 +8,7 @@ namespace Duskroll.Events.Windows;
 
 public sealed partial class SevenDayCheckIn
 {
-    /// One picture and one caption for a bundle: of several things the last kind counts.
+    /// <summary>One picture and one caption for a bundle: of several things the last kind counts.</summary>
     public static CheckinItemInfo GetTitleAndImage(Email.Annex reward) => Describe(reward).LastOrDefault(new CheckinItemInfo(null, ""));
 
     private static IEnumerable<CheckinItemInfo> Describe(Email.Annex reward)
@@ -63,6 +63,6 @@ public sealed partial class SevenDayCheckIn
         (reward.localTechTreePoints, "tech-points"), (reward.score, "scores"), (reward.vipPoints, "vip"),
     ];
 
-    /// What one cell or popup says of a reward.
+    /// <summary>What one cell or popup says of a reward.</summary>
     public readonly record struct CheckinItemInfo(Picture? Image, string TitleOrNumber);
 }

@@ -18,7 +18,7 @@ public sealed partial class SevenDayCheckIn
     private const float ExtraTop = 690;
     private const float ExtraHeight = 160;
 
-    /// What can be taken now lies on a card that unfolds.
+    /// <summary>What can be taken now lies on a card that unfolds.</summary>
     private const float UnfoldedWidth = 250;
     private const float UnfoldedAbove = 52;
     private const float UnfoldedBelow = 20;

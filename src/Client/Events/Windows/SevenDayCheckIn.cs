@@ -11,8 +11,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// A gift for each day of a week, and one for the full week; a second row comes with the extra card. The server keeps the calendar:
-/// each claim is answered with all of it.
+/// <summary>A gift for each day of a week, and one for the full week; a second row comes with the extra card. The server keeps the
+/// calendar: each claim is answered with all of it.</summary>
 public sealed partial class SevenDayCheckIn : ProfileWindow
 {
     public const int Days = 7;
@@ -27,10 +27,10 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         set => App.UserProfile?.CheckIn = value;
     }
 
-    /// What the last answer has granted and nobody has shown yet.
+    /// <summary>What the last answer has granted and nobody has shown yet.</summary>
     public static Email.Annex? CheckInReward => NewCheckInData?.reward;
 
-    /// All seven days are taken.
+    /// <summary>All seven days are taken.</summary>
     public static bool CanShowExtraReward => NewCheckInData is { collectedList.Count: >= Days };
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
@@ -41,7 +41,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
             menus.ShowScreen(menus.Take<SevenDayCheckIn>().Screen);
     }
 
-    /// Whether something waits to be taken, or a missed day to be bought.
+    /// <summary>Whether something waits to be taken, or a missed day to be bought.</summary>
     public static bool IsAwardBadgetShow(NewCheckInEvent calendar) =>
         HasAnyRewardCanClaim(calendar.currentNumber, calendar.rewards, calendar.collectedList, calendar.bigRewardCollected)
         || (calendar.hasExtraRewards && HasAnyRewardCanClaim(calendar.currentNumber, calendar.extraRewards, calendar.extraCollectedList, calendar.extraBigRewardCollected));
@@ -58,7 +58,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         return !isBigRewardTaken;
     }
 
-    /// Gives the player what was granted just now, once, and shows it.
+    /// <summary>Gives the player what was granted just now, once, and shows it.</summary>
     public static void ApplyRewardInternal(Email.Annex? reward, NewCheckInEvent calendar)
     {
         if (reward == null || App.ScreenManager is not { } menus)
@@ -86,7 +86,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         _hadCard = calendar.hasExtraRewards;
     }
 
-    /// Takes today's gift.
+    /// <summary>Takes today's gift.</summary>
     internal IEnumerator GetNewCheckin()
     {
         var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: true, isExtraReward: false);
@@ -98,7 +98,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         Analytics.SendSevenDayCheckInThinkingLogEvent((calendar.collectedList?.LastOrDefault() ?? 0) + 1, costHardCurrency: false, isExtra: false);
     }
 
-    /// Takes a day that was missed, once its price is agreed to.
+    /// <summary>Takes a day that was missed, once its price is agreed to.</summary>
     internal IEnumerator GetFillCheck(int day)
     {
         if (NewCheckInData is not { } calendar || App.UserProfile is not { } payer)
@@ -121,7 +121,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: true, isExtra: false);
     }
 
-    /// Takes a day of the golden row.
+    /// <summary>Takes a day of the golden row.</summary>
     internal IEnumerator GetFillExtraCheck(int day)
     {
         var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimTodayReward: false, isExtraReward: true);
@@ -131,7 +131,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: false, isExtra: true);
     }
 
-    /// Takes what the full week brings.
+    /// <summary>Takes what the full week brings.</summary>
     internal IEnumerator GetBigReward(bool isExtra)
     {
         var claim = isExtra ? Server.GetNewCheckinExtraBigReward() : Server.GetNewCheckInBigReward();
@@ -153,7 +153,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     internal static int PriceOfMissedDay(NewCheckInEvent calendar) =>
         calendar.hasExtraRewards || calendar.fillCheckCost is not { Count: > 0 } costs ? 0 : costs[Math.Min(calendar.fillCheckinNum, costs.Count - 1)];
 
-    /// Sells the extra card, or says that the player has it.
+    /// <summary>Sells the extra card, or says that the player has it.</summary>
     internal static void ExtraCardClickHandler()
     {
         if (NewCheckInData is not { } calendar || App.ScreenManager is not { } menus)
@@ -181,7 +181,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         popup.Append();
     }
 
-    /// The crates are opened from their own window; all else is shown like a day's gift.
+    /// <summary>The crates are opened from their own window; all else is shown like a day's gift.</summary>
     private static void ShowBigReward(ClanWarRewards crates, bool isExtra)
     {
         if (crates.rewards is { Count: > 0 })

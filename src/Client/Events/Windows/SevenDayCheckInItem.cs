@@ -7,7 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// One day: a tall card in the row for everybody, a tile in the golden row. Today's card is wide, and its gift lies there as a heap.
+/// <summary>One day: a tall card in the row for everybody, a tile in the golden row. Today's card is wide, and its gift lies there as a
+/// heap.</summary>
 public sealed class SevenDayCheckInItem : Widget
 {
     private const float WideFrom = 300;
@@ -98,7 +99,7 @@ public sealed class SevenDayCheckInItem : Widget
             _heap.Model = reward.softCurrency > 0 ? Host.Get<ModelKit>().MakeSilver(new(1, 0.8f), 0.5f) : Host.Get<ModelKit>().MakeGold(new(1, 0.8f), 0.5f);
     }
 
-    /// A wide card has room for more.
+    /// <summary>A wide card has room for more.</summary>
     private void Arrange()
     {
         if (_isExtra)

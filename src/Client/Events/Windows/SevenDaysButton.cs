@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// The week's calendar, and whether something waits in it.
+/// <summary>The week's calendar, and whether something waits in it.</summary>
 [HomePart(HomeEdge.EventStrip, 10)]
 public sealed class SevenDaysButton() : HomeButton("seven-days", Texts.SevenDays)
 {

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// One VIP level of the strip: its star, and the points that it takes.
+/// <summary>One VIP level of the strip: its star, and the points that it takes.</summary>
 public sealed class VipBtnController : Button
 {
     private const float Rise = 20;
@@ -34,7 +34,7 @@ public sealed class VipBtnController : Button
 
     public VipLevelData Data { get; }
 
-    /// The chosen one stands higher; the player's own has a golden border.
+    /// <summary>The chosen one stands higher; the player's own has a golden border.</summary>
     public void Show(LocalProfile profile, VipLevelData chosen)
     {
         var (isOwn, isReached, isChosen) = (profile.VipLevel == Data, profile.VipLevel >= Data, Data == chosen);

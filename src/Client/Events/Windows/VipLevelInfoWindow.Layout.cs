@@ -133,7 +133,7 @@ public sealed partial class VipLevelInfoWindow
         _meter.Value = next == null ? 1 : (float)(profile.VipPoints - own.VipPointsNeeded) / Math.Max(1, next.VipPointsNeeded - own.VipPointsNeeded);
     }
 
-    /// The other level's numbers, and how much that is more than the player's own.
+    /// <summary>The other level's numbers, and how much that is more than the player's own.</summary>
     private void ShowBenefits(VipLevelData own, VipLevelData other)
     {
         var best = App.GetVipLevels[^1];
@@ -150,7 +150,7 @@ public sealed partial class VipLevelInfoWindow
             Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => Wording.Percent(percent / 100), sign: "+");
     }
 
-    /// A crate that comes once with the level, and the coupon beside it.
+    /// <summary>A crate that comes once with the level, and the coupon beside it.</summary>
     private void ShowGift(VipLevelData own, VipLevelData other)
     {
         var crate = App.Packs.Get(other.PackReward)?.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;
@@ -165,7 +165,7 @@ public sealed partial class VipLevelInfoWindow
         _rewardNote.Text = other.VipLevel <= own.VipLevel ? Ui.Texts.Taken : Texts.OnceOnReaching.GetLocalized(other.Title);
     }
 
-    /// What a multiplier adds, in whole percent.
+    /// <summary>What a multiplier adds, in whole percent.</summary>
     private static float Percent(float multiplier) => MathF.Round((multiplier - 1) * 100);
 
     private void SpinOnce() => _spin = 0;

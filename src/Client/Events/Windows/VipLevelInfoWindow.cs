@@ -7,15 +7,15 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// What the player's VIP level gives him, and what another one would.
+/// <summary>What the player's VIP level gives him, and what another one would.</summary>
 public sealed partial class VipLevelInfoWindow : ProfileWindow
 {
-    /// The one that is compared with the player's own.
+    /// <summary>The one that is compared with the player's own.</summary>
     private VipLevelData? _chosen;
 
     private int _shownLevel;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("VIP").Add(new UIScreen { Windows = { this } });
 
     public static void Open()
@@ -34,7 +34,7 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
 
     public void SeeNextLevel() => Step(1);
 
-    /// Where points come from.
+    /// <summary>Where points come from.</summary>
     public static void ShowInfoPopup()
     {
         var data = App.UserProfileData;
@@ -59,7 +59,7 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
         (_get.Verb, _get.Note) = profile.HasVip ? (Texts.MoreDays, Texts.VipRuns) : (Texts.GetVip, DescribePrice());
     }
 
-    /// The least of what the store asks where the button leads.
+    /// <summary>The least of what the store asks where the button leads.</summary>
     private static string DescribePrice()
     {
         if (StoreWindow.CheapestVip is not { } pack)

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// Tells of the weekend's bonus, once a day: one of its own, or more of what the battle pays.
+/// <summary>Tells of the weekend's bonus, once a day: one of its own, or more of what the battle pays.</summary>
 public sealed class WeekendActivityPopUp : Window
 {
     private OfferFrame _frame = null!;
@@ -16,12 +16,12 @@ public sealed class WeekendActivityPopUp : Window
 
     public static string Words => IsFixed ? Texts.WeekendFixedWords : Texts.WeekendDoubleWords;
 
-    /// The weekend's first midnight. Its days stand in a row.
+    /// <summary>The weekend's first midnight. Its days stand in a row.</summary>
     public static DateTime StartTime => App.ServerTime.Date.AddDays(FirstDay - Activity.TodayOfWeek);
 
     public static DateTime EndTime => StartTime.AddDays(App.ActivityData.resourcesActivity?.activeIsoWeekDays?.Count ?? 0);
 
-    /// The kind of what it brings, and how much.
+    /// <summary>The kind of what it brings, and how much.</summary>
     public static (Picture? Icon, string Text) Value
     {
         get
@@ -45,7 +45,7 @@ public sealed class WeekendActivityPopUp : Window
         (_icon.Picture, _value.Text) = Value;
     }
 
-    /// Explains who gets it.
+    /// <summary>Explains who gets it.</summary>
     public static void OpenDesPopUp() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.WeekendConvoy, Texts.WeekendRules);
 
     protected override void Build() => Children =

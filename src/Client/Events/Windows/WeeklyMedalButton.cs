@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// The medal that the player wears until the league's week is over.
+/// <summary>The medal that the player wears until the league's week is over.</summary>
 [HomePart(HomeEdge.Right, 80)]
 public sealed class WeeklyMedalButton() : HomeButton("cup", "")
 {

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// A day of Christmas with its gift. Today's is larger and green.
+/// <summary>A day of Christmas with its gift. Today's is larger and green.</summary>
 public sealed class XmasEventCell : Panel
 {
     private static readonly PanelStyle _activeColor = Look.Plate;
@@ -26,7 +26,8 @@ public sealed class XmasEventCell : Panel
 
     internal Image Thumbnail { get; } = new() { Anchor = Anchor.Fill, Margins = new(20, 50, 20, 54), StopsPointer = false };
 
-    /// What a reward of any calendar is called, and what it looks like: the greatest crate first, then gold, then silver.
+    /// <summary>What a reward of any calendar is called, and what it looks like: the greatest crate first, then gold, then
+    /// silver.</summary>
     public static (Picture? Picture, string Title, bool IsCrate) FaceOf(int? diamond, int? platinum, int? gold, int? silver, int? bronze, int? hardCurrency, int? softCurrency)
     {
         ChestData.Type? type = diamond > 0 ? ChestData.Type.Diamond : platinum > 0 ? ChestData.Type.Platinum : gold > 0 ? ChestData.Type.Legendary
@@ -39,7 +40,7 @@ public sealed class XmasEventCell : Panel
     public static (Picture? Picture, string Title, bool IsCrate) FaceOf(XmasEventReward reward) =>
         FaceOf(reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency, reward.softCurrency);
 
-    /// The day that is still to come is active.
+    /// <summary>The day that is still to come is active.</summary>
     public void Setup(XmasEventReward reward, int index, bool active, bool collected, bool isReward)
     {
         var (picture, title, isCrate) = FaceOf(reward);

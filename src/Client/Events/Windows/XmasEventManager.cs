@@ -7,8 +7,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Keeps the calendar of Christmas fresh, and opens it when a day has just brought its gift. As long as winter lasts there is snow
-/// before the hangars, and the player's tank carries lights.
+/// <summary>Keeps the calendar of Christmas fresh, and opens it when a day has just brought its gift. As long as winter lasts there is snow
+/// before the hangars, and the player's tank carries lights.</summary>
 public sealed class XmasEventManager : HomeController
 {
     private const int FirstBattles = 6;
@@ -18,11 +18,11 @@ public sealed class XmasEventManager : HomeController
     private double _nextLook;
     private FairyLights? _lights;
 
-    /// It runs strictly between its first day and the end of its last one.
+    /// <summary>It runs strictly between its first day and the end of its last one.</summary>
     public static bool IsValid =>
         App.UserProfile?.Christmas is { enabled: true, rewards: { } rewards } calendar && App.ServerTime is var now && calendar.startDate < now && now < calendar.startDate.AddDays(rewards.Count);
 
-    /// How many lights the days have lit that were taken.
+    /// <summary>How many lights the days have lit that were taken.</summary>
     public static int Lit => 4 * (App.UserProfile?.Christmas is { } calendar ? XmasEventWindow.GetCheckinCount(calendar) : 0);
 
     public override void OnGarageHomeShown() => Open();
@@ -66,7 +66,7 @@ public sealed class XmasEventManager : HomeController
             StartRoutine(Get(), _ => _isAsking = false);
     }
 
-    /// The first question of a day brings its gift: only that answer names it.
+    /// <summary>The first question of a day brings its gift: only that answer names it.</summary>
     private IEnumerator Get()
     {
         _isAsking = true;

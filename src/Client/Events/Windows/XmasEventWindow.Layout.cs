@@ -87,7 +87,7 @@ public sealed partial class XmasEventWindow
         : reward.hardCurrency > 0 ? $"{reward.hardCurrency} {Crates.Texts.Gold.GetLocalized()}"
         : $"{reward.softCurrency:N0} {Crates.Texts.Silver.GetLocalized()}";
 
-    /// A crate on the line of days. The one that is reached knocks.
+    /// <summary>A crate on the line of days. The one that is reached knocks.</summary>
     private sealed class BigReward : Widget
     {
         private readonly ModelView _crate = new() { Anchor = Anchor.TopEdge, Height = 158, Yaw = 200, Pitch = 10, StandsBelow = true, StopsPointer = false };

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// A gift for each day of Christmas, and crates for who comes often. The day's gift comes by itself.
+/// <summary>A gift for each day of Christmas, and crates for who comes often. The day's gift comes by itself.</summary>
 public sealed partial class XmasEventWindow : ProfileWindow
 {
     private const string BigPrefix = "big_";
@@ -24,7 +24,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
 
     public static XmasEvent? Data => App.UserProfile?.Christmas;
 
-    /// What a day has brought and the player hasn't seen yet.
+    /// <summary>What a day has brought and the player hasn't seen yet.</summary>
     public static XmasEventReward? XmasReward => Data?.reward;
 
     public static void Open()
@@ -33,10 +33,10 @@ public sealed partial class XmasEventWindow : ProfileWindow
             menus.ShowScreen(menus.Take<XmasEventWindow>().Screen);
     }
 
-    /// On how many days the player came.
+    /// <summary>On how many days the player came.</summary>
     public static int GetCheckinCount(XmasEvent calendar) => calendar.collectedRewards?.Count(static key => !key.StartsWith(BigPrefix, StringComparison.Ordinal)) ?? 0;
 
-    /// How many crates for coming often wait.
+    /// <summary>How many crates for coming often wait.</summary>
     public static int CountReady(XmasEvent calendar)
     {
         var days = GetCheckinCount(calendar);
@@ -74,7 +74,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
 
     private static bool IsCrate(XmasEventReward reward) => !(reward.softCurrency > 0 || reward.hardCurrency > 0);
 
-    /// The gift drops into its day, and flies to its purse.
+    /// <summary>The gift drops into its day, and flies to its purse.</summary>
     private IEnumerator OnEnableAnimation()
     {
         yield return Wait.EndOfFrame;
@@ -95,7 +95,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         ApplyReward();
     }
 
-    /// What the day brought is the player's now. A crate stays with the server until it is opened.
+    /// <summary>What the day brought is the player's now. A crate stays with the server until it is opened.</summary>
     private void ApplyReward()
     {
         if (Data is not { reward: { } reward } calendar || App.UserProfile is not { } profile)
@@ -130,7 +130,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
             App.Instance.StartRoutine(ClaimRewardsInternal());
     }
 
-    /// When that fails, the next answer names the crate again.
+    /// <summary>When that fails, the next answer names the crate again.</summary>
     private static IEnumerator ClaimRewardsInternal()
     {
         var owner = App.UserProfile;
@@ -143,7 +143,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         ClanWarClaimRewardPopUp.Open(crates, owner);
     }
 
-    /// Takes the first crate for which the player has come often enough.
+    /// <summary>Takes the first crate for which the player has come often enough.</summary>
     private IEnumerator CollectBigReward()
     {
         var collect = App.CollectXmasBigReward();

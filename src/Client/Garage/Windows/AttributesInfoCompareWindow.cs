@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// The tank in use beside another one, both as they are or both with every part upgraded.
+/// <summary>The tank in use beside another one, both as they are or both with every part upgraded.</summary>
 public sealed class AttributesInfoCompareWindow : Window
 {
     private readonly Side _own = new();
@@ -56,7 +56,7 @@ public sealed class AttributesInfoCompareWindow : Window
         private readonly Image _lock = new(Icons.Get("lock")) { Anchor = Anchor.TopRight, Size = new(52), Color = Look.Muted, StopsPointer = false };
         private readonly AttributesInfoWindow _attributes = new() { Anchor = Anchor.TopEdge, Margins = new(0, 246, 0, 0), Height = 348 };
 
-        /// Pressing the tank tells what is in its papers.
+        /// <summary>Pressing the tank tells what is in its papers.</summary>
         public Side()
         {
             _look.Children = [_picture];

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// What a tank can do and what would change, in four rows beside the tank in use. It is a part of other windows.
+/// <summary>What a tank can do and what would change, in four rows beside the tank in use. It is a part of other windows.</summary>
 public sealed class AttributesInfoWindow : Window
 {
     private static readonly UIAttrType[] _types = [UIAttrType.Attack, UIAttrType.Armor, UIAttrType.FireSpeed, UIAttrType.Movement];
@@ -16,21 +16,21 @@ public sealed class AttributesInfoWindow : Window
 
     internal AttributesInfoWindow() => Children = [new VerticalLayout { Anchor = Anchor.Fill, Children = _rows }];
 
-    /// A tank, as it would be in the paint that the player drives in; the marks tell what it can become.
+    /// <summary>A tank, as it would be in the paint that the player drives in; the marks tell what it can become.</summary>
     public void SetupTank(TankData.Item tank)
     {
         var comparing = Describe(tank, isMaxed: false);
         Show(App.UserProfile?.EquippedTank is { } own ? Describe(own, isMaxed: false) : comparing, comparing, Describe(tank, isMaxed: true));
     }
 
-    /// The player's own tanks wear what he drives in now, as they do when he takes them.
+    /// <summary>The player's own tanks wear what he drives in now, as they do when he takes them.</summary>
     public static UIAttributes Describe(TankData.Item tank, bool isMaxed)
     {
         var worn = App.UserProfile is { EquippedTank: { } own } profile && profile.Inventory.Contains(tank) ? own : null;
         return Of(tank, tank.GetAttributesForCustoms(worn?.EquippedPattern, worn?.EquippedDecal, isMaxed));
     }
 
-    /// The tank in use, with a pattern or decal in the place of the one that it wears.
+    /// <summary>The tank in use, with a pattern or decal in the place of the one that it wears.</summary>
     public void SetupCustom(TankCustomsData.Item? custom, BuyButtonWindow.BuyRegionVeding vending)
     {
         if (App.UserProfile is not { EquippedTank: { } own } profile)
@@ -42,14 +42,14 @@ public sealed class AttributesInfoWindow : Window
         Show(Describe(own, isMaxed: false), Of(own, attributes), null);
     }
 
-    /// The tank in use after an upgrade; without one as it is.
+    /// <summary>The tank in use after an upgrade; without one as it is.</summary>
     public void SetupUpgrade(TankData.Item.BuyablePartUpgrade? upgrade)
     {
         if (App.UserProfile?.EquippedTank is { } own)
             Show(own, Of(own, upgrade == null ? own.CurrentAttributes : own.GetAttributesForPartUpgrade(upgrade.PartName, upgrade.Level)), null);
     }
 
-    /// One tank beside another.
+    /// <summary>One tank beside another.</summary>
     public void Show(TankData.Item? own, UIAttributes comparing, UIAttributes? comparingMaxed) =>
         Show(own == null ? comparing : Of(own, own.CurrentAttributes), comparing, comparingMaxed);
 
@@ -73,7 +73,7 @@ public sealed class AttributesInfoWindow : Window
 
     private static UIAttributes Of(TankData.Item tank, TankData.Attributes attributes) => UIAttributes.FromTankAttributes(tank.Mass, attributes);
 
-    /// What fills the bars: the best that the player can get within two tiers. So also small steps are seen.
+    /// <summary>What fills the bars: the best that the player can get within two tiers. So also small steps are seen.</summary>
     private static UIAttributes FindMost()
     {
         var tier = (App.UserProfile?.MaxTankTier ?? 1) + 2;

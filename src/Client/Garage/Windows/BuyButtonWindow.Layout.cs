@@ -36,7 +36,7 @@ public sealed partial class BuyButtonWindow
         _multiPacksButton.Object.AddChild((_multiPacksEndDate = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, -54) }).Object);
     }
 
-    /// The gold that the wait costs becomes less with every moment.
+    /// <summary>The gold that the wait costs becomes less with every moment.</summary>
     protected override void OnFrame()
     {
         if (_multiPacksButton.Active && !App.ActivityData.multiPacksActivity.IsAvailable)
@@ -93,7 +93,7 @@ public sealed partial class BuyButtonWindow
         ShowMultiPacks();
     }
 
-    /// The tank that is sold in parts has a way there.
+    /// <summary>The tank that is sold in parts has a way there.</summary>
     private void ShowMultiPacks()
     {
         var activity = App.ActivityData.multiPacksActivity;
@@ -106,7 +106,7 @@ public sealed partial class BuyButtonWindow
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
 
-    /// What the player has earned with a tank of his, in words: a number alone would be a price.
+    /// <summary>What the player has earned with a tank of his, in words: a number alone would be a price.</summary>
     private void ShowTechPoints()
     {
         if (_selected is TankData.Item { TechPoints: > 0 and var points })
@@ -121,7 +121,7 @@ public sealed partial class BuyButtonWindow
         _button.ShowPrice(Store.Currency.Hard, cost, before > cost ? before : null);
     }
 
-    /// Names what opens it, and how far it is.
+    /// <summary>Names what opens it, and how far it is.</summary>
     private void ShowLock(LocalProfile profile)
     {
         var tank = (_selected as TankData.Item)?.Data;

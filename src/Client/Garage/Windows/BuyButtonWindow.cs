@@ -9,8 +9,8 @@ using InventoryItem = Duskroll.Players.Records.UserProfile.InventoryItem;
 
 namespace Duskroll.Garage.Windows;
 
-/// The one thing that can be done now with what the garage shows: buy it, use it, have it sooner, take it, or see what opens it.
-/// It is a part of the garage's windows.
+/// <summary>The one thing that can be done now with what the garage shows: buy it, use it, have it sooner, take it, or see what opens it.
+/// It is a part of the garage's windows.</summary>
 public sealed partial class BuyButtonWindow : Window
 {
     private Store.IBuyable? _selected;
@@ -18,7 +18,7 @@ public sealed partial class BuyButtonWindow : Window
     private MedalData? _lockedMedal;
     private int _claimCost = -1;
 
-    /// The same thing, won or found, waits in the loadout: nobody has to buy it.
+    /// <summary>The same thing, won or found, waits in the loadout: nobody has to buy it.</summary>
     private InventoryItem? _kept;
 
     public enum BuyRegionVeding { Tank, Decal, Pattern, Upgrade }
@@ -33,16 +33,17 @@ public sealed partial class BuyButtonWindow : Window
 
     public BuyRegionVeding Vending { get; private set; }
 
-    /// What of it is under way.
+    /// <summary>What of it is under way.</summary>
     public Store.Order? Order { get; private set; }
 
-    /// With the tank in use there is nothing left to do here but to fight.
+    /// <summary>With the tank in use there is nothing left to do here but to fight.</summary>
     public bool LeadsToBattle { get; set; }
 
-    /// What the button says when it sells this.
+    /// <summary>What the button says when it sells this.</summary>
     public string BuyText { get; set; } = Texts.Buy;
 
-    /// Shows what can be done with a thing; none stands for taking off what is worn, or for a part without another level.
+    /// <summary>Shows what can be done with a thing; none stands for taking off what is worn, or for a part without another
+    /// level.</summary>
     public void Setup(Store.IBuyable? selected, Store.IBuyable? equipped, BuyRegionVeding vending)
     {
         var profile = App.UserProfile!;
@@ -80,7 +81,7 @@ public sealed partial class BuyButtonWindow : Window
         return _lockedRank != null || _lockedMedal != null || (tank.RequiresPremium && !profile.HasVip) || profile.MilitaryToken < tank.RequireMilitaryNumber;
     }
 
-    /// Begins what the button says, and answers what to wait for.
+    /// <summary>Begins what the button says, and answers what to wait for.</summary>
     private object? Press() => _kept != null ? UseKept(_kept) : State switch
     {
         BuyRegionStates.Buy => BuyItem(),
@@ -107,7 +108,7 @@ public sealed partial class BuyButtonWindow : Window
         return purchase;
     }
 
-    /// Finishes what is under way, for gold if it must be, and takes it.
+    /// <summary>Finishes what is under way, for gold if it must be, and takes it.</summary>
     public Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).Then(() =>
     {
         App.GarageAudio?.PlayClaimUpgrade();
@@ -146,7 +147,7 @@ public sealed partial class BuyButtonWindow : Window
         return null;
     }
 
-    /// What was bought to be driven or worn is in use at once, as it is on the server.
+    /// <summary>What was bought to be driven or worn is in use at once, as it is on the server.</summary>
     private void Success(Store.Order order)
     {
         if (order.Currency == Store.Currency.Hard)
@@ -179,7 +180,7 @@ public sealed partial class BuyButtonWindow : Window
         }
     }
 
-    /// A new tank comes bare. It takes over what the one before wore.
+    /// <summary>A new tank comes bare. It takes over what the one before wore.</summary>
     private static void WearAgain(TankPatternData.Item? pattern, TankDecalData.Item? decal)
     {
         var profile = App.UserProfile!;
@@ -190,7 +191,7 @@ public sealed partial class BuyButtonWindow : Window
     private static TankCustomsData.Item? FindHeld(Store.IBuyable? custom) =>
         custom is TankCustomsData.Item { Data: var data } ? App.UserProfile!.Inventory.OfData(data).FirstOrDefault() : null;
 
-    /// Something else is done to the tank: what is wanted can come after it.
+    /// <summary>Something else is done to the tank: what is wanted can come after it.</summary>
     private void Explain(Exception error)
     {
         var busy = error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy } && _selected is TankData.Item.BuyablePartUpgrade wanted

@@ -97,14 +97,14 @@ public sealed partial class BuyTechWindow
         }
     }
 
-    /// The gold that the wait costs becomes less with every moment.
+    /// <summary>The gold that the wait costs becomes less with every moment.</summary>
     protected override void OnFrame()
     {
         if (_currentState == TechTreeUtils.NodeState.InProgress && ClaimCost != _claimCost)
             ShowAction();
     }
 
-    /// What a skill gives, such as "+6 %".
+    /// <summary>What a skill gives, such as "+6 %".</summary>
     [GeneratedRegex(@"[+−]\d+\s?%")]
     private static partial Regex Gains();
 }

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// What a node of the tech tree brings and what can be done with it now. It is a part of the tech tree's window.
+/// <summary>What a node of the tech tree brings and what can be done with it now. It is a part of the tech tree's window.</summary>
 public sealed partial class BuyTechWindow : Window
 {
     private TankData.Item _tank = null!;
@@ -16,18 +16,18 @@ public sealed partial class BuyTechWindow : Window
     private TechTreeUtils.NodeState _currentState;
     private int _claimCost = -1;
 
-    /// The player sees his first tech tree, and is told how it works.
+    /// <summary>The player sees his first tech tree, and is told how it works.</summary>
     private bool _isTaught;
 
     private bool _isTutorialReported;
 
-    /// Leads to another node.
+    /// <summary>Leads to another node.</summary>
     public required Action<TankData.TechTree.Node> Led { get; init; }
 
-    /// A node was researched, and what follows it is open.
+    /// <summary>A node was researched, and what follows it is open.</summary>
     public required Action<TankData.TechTree.Node> Researched { get; init; }
 
-    /// Where a node is on the board.
+    /// <summary>Where a node is on the board.</summary>
     public required Func<TankData.TechTree.Node, Widget> FindCell { get; init; }
 
     private TankData.Item.BuyableTechTreeUpgrade Buyable => _tank.GetBuyableTechTreeUpgrade(_techNode);
@@ -52,14 +52,14 @@ public sealed partial class BuyTechWindow : Window
         ShowAction();
     }
 
-    /// The tank's own points are spent first, and then those for all tanks.
+    /// <summary>The tank's own points are spent first, and then those for all tanks.</summary>
     private (int Own, int Global) Split(int price)
     {
         var own = Math.Clamp(_tank.TechPoints, 0, price);
         return (own, Math.Clamp(App.UserProfile!.TechPoints, 0, price - own));
     }
 
-    /// A step shows the skills that it leads to. Who sees a skill knows what all this is for.
+    /// <summary>A step shows the skills that it leads to. Who sees a skill knows what all this is for.</summary>
     private void Teach()
     {
         _isTaught = true;
@@ -128,14 +128,14 @@ public sealed partial class BuyTechWindow : Window
         Researched(node);
     }
 
-    /// Goes back along the branch to what can be researched first.
+    /// <summary>Goes back along the branch to what can be researched first.</summary>
     private void ShowTheWay()
     {
         if (_techNode.Path.FirstOrDefault(_tank.TechTreeState.CanUpgrade) is { } open)
             Led(open);
     }
 
-    /// One node is researched at a time; what is under way can be finished for gold, and this one follows.
+    /// <summary>One node is researched at a time; what is under way can be finished for gold, and this one follows.</summary>
     private void Explain(Exception error)
     {
         if (error is Store.OrderException { Error: Store.OrderError.NotEnoughCurrency })

@@ -4,11 +4,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// Cards along the lower edge of a garage window. The chosen one lies in the middle as far as the strip reaches, whether it was
-/// pressed, reached with the wheel, or the strip was dragged there.
+/// <summary>Cards along the lower edge of a garage window. The chosen one lies in the middle as far as the strip reaches, whether it was
+/// pressed, reached with the wheel, or the strip was dragged there.</summary>
 public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 {
-    /// The chosen card's height.
+    /// <summary>The chosen card's height.</summary>
     private const float Tall = 180;
 
     private readonly RowList<Place> _places;
@@ -23,17 +23,17 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         Children = [_strip = new Strip { Anchor = Anchor.Fill, Margins = new(0, -Ribbon.Overhang, 0, 0), Content = _places, Released = ChooseMiddle, Turned = way => Choose(Choice + way, atOnce: false) }];
     }
 
-    /// Told of every choice, also when the chosen card is pressed again.
+    /// <summary>Told of every choice, also when the chosen card is pressed again.</summary>
     public required Action<int> Chosen { get; init; }
 
     public int Choice { get; private set; } = -1;
 
     public IEnumerable<T> Cards => _places.Rows.Select(place => place.Card);
 
-    /// One card for each thing.
+    /// <summary>One card for each thing.</summary>
     public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill) => _places.Show(items, (place, item) => fill(place.Card, item));
 
-    /// Chooses a card and brings it to the middle, at once when the strip is shown anew.
+    /// <summary>Chooses a card and brings it to the middle, at once when the strip is shown anew.</summary>
     public void Choose(int index, bool atOnce)
     {
         if (index < 0 || index >= _places.Count || (index == Choice && !atOnce))
@@ -44,7 +44,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         Choose(index);
     }
 
-    /// The strip has its size only once it is laid out.
+    /// <summary>The strip has its size only once it is laid out.</summary>
     protected override void OnAfterFrame()
     {
         if (_isPlaced || Choice < 0 || Choice >= _places.Count)
@@ -65,7 +65,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         Chosen(index);
     }
 
-    /// Where the strip can go no further, the cards at its end are within reach, too.
+    /// <summary>Where the strip can go no further, the cards at its end are within reach, too.</summary>
     private void ChooseMiddle()
     {
         var middle = Maths.Lerp(_strip.Rect.X, _strip.Rect.Right, _strip.ScrollPosition.X);
@@ -86,7 +86,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         return card;
     }
 
-    /// Keeps the room into which its card grows when it is chosen.
+    /// <summary>Keeps the room into which its card grows when it is chosen.</summary>
     private sealed class Place : Widget
     {
         public Place(T card)
@@ -105,12 +105,12 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 
         public Strip() => (Horizontal, Vertical, HasBar) = (true, false, false);
 
-        /// The strip was dragged and has come to rest.
+        /// <summary>The strip was dragged and has come to rest.</summary>
         public required Action Released { get; init; }
 
         public required Action<int> Turned { get; init; }
 
-        /// Where the middle of a place is, in the view.
+        /// <summary>Where the middle of a place is, in the view.</summary>
         public float Find(Widget place) => Placement.ToLocal(new(place.Object.Position.X, place.Object.Position.Y)).X;
 
         public void ShowInMiddle(Widget place, bool atOnce) => ShowArea(Rect with { X = Find(place) - (Rect.Width / 2) }, atOnce);

@@ -4,10 +4,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// Uses what was won and waits for its moment.
+/// <summary>Uses what was won and waits for its moment.</summary>
 public static class Consumables
 {
-    /// What is worn would be lost: that is asked first.
+    /// <summary>What is worn would be lost: that is asked first.</summary>
     public static void Use(LocalProfile profile, UserProfile.InventoryItem item)
     {
         var worn = item.type switch
@@ -22,8 +22,8 @@ public static class Consumables
             PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
     }
 
-    /// It is gone only when the server has agreed. When the line broke meanwhile nobody knows, and the profile that is fetched next
-    /// tells it.
+    /// <summary>It is gone only when the server has agreed. When the line broke meanwhile nobody knows, and the profile that is fetched
+    /// next tells it.</summary>
     private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
         App.ConsumeInventoryItem(item.id).OnFinished((Task used) =>
         {

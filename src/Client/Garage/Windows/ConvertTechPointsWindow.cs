@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// Makes points of one tank good for all, for gold.
+/// <summary>Makes points of one tank good for all, for gold.</summary>
 public sealed class ConvertTechPointsWindow : ProfileWindow
 {
     private const int Step = 10;

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// A pattern that fills its card, or a decal; or none, to take off what is worn.
+/// <summary>A pattern that fills its card, or a decal; or none, to take off what is worn.</summary>
 public sealed class CustomsListItem : ChoiceCard
 {
     private static readonly PanelStyle _shade = new(new Color(0x12171C, 0), new Color(0x12171C, 0.96f));
@@ -35,7 +35,7 @@ public sealed class CustomsListItem : ChoiceCard
             Object.AddChild(widget.Object);
     }
 
-    /// What it stands for; none for no paint at all.
+    /// <summary>What it stands for; none for no paint at all.</summary>
     public TankCustomsData? Customs { get; private set; }
 
     public void Setup(TankCustomsData? custom, LocalProfile profile, bool isWorn)

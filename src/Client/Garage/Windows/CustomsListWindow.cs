@@ -5,7 +5,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage.Windows;
 
-/// Patterns and decals, tried on at once on the player's own tank.
+/// <summary>Patterns and decals, tried on at once on the player's own tank.</summary>
 public sealed partial class CustomsListWindow : StageWindow
 {
     private List<TankCustomsData?> _customs = [];
@@ -22,7 +22,7 @@ public sealed partial class CustomsListWindow : StageWindow
         _isBrowsing = false;
     }
 
-    /// Looks at a pattern or decal, as the advisor wants it or the player.
+    /// <summary>Looks at a pattern or decal, as the advisor wants it or the player.</summary>
     public void ShowCustom(TankCustomsData custom)
     {
         _kinds.Open = custom is TankDecalData ? 1 : 0;
@@ -42,7 +42,7 @@ public sealed partial class CustomsListWindow : StageWindow
         ShowDetails(profile);
     }
 
-    /// Offers for a time come first, and then the dearer the later.
+    /// <summary>Offers for a time come first, and then the dearer the later.</summary>
     private IEnumerable<TankCustomsData> List(LocalProfile profile) =>
         (ShowsDecals ? GameData.Current.Decals : (IEnumerable<TankCustomsData>)GameData.Current.Patterns)
         .Where(custom => custom.IsValid && custom.IsReleased)

@@ -3,8 +3,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// A string of lights from a tank's tail over its aerial to the muzzle, with a star at the top. Lights that aren't lit yet hang there
-/// dark.
+/// <summary>A string of lights from a tank's tail over its aerial to the muzzle, with a star at the top. Lights that aren't lit yet hang
+/// there dark.</summary>
 public sealed class FairyLights(TankModel tank) : Component
 {
     public const int Count = 56;
@@ -13,7 +13,7 @@ public sealed class FairyLights(TankModel tank) : Component
     private const float BulbSize = 0.035f;
     private const float GlowSize = 0.26f;
 
-    /// Those that are lit first hang apart from one another.
+    /// <summary>Those that are lit first hang apart from one another.</summary>
     private const int Stride = 23;
     private const float TurnsASecond = 0.5f;
 
@@ -23,7 +23,7 @@ public sealed class FairyLights(TankModel tank) : Component
     private readonly List<(MeshRenderer Bulb, MeshRenderer Glow, Color Color)> _lights = [];
     private int _lit = -1;
 
-    /// How many of them shine.
+    /// <summary>How many of them shine.</summary>
     public int Lit
     {
         get => _lit;
@@ -65,7 +65,7 @@ public sealed class FairyLights(TankModel tank) : Component
             AddLight(way[i], _colors[i % _colors.Length], bulb, glow, 1.3f);
     }
 
-    /// They sparkle a little, each at its own time.
+    /// <summary>They sparkle a little, each at its own time.</summary>
     protected override void OnFrame()
     {
         if (Camera.Main is not { } camera)
@@ -90,7 +90,7 @@ public sealed class FairyLights(TankModel tank) : Component
         }
     }
 
-    /// A square that always faces the camera.
+    /// <summary>A square that always faces the camera.</summary>
     private static Mesh MakeStar()
     {
         const float half = GlowSize / 2;
@@ -116,7 +116,7 @@ public sealed class FairyLights(TankModel tank) : Component
         _lights.Add(light);
     }
 
-    /// The aerial's tip, and the middle of the tail's upper edge.
+    /// <summary>The aerial's tip, and the middle of the tail's upper edge.</summary>
     private (Vector3 Tip, Vector3 Tail) FindTop()
     {
         Matrix4x4.Invert(tank.Object.World, out var toTank);

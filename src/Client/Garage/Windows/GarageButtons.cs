@@ -8,20 +8,20 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// A way to a section of the garage. It counts what has arrived there and waits to be taken. That something can be bought there is no
-/// news: it has a quiet mark of its own.
+/// <summary>A way to a section of the garage. It counts what has arrived there and waits to be taken. That something can be bought there is
+/// no news: it has a quiet mark of its own.</summary>
 public abstract class GarageButton(string icon, string caption) : HomeButton(icon, caption)
 {
     private readonly Image _raise = new(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Good, StopsPointer = false, IgnoresLayout = true, Active = false };
     private int _arrived;
     private bool _canBuy;
 
-    /// What is cheaper for all, or else for this player alone.
+    /// <summary>What is cheaper for all, or else for this player alone.</summary>
     protected sealed override float Discount => SaleForAll is > 0 and var sale ? sale : App.UserProfile?.Discounts.ActiveOffer is { } offer && Kind is { } kind ? offer.SavingOn(kind) : 0;
 
     protected virtual float SaleForAll => 0;
 
-    /// As which his own offers know it.
+    /// <summary>As which his own offers know it.</summary>
     protected virtual Store.DiscountOffer.Type? Kind => null;
 
     protected override void OnCreated()
@@ -30,14 +30,14 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
         Follow(StoreWarningsController.Current);
     }
 
-    /// The player comes back from where much may have changed.
+    /// <summary>The player comes back from where much may have changed.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
         StoreWarningsController.Current.OnScreenShown();
     }
 
-    /// Hears what is told of this section.
+    /// <summary>Hears what is told of this section.</summary>
     protected abstract void Follow(StoreWarningsController warnings);
 
     protected void Arrived(int count)
@@ -83,7 +83,7 @@ public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 {
     protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Upgrade;
 
-    /// Less silver for a part counts before less gold for having it at once.
+    /// <summary>Less silver for a part counts before less gold for having it at once.</summary>
     protected override float SaleForAll => App.UserProfile?.EquippedTank is not { Tier: var tier } || App.ActivityData is not { } activity ? 0
         : activity.IsUpgradeSoftDiscountActivity(tier) ? 1 - activity.upgradeSoftDiscountActivity!.discount
         : activity.IsUpgradeDiscountActivity(tier) ? 1 - activity.upgradeDiscountActivity!.discount
@@ -144,7 +144,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
         Analytics.InventoryOpened();
     }
 
-    /// A card that stays behind helps nobody. Who has looked at them wants it so, until there are more.
+    /// <summary>A card that stays behind helps nobody. Who has looked at them wants it so, until there are more.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var forgotten = profile.UnlockedPowerUps ? profile.CountForgotten() : 0;
@@ -152,7 +152,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
         Alert.Count = forgotten > Seen.Forgotten ? forgotten : 0;
     }
 
-    /// For this run of the game.
+    /// <summary>For this run of the game.</summary>
     private sealed class LookedAt
     {
         public int Forgotten { get; set; }

@@ -8,8 +8,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// Circles the tank in the garage: a drag turns it, two fingers bring it nearer, and left alone it strolls to and fro before
-/// the tank. The evening stays behind the tank from wherever one looks.
+/// <summary>Circles the tank in the garage: a drag turns it, two fingers bring it nearer, and left alone it strolls to and fro before
+/// the tank. The evening stays behind the tank from wherever one looks.</summary>
 public sealed class GarageCamera : Orbitable
 {
     private const float InitialYaw = 236;
@@ -23,7 +23,7 @@ public sealed class GarageCamera : Orbitable
 
     private const float Steepest = 89;
 
-    /// Degrees that a drag turns in one frame at most.
+    /// <summary>Degrees that a drag turns in one frame at most.</summary>
     private const float MostTurn = 30;
 
     private static readonly Curve _transition = Curve.Ease(0, 1, TransitionTime);
@@ -40,17 +40,17 @@ public sealed class GarageCamera : Orbitable
     private Routine? _shift;
     private Routine? _zoom;
 
-    /// From where it looks, in degrees.
+    /// <summary>From where it looks, in degrees.</summary>
     public float Yaw { get; private set; } = InitialYaw;
 
     public float Pitch { get; private set; } = InitialPitch;
 
-    /// What turns with the camera.
+    /// <summary>What turns with the camera.</summary>
     public required SceneObject Surroundings { get; init; }
 
     public required TouchDrag TouchDrag { get; init; }
 
-    /// Where in the picture the tank stands; the camera glides from one to another.
+    /// <summary>Where in the picture the tank stands; the camera glides from one to another.</summary>
     public Framing Framed
     {
         get => _framing;
@@ -68,7 +68,7 @@ public sealed class GarageCamera : Orbitable
         }
     }
 
-    /// Looks at the tank from there, until the player turns it.
+    /// <summary>Looks at the tank from there, until the player turns it.</summary>
     public void LookFrom(float yaw, float pitch)
     {
         // The short way round.
@@ -82,14 +82,14 @@ public sealed class GarageCamera : Orbitable
         LookFrom(_framing.Yaw, InitialPitch);
     }
 
-    /// Straight from above, the gun pointing to the right.
+    /// <summary>Straight from above, the gun pointing to the right.</summary>
     public void LookFromAbove()
     {
         _isAbove = true;
         LookFrom(_framing.Yaw, Steepest);
     }
 
-    /// Keeps the distance that a tank asks for. Before the first one it stands from the beginning.
+    /// <summary>Keeps the distance that a tank asks for. Before the first one it stands from the beginning.</summary>
     public void StandBefore(TankData.CamDistance tank, TankModel model, bool isFirst)
     {
         var hull = new Vector3(model.Design.Hull.Width / 2, model.Design.Hull.Height, model.Design.Hull.Length / 2);
@@ -132,7 +132,7 @@ public sealed class GarageCamera : Orbitable
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
-    /// How far the picture goes aside, and back where that isn't enough, so that nothing hides the tank's gun or tail.
+    /// <summary>How far the picture goes aside, and back where that isn't enough, so that nothing hides the tank's gun or tail.</summary>
     private Vector3 FindRoom()
     {
         if (_framing.Margins is not { } margins || _outline.Length == 0)
@@ -174,7 +174,7 @@ public sealed class GarageCamera : Orbitable
             Stroll();
     }
 
-    /// Slowly to and fro before the tank, never behind it.
+    /// <summary>Slowly to and fro before the tank, never behind it.</summary>
     private void Stroll()
     {
         var goal = _framing.Yaw + (StrollWidth * MathF.Sin((_idleTimer - IdleTime) / StrollWidth));
@@ -205,13 +205,13 @@ public sealed class GarageCamera : Orbitable
         }
     }
 
-    /// How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
+    /// <summary>How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
     /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
-    /// The margins are what the interface covers at the left and right, in parts of the picture's height.
+    /// The margins are what the interface covers at the left and right, in parts of the picture's height.</summary>
     public readonly record struct Framing(
         Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax, (float Left, float Right)? Margins = null)
     {
-        /// The tank on the other side. It isn't turned round itself.
+        /// <summary>The tank on the other side. It isn't turned round itself.</summary>
         public Framing Mirror() => this with { Offset = Offset with { X = -Offset.X }, Margins = Margins is { } margins ? (margins.Right, margins.Left) : null };
     }
 }

@@ -17,10 +17,10 @@ public sealed partial class GarageTankSelectController
     private Routine? _arrival;
     private TankData? _companion;
 
-    /// Until its model is there, nothing is done with a tank.
+    /// <summary>Until its model is there, nothing is done with a tank.</summary>
     public bool IsDownloading { get; private set; }
 
-    /// A tank that is on this device is there in the same frame.
+    /// <summary>A tank that is on this device is there in the same frame.</summary>
     private void Bring(TankData tank)
     {
         _arrival?.Stop();
@@ -77,7 +77,7 @@ public sealed partial class GarageTankSelectController
             _arrival = StartRoutine(RollIn(model));
     }
 
-    /// The player's own tank stands behind another one, so that size and shape compare themselves.
+    /// <summary>The player's own tank stands behind another one, so that size and shape compare themselves.</summary>
     private void ShowCompanion(TankData.Item? own)
     {
         var wanted = own?.Data == _chosen ? null : own?.Data;
@@ -103,7 +103,7 @@ public sealed partial class GarageTankSelectController
             Arrival.Place(model, default, Vector3.UnitZ, Arrival.Time);
     }
 
-    /// The paint comes through a fine mist that goes from the nose to the tail.
+    /// <summary>The paint comes through a fine mist that goes from the nose to the tail.</summary>
     private void Spray(TankPatternData.Item? pattern)
     {
         _visualCustoms!.ApplyPatternTransition(pattern, SprayTime);

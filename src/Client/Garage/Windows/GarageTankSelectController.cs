@@ -8,11 +8,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// Decides what stands in the hangar: the player's own tank as he drives it, or for as long as a window of the garage is open
-/// the tank, the paint and the part that he looks at there.
+/// <summary>Decides what stands in the hangar: the player's own tank as he drives it, or for as long as a window of the garage is open
+/// the tank, the paint and the part that he looks at there.</summary>
 public sealed partial class GarageTankSelectController : Component
 {
-    /// With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.
+    /// <summary>With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.</summary>
     private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.022f, 0), 0, Step: new(0.06f, 0.02f), Width: 38, Margins: (0.03f, 0.55f));
     private static readonly GarageCamera.Framing _atHome = new(new(0.045f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.39f, 0.4f));
 
@@ -23,49 +23,49 @@ public sealed partial class GarageTankSelectController : Component
     private PartHightlightController? _partHighlight;
     private TankVisualCustoms? _visualCustoms;
 
-    /// What stands there, the player's own tank without a choice.
+    /// <summary>What stands there, the player's own tank without a choice.</summary>
     private TankData? _shown;
     private TankData? _chosen;
 
-    /// Its model didn't come. It is asked for again only when the player chooses it again.
+    /// <summary>Its model didn't come. It is asked for again only when the player chooses it again.</summary>
     private TankData? _missing;
     private (TankCustomsData.Item? Custom, bool IsDecal)? _triedOn;
 
-    /// What can be seen on the tank.
+    /// <summary>What can be seen on the tank.</summary>
     private TankCustomsData? _painted;
 
-    /// The garage's one, made for the hangar of the scene when somebody first asks; none where there is no hangar.
+    /// <summary>The garage's one, made for the hangar of the scene when somebody first asks; none where there is no hangar.</summary>
     public static GarageTankSelectController? Current =>
         Host.Current.Scenes.Find<GarageTankSelectController>() ?? Host.Current.Scenes.Find<Hangar>()?.Object.Add(new GarageTankSelectController());
 
     public TankModel? TankInstance => _hangar.Tank;
 
-    /// The tank in use, while another one stands in front of it.
+    /// <summary>The tank in use, while another one stands in front of it.</summary>
     public TankModel? Companion => _hangar.Companion;
 
-    /// The middle of the part that is lit, in the world.
+    /// <summary>The middle of the part that is lit, in the world.</summary>
     public Vector3? LitPlace => _partHighlight?.Place;
 
-    /// Makes room for the panels of the garage's windows.
+    /// <summary>Makes room for the panels of the garage's windows.</summary>
     public bool HasPanels
     {
         set => Framed = value ? _besidePanels : _atHome;
     }
 
-    /// Where in the picture the tank stands.
+    /// <summary>Where in the picture the tank stands.</summary>
     public GarageCamera.Framing Framed
     {
         set => _focus.ChangeFocusTo(value);
     }
 
-    /// Shows a tank, whether it is the player's or not.
+    /// <summary>Shows a tank, whether it is the player's or not.</summary>
     public void SelectTank(TankData.Item tank)
     {
         _chosen = tank.Data;
         Refresh();
     }
 
-    /// For who chooses a tank whose model didn't come.
+    /// <summary>For who chooses a tank whose model didn't come.</summary>
     public void TryAgain()
     {
         if (_missing == null)
@@ -74,7 +74,7 @@ public sealed partial class GarageTankSelectController : Component
         Refresh();
     }
 
-    /// Back to the player's own tank, as he drives it.
+    /// <summary>Back to the player's own tank, as he drives it.</summary>
     public void SpawnCurrent()
     {
         (_chosen, _triedOn, _missing) = (null, null, null);
@@ -83,35 +83,35 @@ public sealed partial class GarageTankSelectController : Component
         Refresh();
     }
 
-    /// Makes the tank again, as the quality of now wants it.
+    /// <summary>Makes the tank again, as the quality of now wants it.</summary>
     public void BringAnew()
     {
         (_hangar.Tank, _shown) = (null, null);
         Refresh();
     }
 
-    /// Tries a decal on; none takes it off.
+    /// <summary>Tries a decal on; none takes it off.</summary>
     public void SelectDecal(TankDecalData.Item? decal)
     {
         _triedOn = (decal, true);
         WearCustoms();
     }
 
-    /// Sprays a pattern on; none takes it off.
+    /// <summary>Sprays a pattern on; none takes it off.</summary>
     public void SelectPattern(TankPatternData.Item? pattern)
     {
         _triedOn = (pattern, false);
         WearCustoms(isSprayed: true);
     }
 
-    /// Looks at a part of the tank.
+    /// <summary>Looks at a part of the tank.</summary>
     public void SelectUpgrade(TankData.PartName partName)
     {
         _upgradeCamera.SetPartView(partName);
         _partHighlight?.HightlightPart(partName);
     }
 
-    /// For the tech tree, which grows out of the gun.
+    /// <summary>For the tech tree, which grows out of the gun.</summary>
     public void LookFromAbove()
     {
         var muzzle = _hangar.Tank is { } tank ? tank.Design.TurretPlace.Z + tank.Muzzle.LocalPosition.Z : 0;
@@ -120,7 +120,7 @@ public sealed partial class GarageTankSelectController : Component
         _garageCamera.LookFromAbove();
     }
 
-    /// Celebrates the part that was made better.
+    /// <summary>Celebrates the part that was made better.</summary>
     public void FlashPart() => _partHighlight?.Flash();
 
     public void HideAllHighlight() => _partHighlight?.HideAll();
@@ -150,14 +150,14 @@ public sealed partial class GarageTankSelectController : Component
         ShowCompanion(_chosen == null ? null : App.UserProfile?.EquippedTank);
     }
 
-    /// What was built stands on the model.
+    /// <summary>What was built stands on the model.</summary>
     private void ShowUpgrades()
     {
         if (_hangar.Tank is { } model && _shown != null && App.UserProfile is { } profile)
             model.ShowUpgrades(profile.Inventory.FirstOrCreate(_shown));
     }
 
-    /// The tank in the player's paint, or in the one that is tried on. What isn't his wears none.
+    /// <summary>The tank in the player's paint, or in the one that is tried on. What isn't his wears none.</summary>
     private void WearCustoms(bool isSprayed = false)
     {
         if (!_visualCustoms.Exists() || App.UserProfile is not { } profile || _shown == null)

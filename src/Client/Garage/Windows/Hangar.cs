@@ -3,24 +3,24 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// The apron in front of the hangars at dusk, where the chosen tank stands.
+/// <summary>The apron in front of the hangars at dusk, where the chosen tank stands.</summary>
 public sealed class Hangar : Component
 {
-    /// Where the halls stand, how wide they are, and how high.
+    /// <summary>Where the halls stand, how wide they are, and how high.</summary>
     internal static readonly (float X, float Z, float Width, float Height)[] Halls = [(-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10)];
 
     private TankModel? _tank;
     private HangarSnow? _snow;
 
-    /// Where the tank stands; it is turned as the picture wants it.
+    /// <summary>Where the tank stands; it is turned as the picture wants it.</summary>
     public SceneObject Place { get; } = new("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
 
-    /// The light, the sky and all that stands in the distance.
+    /// <summary>The light, the sky and all that stands in the distance.</summary>
     public SceneObject Surroundings { get; } = new("Surroundings");
 
     public Camera Camera { get; } = new() { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } };
 
-    /// The tank that is shown; the one before it is taken away.
+    /// <summary>The tank that is shown; the one before it is taken away.</summary>
     public TankModel? Tank
     {
         get => _tank;
@@ -78,7 +78,7 @@ public sealed class Hangar : Component
         }
     }
 
-    /// A second tank that stands behind the first one, wherever one looks from; the one before it is taken away.
+    /// <summary>A second tank that stands behind the first one, wherever one looks from; the one before it is taken away.</summary>
     public TankModel? Companion
     {
         get;
@@ -101,7 +101,7 @@ public sealed class Hangar : Component
         return apron.ToMesh("Apron");
     }
 
-    /// Low halls far behind, dark against the evening.
+    /// <summary>Low halls far behind, dark against the evening.</summary>
     private static Mesh MakeBuildings()
     {
         var halls = new MeshBuilder { Bevel = 0 };
@@ -115,7 +115,7 @@ public sealed class Hangar : Component
         return halls.ToMesh("Hangars");
     }
 
-    /// A soft spot of light or shade.
+    /// <summary>A soft spot of light or shade.</summary>
     internal static Material MakeSpot(Shader shader, Color color)
     {
         var spot = new Material(shader, "Spot") { Color = color };

@@ -4,7 +4,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// Winter before the hangars: snow on the apron and on the halls, drifts between them, and flakes in the evening light.
+/// <summary>Winter before the hangars: snow on the apron and on the halls, drifts between them, and flakes in the evening light.</summary>
 public sealed class HangarSnow : Component
 {
     private const float Depth = 0.01f;

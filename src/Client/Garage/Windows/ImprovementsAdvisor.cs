@@ -5,10 +5,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// Asks the advisor before a battle, and leads the player to what he advises.
+/// <summary>Asks the advisor before a battle, and leads the player to what he advises.</summary>
 public static class ImprovementsAdvisor
 {
-    /// Whether there is something to be said first. When not, the battle may begin; "Not now" begins it, too.
+    /// <summary>Whether there is something to be said first. When not, the battle may begin; "Not now" begins it, too.</summary>
     public static bool AdviseBeforeBattle(Action fight)
     {
         if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor || advisor.AdviseBeforeBattle() is not { } advice)

@@ -13,7 +13,7 @@ public sealed partial class InventoryWindow
 {
     private const int Slots = 3;
 
-    /// The evening glows behind what goes along; the tank stands below, out of the way of the cards.
+    /// <summary>The evening glows behind what goes along; the tank stands below, out of the way of the cards.</summary>
     private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.25f), Look.Night);
 
@@ -122,7 +122,7 @@ public sealed partial class InventoryWindow
         return (MainButton.Amber, verb, here == null ? "" : Texts.InPlaceOf.GetLocalized(here));
     }
 
-    /// Shells that go along: how many there are of how many he can have.
+    /// <summary>Shells that go along: how many there are of how many he can have.</summary>
     private sealed class AmmoSlot : Button
     {
         private readonly Image _glow = new(new("icons/glow")) { Anchor = Anchor.Top, Position = new(0, -10), Size = new(170, 210), Color = Color.White.Fade(0.16f), StopsPointer = false };

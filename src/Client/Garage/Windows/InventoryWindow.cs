@@ -11,13 +11,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// Packing for the next battle: above what goes along, below all that there is.
+/// <summary>Packing for the next battle: above what goes along, below all that there is.</summary>
 public sealed partial class InventoryWindow : StageWindow
 {
     private List<LoadoutItem> _items = [];
     private object? _chosen;
 
-    /// The place that the chosen thing would take.
+    /// <summary>The place that the chosen thing would take.</summary>
     private int _slot;
 
     private enum InventoryTab { PowerUps, Ammo, Customizations, Energies }
@@ -26,7 +26,7 @@ public sealed partial class InventoryWindow : StageWindow
 
     private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen);
 
-    /// Opens it where something waits to be used.
+    /// <summary>Opens it where something waits to be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {
         _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy ? InventoryTab.Energies : InventoryTab.Customizations);
@@ -85,7 +85,7 @@ public sealed partial class InventoryWindow : StageWindow
         };
     }
 
-    /// A place was pressed: it is the one that changes, and its tab opens.
+    /// <summary>A place was pressed: it is the one that changes, and its tab opens.</summary>
     private void ChooseSlot(InventoryTab tab, int slot, object? content)
     {
         _tabs.Open = (int)tab;
@@ -103,7 +103,7 @@ public sealed partial class InventoryWindow : StageWindow
         _carried.Position = Placement.ToLocal(pointer.Position) - Rect.Centre;
     }
 
-    /// On one of the places above it goes along there; anywhere else it falls back.
+    /// <summary>On one of the places above it goes along there; anywhere else it falls back.</summary>
     private void Drop(LoadoutItem item, PointerEvent pointer)
     {
         _carried.Active = false;
@@ -151,7 +151,7 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// What is taken along flies to its place, unless the player carried it there, and what lay there back to its own.
+    /// <summary>What is taken along flies to its place, unless the player carried it there, and what lay there back to its own.</summary>
     private void Exchange(object chosen, object? former, Widget place, bool isCarried)
     {
         if (former != null)
@@ -169,7 +169,7 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// The next empty place is offered, and the next thing for it when none is left of the last one.
+    /// <summary>The next empty place is offered, and the next thing for it when none is left of the last one.</summary>
     private void GoOn(LocalProfile profile, int empty)
     {
         App.GarageAudio?.PlaySelectTank();

@@ -9,13 +9,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// Something that is kept for the next battle, as its tile and the panel show it.
+/// <summary>Something that is kept for the next battle, as its tile and the panel show it.</summary>
 public sealed record LoadoutItem(object Data, string Title, Picture? Picture, int Count)
 {
-    /// What can be used for longer is as good as kept.
+    /// <summary>What can be used for longer is as good as kept.</summary>
     private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
 
-    /// Stands above the first one of its kind.
+    /// <summary>Stands above the first one of its kind.</summary>
     public string Group { get; init; } = "";
 
     public string Kind { get; init; } = "";
@@ -26,13 +26,13 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
 
     public bool IsLocked { get; init; }
 
-    /// It has a place above, and one of it is left for that.
+    /// <summary>It has a place above, and one of it is left for that.</summary>
     public bool CanGoAlong => Data is PowerUpCardData or AmmoData && Count > 0 && !IsLocked;
 
-    /// Where it is spent, and the words on the way there.
+    /// <summary>Where it is spent, and the words on the way there.</summary>
     public (string Verb, Action Go)? Way { get; init; }
 
-    /// How long it holds once it is used.
+    /// <summary>How long it holds once it is used.</summary>
     public string Lasts { get; init; } = "";
 
     public static IEnumerable<LoadoutItem> OfCards(LocalProfile profile)
@@ -54,7 +54,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// The shells, and after them what else is counted.
+    /// <summary>The shells, and after them what else is counted.</summary>
     public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile)
     {
         foreach (var ammo in GameData.Current.Ammo.Where(ammo => !ammo.Standard))
@@ -73,7 +73,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// What is spent elsewhere, and where.
+    /// <summary>What is spent elsewhere, and where.</summary>
     private static IEnumerable<LoadoutItem> OfTokens(LocalProfile profile)
     {
         if (profile.MilitaryToken > 0)
@@ -98,7 +98,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// What was won and waits to be used.
+    /// <summary>What was won and waits to be used.</summary>
     public static IEnumerable<LoadoutItem> OfConsumables(LocalProfile profile, bool isFuel)
     {
         foreach (var item in profile.ConsumableInventory)

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// One thing that could go along, with its name below and how many there are.
+/// <summary>One thing that could go along, with its name below and how many there are.</summary>
 public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
 {
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
@@ -26,12 +26,12 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
         _card.Object.AddChild(_lock.Object);
     }
 
-    /// With every move of the pointer that carries it off; none where it has nowhere to go.
+    /// <summary>With every move of the pointer that carries it off; none where it has nowhere to go.</summary>
     public Action<LoadoutItem, PointerEvent>? Carried { get; init; }
 
     public Action<LoadoutItem, PointerEvent>? Dropped { get; init; }
 
-    /// The list scrolls up and down. Only what is chosen already, or is pulled out sideways, leaves it.
+    /// <summary>The list scrolls up and down. Only what is chosen already, or is pulled out sideways, leaves it.</summary>
     public bool WantsDrag(Vector2 way) => Carried != null && _item is { CanGoAlong: true } && (_isChosen || MathF.Abs(way.X) > MathF.Abs(way.Y));
 
     public void OnDrag(PointerEvent pointer) => Carried?.Invoke(_item!, pointer);

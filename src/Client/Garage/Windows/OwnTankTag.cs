@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Garage.Windows;
 
-/// Names the tank in use, which stands behind the one that is looked at.
+/// <summary>Names the tank in use, which stands behind the one that is looked at.</summary>
 public sealed class OwnTankTag : Widget
 {
     private readonly Label _name = new(Look.Strong with { Size = 19 }) { Wraps = false };

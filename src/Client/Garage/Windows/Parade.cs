@@ -7,8 +7,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// Lets other tanks stand before the hangars than the player's own, and looks at them from elsewhere: at what the next rank
-/// opens, at a gift, at the last prize. It is over when the window that asked for it closes.
+/// <summary>Lets other tanks stand before the hangars than the player's own, and looks at them from elsewhere: at what the next rank
+/// opens, at a gift, at the last prize. It is over when the window that asked for it closes.</summary>
 public sealed class Parade : Component
 {
     private readonly SceneObject _place = new("Parade");
@@ -18,13 +18,13 @@ public sealed class Parade : Component
     private Hangar _hangar = null!;
     private Entry[] _shown = [];
 
-    /// The one of the menus, or none where there is no hangar.
+    /// <summary>The one of the menus, or none where there is no hangar.</summary>
     public static Parade? Current => Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<Parade>() ?? hangar.Object.Add(new Parade()) : null;
 
-    /// Those that stand there now, in their order.
+    /// <summary>Those that stand there now, in their order.</summary>
     public IReadOnlyList<TankModel> Tanks => _tanks;
 
-    /// Shows these tanks. Those that come anew drive in.
+    /// <summary>Shows these tanks. Those that come anew drive in.</summary>
     public void Show(View view, params Entry[] tanks)
     {
         if (!_place.Active)
@@ -40,14 +40,14 @@ public sealed class Parade : Component
             Bring(tank);
     }
 
-    /// Turns what stands there.
+    /// <summary>Turns what stands there.</summary>
     public void Turn(float degrees)
     {
         foreach (var tank in _tanks)
             tank.Object.LocalAngles += new Vector3(0, degrees, 0);
     }
 
-    /// The player's tank has its place again.
+    /// <summary>The player's tank has its place again.</summary>
     public void End()
     {
         Clear();
@@ -104,14 +104,15 @@ public sealed class Parade : Component
         _shown = [];
     }
 
-    /// From where one looks to what, and how wide.
+    /// <summary>From where one looks to what, and how wide.</summary>
     public readonly record struct View(Vector3 From, Vector3 To, float Width)
     {
-        /// Where one reads from the right, the panels are on the other side, and what is looked at makes room for them.
+        /// <summary>Where one reads from the right, the panels are on the other side, and what is looked at makes room for them.</summary>
         public View ForReaders() => Display.Current.FromRight ? this with { From = From with { X = -From.X }, To = To with { X = -To.X } } : this;
     }
 
-    /// A tank, and where it stands: x to the right and y away from the camera. Somebody's own looks as far built as it is.
+    /// <summary>A tank, and where it stands: x to the right and y away from the camera. Somebody's own looks as far built as it
+    /// is.</summary>
     public readonly record struct Entry(
         TankData Tank, Vector2 Place, float Yaw, TankPatternData? Pattern = null, TankDecalData? Decal = null, TankData.Item? Built = null);
 }

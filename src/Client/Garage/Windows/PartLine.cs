@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Garage.Windows;
 
-/// Ties the part that is lit to the panel that tells about it.
+/// <summary>Ties the part that is lit to the panel that tells about it.</summary>
 public sealed class PartLine : Widget
 {
     private const float PanelEdge = 550;

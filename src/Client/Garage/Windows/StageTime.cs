@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// How long something takes or stays, and beside it what it would be without VIP; who has none sees what VIP would give, and
-/// gets there with a press.
+/// <summary>How long something takes or stays, and beside it what it would be without VIP; who has none sees what VIP would give, and
+/// gets there with a press.</summary>
 public sealed class StageTime : Widget
 {
     private readonly Label _caption;
@@ -37,7 +37,7 @@ public sealed class StageTime : Widget
         ];
     }
 
-    /// How long it will take, for players with and without VIP.
+    /// <summary>How long it will take, for players with and without VIP.</summary>
     public void Show(string caption, TimeSpan withVip, TimeSpan withoutVip)
     {
         var profile = App.UserProfile!;
@@ -46,7 +46,7 @@ public sealed class StageTime : Widget
         ShowVip(profile, withVip, withoutVip);
     }
 
-    /// Counts down to a moment; the other one is when it would be over without VIP, or with it.
+    /// <summary>Counts down to a moment; the other one is when it would be over without VIP, or with it.</summary>
     public void ShowLeft(string caption, DateTime until, TimeSpan withVip, TimeSpan withoutVip)
     {
         (_caption.Text, _time.Text, _left.Until) = (caption, "", until);

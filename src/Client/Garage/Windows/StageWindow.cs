@@ -4,18 +4,18 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// A place where something is done to a tank. The garage stays open behind it: the camera moves, and the panels change. At the
-/// right is what the chosen thing is and the one next step, below what there is to choose from.
+/// <summary>A place where something is done to a tank. The garage stays open behind it: the camera moves, and the panels change. At the
+/// right is what the chosen thing is and the one next step, below what there is to choose from.</summary>
 public abstract class StageWindow : ProfileWindow
 {
-    /// From the left edge to where the panels begin.
+    /// <summary>From the left edge to where the panels begin.</summary>
     protected const float StripWidth = 1340;
 
     private UIScreen? _screen;
 
     protected StageWindow() => LeavesGroundFree = true;
 
-    /// In its own screen the window takes the place of the one before.
+    /// <summary>In its own screen the window takes the place of the one before.</summary>
     public override UIScreen Screen => _screen ??= new SceneObject($"{GetType().Name} screen").Add(new UIScreen { Windows = { this } });
 
     protected BuyButtonWindow BuyRegion { get; } = new();
@@ -39,14 +39,15 @@ public abstract class StageWindow : ProfileWindow
         Garage?.HasPanels = false;
     }
 
-    /// Brings a tank to the front. A window that closes has given the place back and takes it no more, whatever changes meanwhile.
+    /// <summary>Brings a tank to the front. A window that closes has given the place back and takes it no more, whatever changes
+    /// meanwhile.</summary>
     protected void Present(TankData.Item tank)
     {
         if (!Dismissing)
             Garage?.SelectTank(tank);
     }
 
-    /// The panel that tells what the chosen thing is.
+    /// <summary>The panel that tells what the chosen thing is.</summary>
     internal static Panel MakePanel(params Widget[] content) => new(Look.MarkedPlate)
     {
         Anchor = Anchor.TopRight, Position = new(-40, -150), Size = new(510, 705), Children = content,

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Garage.Windows;
 
-/// Flies from the player's own tank to what a window shows beside it: gifts, prizes, what comes next.
+/// <summary>Flies from the player's own tank to what a window shows beside it: gifts, prizes, what comes next.</summary>
 public sealed class SupplyBoxCamera : Component
 {
     private const float Seconds = 0.5f;
@@ -14,7 +14,7 @@ public sealed class SupplyBoxCamera : Component
     private Parade.View _target;
     private float _time = Seconds;
 
-    /// Begins where the garage's camera is.
+    /// <summary>Begins where the garage's camera is.</summary>
     public void StoreCameraInitialPosition(Camera garage)
     {
         Object.SetPose(garage.Object.Position, garage.Object.Rotation);
@@ -22,7 +22,7 @@ public sealed class SupplyBoxCamera : Component
         _target = default;
     }
 
-    /// Looks at it from there, once it has flown there.
+    /// <summary>Looks at it from there, once it has flown there.</summary>
     public void ViewSupplyBoxes(Parade.View target)
     {
         if (_target == target)

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// A tank's papers: what it does in plain numbers, without any comparison.
+/// <summary>A tank's papers: what it does in plain numbers, without any comparison.</summary>
 public sealed class TankInfoWindow : Window
 {
     private WindowFrame _frame = null!;
@@ -54,7 +54,7 @@ public sealed class TankInfoWindow : Window
             Children = [new Label(name, Look.Strong) { Anchor = Anchor.TopLeft, Size = new(360, 38), Wraps = false }, _value, _bar];
         }
 
-        /// Halves are rounded to the even number.
+        /// <summary>Halves are rounded to the even number.</summary>
         public void Show(float value, float most, string unit) => (_value.Text, _bar.Value) = ($"{MathF.Round(value):N0}{unit}", value / most);
     }
 }

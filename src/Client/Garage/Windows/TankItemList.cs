@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// One tank in the list: what it looks like, what it costs or that it is the player's, and how strong it is.
+/// <summary>One tank in the list: what it looks like, what it costs or that it is the player's, and how strong it is.</summary>
 public sealed class TankItemList : ChoiceCard
 {
     private readonly Label _tier;

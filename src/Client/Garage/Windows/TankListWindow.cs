@@ -9,7 +9,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// All tanks, to look at, to compare with the one in use, and to buy.
+/// <summary>All tanks, to look at, to compare with the one in use, and to buy.</summary>
 public sealed partial class TankListWindow : StageWindow
 {
     private const int Tiers = 10;
@@ -17,7 +17,7 @@ public sealed partial class TankListWindow : StageWindow
 
     private List<TankData> _tanks = [];
 
-    /// The tank that stands in front; the player comes back to it.
+    /// <summary>The tank that stands in front; the player comes back to it.</summary>
     private TankData? _current;
     private Routine? _offer;
 
@@ -37,12 +37,12 @@ public sealed partial class TankListWindow : StageWindow
         base.Dismiss();
     }
 
-    /// Brings a tank to the front, wherever it was asked for.
+    /// <summary>Brings a tank to the front, wherever it was asked for.</summary>
     public void SetUp(TankData.Item? tank) => ShowTank(tank?.Data ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
 
     public void SetEquippedTank() => SetUp(null);
 
-    /// Brings a tank to the front that a tournament of this tier lets in; one of the player's own if there is one.
+    /// <summary>Brings a tank to the front that a tournament of this tier lets in; one of the player's own if there is one.</summary>
     public void ShowTournamentTank(int tier)
     {
         if (GameData.Current.Tanks.Where(tank => tank.Tier == tier).MaxBy(tank => App.UserProfile?.HasTank(tank) == true) is { } tank)
@@ -67,7 +67,7 @@ public sealed partial class TankListWindow : StageWindow
         ShowDetails(profile);
     }
 
-    /// What is his stays in the list; what comes later isn't in it yet, and what is sold for nothing never is.
+    /// <summary>What is his stays in the list; what comes later isn't in it yet, and what is sold for nothing never is.</summary>
     private static bool IsListed(LocalProfile profile, TankData tank) =>
         profile.HasTank(tank)
         || (tank.IsReleased && App.Store.CanBuy(tank.CreateItem()) != Store.OrderError.CurrencyNotAvailable);
@@ -86,7 +86,7 @@ public sealed partial class TankListWindow : StageWindow
         ShowPremiumPopup(profile);
     }
 
-    /// Who looks for a while at a tank that only VIPs drive is told how to become one.
+    /// <summary>Who looks for a while at a tank that only VIPs drive is told how to become one.</summary>
     private void ShowPremiumPopup(LocalProfile profile)
     {
         _offer?.Stop();
@@ -115,7 +115,7 @@ public sealed partial class TankListWindow : StageWindow
         App.ScreenManager!.AppendWindow(window);
     }
 
-    /// Jumps to the first tank of a tier, unless one of them is chosen.
+    /// <summary>Jumps to the first tank of a tier, unless one of them is chosen.</summary>
     private void SelectTier(int tier)
     {
         if (tier > 0 && tier != _current?.Tier && _tanks.Find(tank => tank.Tier == tier) is { } first)

@@ -4,17 +4,17 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Garage.Windows;
 
-/// A tank's tech tree. It grows out of the gun at the left, and ends at the right in the skills, a row for each.
+/// <summary>A tank's tech tree. It grows out of the gun at the left, and ends at the right in the skills, a row for each.</summary>
 public sealed class TechTreeBoard : Widget
 {
     private const float Dash = 15;
     private const float DashesASecond = 2;
     private const float SkillColumn = 934;
 
-    /// Below the last step.
+    /// <summary>Below the last step.</summary>
     private const float RoomForPrice = 30;
 
-    /// Where the steps stand, by their depth.
+    /// <summary>Where the steps stand, by their depth.</summary>
     private static readonly float[] _columns = [387, 576, 750];
 
     private static readonly Color _steel = new(0x46555F);
@@ -29,7 +29,7 @@ public sealed class TechTreeBoard : Widget
 
     public TechTreeCell this[TankData.TechTree.Node node] => _cells[node];
 
-    /// Lays the tree out: each skill has a row, and each step lies in the middle of what it leads to.
+    /// <summary>Lays the tree out: each skill has a row, and each step lies in the middle of what it leads to.</summary>
     public void Show(TankData.TechTree tree)
     {
         foreach (var cell in _cells.Values)
@@ -60,7 +60,7 @@ public sealed class TechTreeBoard : Widget
         }
     }
 
-    /// Lights the way from the gun to a node.
+    /// <summary>Lights the way from the gun to a node.</summary>
     public void HighlightPath(TankData.TechTree.Node? node)
     {
         _path = node?.Path.ToHashSet() ?? [];
@@ -69,7 +69,7 @@ public sealed class TechTreeBoard : Widget
         Repaint();
     }
 
-    /// What isn't researched yet runs towards the chosen node.
+    /// <summary>What isn't researched yet runs towards the chosen node.</summary>
     protected override void OnFrame()
     {
         if (_path.Count > 0)
@@ -124,6 +124,6 @@ public sealed class TechTreeBoard : Widget
         }
     }
 
-    /// From the cell's own space into the board's.
+    /// <summary>From the cell's own space into the board's.</summary>
     private Vector2 Offset(TechTreeCell cell) => new Vector2(Rect.X, Rect.Top) + cell.Position - new Vector2(cell.Rect.X, cell.Rect.Centre.Y);
 }

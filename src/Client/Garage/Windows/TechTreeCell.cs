@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// One node on the board: a step with its picture, or at the end of a branch the skill that it is all about.
+/// <summary>One node on the board: a step with its picture, or at the end of a branch the skill that it is all about.</summary>
 public sealed class TechTreeCell : Button
 {
     public const float StepSize = 108;
@@ -89,7 +89,7 @@ public sealed class TechTreeCell : Button
         _left.Until = state == TechTreeUtils.NodeState.InProgress ? TechTreeUtils.GetOrder(TechNode)?.DeliverTime : null;
     }
 
-    /// Draws the eye here.
+    /// <summary>Draws the eye here.</summary>
     public void Flash() => _flash = 1;
 
     protected override void OnFrame()

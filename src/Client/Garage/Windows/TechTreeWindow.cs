@@ -4,14 +4,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// What a tank can be known for: the steps of its research, and the skills at their ends.
+/// <summary>What a tank can be known for: the steps of its research, and the skills at their ends.</summary>
 public sealed partial class TechTreeWindow : StageWindow
 {
     private TankData? _tankData;
     private TankData? _shown;
     private TankData.TechTree.Node? _selected;
 
-    /// Tells whose tree it is; without that it is that of the tank in use.
+    /// <summary>Tells whose tree it is; without that it is that of the tank in use.</summary>
     public void SetUp(TankData.Item tank)
     {
         (_tankData, _selected) = (tank.Data, null);
@@ -30,7 +30,7 @@ public sealed partial class TechTreeWindow : StageWindow
         (_tankData, _selected) = (null, null);
     }
 
-    /// Leads the player to a node.
+    /// <summary>Leads the player to a node.</summary>
     public void SelectNode(TankData.TechTree.Node node)
     {
         _selected = node;
@@ -55,12 +55,12 @@ public sealed partial class TechTreeWindow : StageWindow
         _buyWindow.Setup(tank, _selected);
     }
 
-    /// What is under way, else the skill in use, else where everything begins.
+    /// <summary>What is under way, else the skill in use, else where everything begins.</summary>
     private TankData.TechTree.Node FindFirst(TankData.Item tank) =>
         _board.Cells.FirstOrDefault(cell => cell.CurrentState is TechTreeUtils.NodeState.ReadyToClaim or TechTreeUtils.NodeState.InProgress)?.TechNode
         ?? tank.EquippedTechNode ?? tank.TechTreeInfo.Roots[0];
 
-    /// The choice moves on by itself where only one way goes on.
+    /// <summary>The choice moves on by itself where only one way goes on.</summary>
     private void GoOn(TankData.TechTree.Node node)
     {
         if (node.Children is [var next])
@@ -70,7 +70,7 @@ public sealed partial class TechTreeWindow : StageWindow
         Refresh();
     }
 
-    /// Takes the player's eyes along the way to another node.
+    /// <summary>Takes the player's eyes along the way to another node.</summary>
     private void Lead(TankData.TechTree.Node node)
     {
         var from = _selected ?? node.Path.Last();

@@ -2,12 +2,12 @@ using Duskroll.Data;
 
 namespace Duskroll.Garage.Windows;
 
-/// Turns the garage's camera to the side from which a part of the tank is seen best.
+/// <summary>Turns the garage's camera to the side from which a part of the tank is seen best.</summary>
 public sealed class UpgradeCamera(GarageCamera garageCamera) : Component
 {
     private TankData.PartName? _currentUpgradeType;
 
-    /// Looks at a part; one that is looked at already stays as the player has turned it.
+    /// <summary>Looks at a part; one that is looked at already stays as the player has turned it.</summary>
     public void SetPartView(TankData.PartName partName)
     {
         if (_currentUpgradeType == partName)

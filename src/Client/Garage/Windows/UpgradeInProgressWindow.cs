@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// Asks what is to become of the work on a tank when other work on it is wanted: it can be finished now,
-/// and the other one bought right after it.
+/// <summary>Asks what is to become of the work on a tank when other work on it is wanted: it can be finished now,
+/// and the other one bought right after it.</summary>
 public sealed class UpgradeInProgressWindow(Func<Store.Order, Task> claim, Func<Task> buy, Store.Order orderWaitingOn, Store.IBuyable wanted)
 {
     public void ShowPopUp()

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// One part of the tank: where it is, how far it is upgraded, and whether there is something to do.
+/// <summary>One part of the tank: where it is, how far it is upgraded, and whether there is something to do.</summary>
 public sealed class UpgradeItemList : ChoiceCard
 {
     private static readonly TankData.PartName[] _all = Enum.GetValues<TankData.PartName>();
@@ -37,7 +37,7 @@ public sealed class UpgradeItemList : ChoiceCard
 
     public TankData.PartName Part { get; }
 
-    /// The part's next level; none at the last one.
+    /// <summary>The part's next level; none at the last one.</summary>
     public TankData.Item.BuyablePartUpgrade? BuyableUpgrade { get; private set; }
 
     public void RefreshItem(LocalProfile profile, TankData.Item tank)
@@ -55,7 +55,7 @@ public sealed class UpgradeItemList : ChoiceCard
         Ribbon.ShowDiscount(order == null && BuyableUpgrade != null ? App.Store.GetPrice(BuyableUpgrade) : default);
     }
 
-    /// Only the own part is lit.
+    /// <summary>Only the own part is lit.</summary>
     public void Selected(bool isSelected)
     {
         IsChosen = isSelected;

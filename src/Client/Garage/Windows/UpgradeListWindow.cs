@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Garage.Windows;
 
-/// The parts of the tank in use, to be made better one level at a time.
+/// <summary>The parts of the tank in use, to be made better one level at a time.</summary>
 public sealed partial class UpgradeListWindow : StageWindow
 {
     private int _currentUpgrade;
@@ -19,7 +19,7 @@ public sealed partial class UpgradeListWindow : StageWindow
         Select(ordered >= 0 ? ordered : _currentUpgrade);
     }
 
-    /// Looks at a part, as the advisor wants it or the player.
+    /// <summary>Looks at a part, as the advisor wants it or the player.</summary>
     public void ShowPart(TankData.PartName part) => Select(_parts.FindIndex(card => card.Part == part));
 
     protected override void Refresh(LocalProfile profile)
@@ -32,7 +32,7 @@ public sealed partial class UpgradeListWindow : StageWindow
         ShowPart(tank);
     }
 
-    /// What was built is in the tank now.
+    /// <summary>What was built is in the tank now.</summary>
     private void Celebrate(Store.Order order)
     {
         if (order.State == Store.OrderState.Claimed)

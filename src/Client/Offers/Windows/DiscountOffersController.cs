@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// Announces what is cheaper for this player alone. The ribbons at home tell the rest of the time.
+/// <summary>Announces what is cheaper for this player alone. The ribbons at home tell the rest of the time.</summary>
 public sealed class DiscountOffersController : HomeController
 {
     private LocalProfile? _profile;
@@ -33,7 +33,7 @@ public sealed class DiscountOffersController : HomeController
             ShowInterstitial(offer, profile);
     }
 
-    /// The same offer comes again only after some time.
+    /// <summary>The same offer comes again only after some time.</summary>
     public static bool CanShowInterstitial(UniqueId id) =>
         !Interstitials.TryGetValue(id, out var last) || (App.ServerTime - last).TotalMinutes > Settings.MinutesIntervalToShowInterstitials;
 
@@ -62,7 +62,7 @@ public sealed class DiscountOffersController : HomeController
         public int MinutesIntervalToShowInterstitials { get; init; } = 120;
     }
 
-    /// When each offer was announced in this run of the game.
+    /// <summary>When each offer was announced in this run of the game.</summary>
     private sealed class Shown
     {
         public Dictionary<UniqueId, DateTime> Times { get; } = [];

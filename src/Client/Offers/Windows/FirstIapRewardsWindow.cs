@@ -17,7 +17,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// What comes on top of the first payment, whatever it is for: a tank, and room for more fuel. Who has paid collects it here.
+/// <summary>What comes on top of the first payment, whatever it is for: a tank, and room for more fuel. Who has paid collects it
+/// here.</summary>
 public sealed class FirstIapRewardsWindow : ProfileWindow
 {
     private static readonly Engine.Text.TextStyle _name = Look.Title with { Size = 64, Weight = 900, Color = Look.Gold, Shadow = new(0, 4), Align = Engine.Text.TextAlign.Right };
@@ -30,7 +31,7 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
     private PriceButton _go = null!;
     private Email.Annex? _shown;
 
-    /// From the first battle on until he has got it, where anything can be paid at all.
+    /// <summary>From the first battle on until he has got it, where anything can be paid at all.</summary>
     public static bool CanShow(LocalProfile profile) =>
         profile.CanShowFirstIap && App.ActivityData.GetFirstIapReward() != null && (App.Store.CanMakePayments || CanCollect(profile));
 
@@ -112,7 +113,7 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
     }
 }
 
-/// The way to it, with a dot while it can be collected.
+/// <summary>The way to it, with a dot while it can be collected.</summary>
 [HomePart(HomeEdge.OfferStrip, 8)]
 public sealed class FirstIapButton() : HomeButton("offers", Texts.FirstPurchase)
 {

@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// Packs that belong together, mostly the parts of a tank. Who has bought all of them is given the rest.
+/// <summary>Packs that belong together, mostly the parts of a tank. Who has bought all of them is given the rest.</summary>
 public sealed class MultiPacksActivityPopup : ProfileWindow
 {
     private WindowFrame _frame = null!;
@@ -51,7 +51,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         _claim.Active = left == 0 && packs.Count > 0;
     }
 
-    /// It is his only when the server agrees.
+    /// <summary>It is his only when the server agrees.</summary>
     private System.Collections.IEnumerator ClaimReward()
     {
         var profile = App.UserProfile!;

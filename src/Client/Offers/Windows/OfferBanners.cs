@@ -12,7 +12,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// For who has never paid.
+/// <summary>For who has never paid.</summary>
 [HomePart(HomeEdge.Event, 180)]
 public sealed class FirstPurchaseBanner() : EventBanner("level-gifts", Texts.FirstPurchase)
 {
@@ -47,7 +47,7 @@ public sealed class SetOfPacksBanner() : EventBanner("workshop", Texts.SetOfPack
     protected override void Open() => GoOn();
 }
 
-/// One pack that is offered for a time.
+/// <summary>One pack that is offered for a time.</summary>
 public abstract class PackBanner(string picture) : EventBanner(picture, "")
 {
     public override bool IsThere => Pack != null && (Time.Until == null || App.ServerTime < Time.Until);
@@ -69,7 +69,7 @@ public abstract class PackBanner(string picture) : EventBanner(picture, "")
 
     protected abstract PackItemData? Find(LocalProfile profile);
 
-    /// Its time begins when it is first seen. Answers when that ends.
+    /// <summary>Its time begins when it is first seen. Answers when that ends.</summary>
     protected abstract DateTime? StartOf(PackItemData pack);
 
     protected override void Open() => GoOn();
@@ -93,7 +93,7 @@ public sealed class TankUpgradeBanner() : PackBanner("workshop")
     protected override DateTime? StartOf(PackItemData pack) => ConditionPackController.Show(pack);
 }
 
-/// A pack that is sold as long as an event runs.
+/// <summary>A pack that is sold as long as an event runs.</summary>
 public abstract class SeasonPackBanner(string picture, string pack) : PackBanner(picture)
 {
     public override DateTime? Start => ServerDate.Parse(Event?.startDate);
@@ -115,7 +115,7 @@ public abstract class SeasonPackBanner(string picture, string pack) : PackBanner
     protected override DateTime? StartOf(PackItemData pack) => OfferWindow.FindEventEnd(pack);
 }
 
-/// A tank with its paint and its sign.
+/// <summary>A tank with its paint and its sign.</summary>
 [HomePart(HomeEdge.Event, 183)]
 public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", SeasonPacks.Christmas)
 {

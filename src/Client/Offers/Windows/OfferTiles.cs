@@ -8,10 +8,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// A pack and until when it is on offer.
+/// <summary>A pack and until when it is on offer.</summary>
 public readonly record struct PackOffer(PackItemData Pack, DateTime? End);
 
-/// The largest of the store's timed offers that this player can have now. Its time begins when he first sees it here.
+/// <summary>The largest of the store's timed offers that this player can have now. Its time begins when he first sees it here.</summary>
 [HomePart(HomeEdge.OfferStrip, 10)]
 public sealed class StoreOfferTiles : HomeList<PackOffer>
 {
@@ -29,22 +29,22 @@ public sealed class StoreOfferTiles : HomeList<PackOffer>
     protected override Widget Make(PackOffer thing) => new PackTile(thing);
 }
 
-/// What fits the player as he is now: one pack of each type, and of all types a few at once. The others wait until there is room,
-/// and have their whole time then. The first of each type comes up by itself, once in a run of the game.
+/// <summary>What fits the player as he is now: one pack of each type, and of all types a few at once. The others wait until there is room,
+/// and have their whole time then. The first of each type comes up by itself, once in a run of the game.</summary>
 [HomePart(HomeEdge.OfferStrip, 30)]
 public sealed class ConditionPackTiles : HomeList<PackOffer>
 {
-    /// So many begin together; one more when the moment brings it.
+    /// <summary>So many begin together; one more when the moment brings it.</summary>
     private const int MostAtOnce = 2;
 
-    /// What is for now or never.
+    /// <summary>What is for now or never.</summary>
     private static readonly ConditionType[] _ofTheMoment =
     [
         ConditionType.Comeback, ConditionType.RankPromotion, ConditionType.Festival, ConditionType.EnergyLack, ConditionType.SoftLack, ConditionType.HardLack, ConditionType.TechLack,
         ConditionType.LoseChain, ConditionType.LoseChainPVP, ConditionType.TankUpgrade, ConditionType.TankPromotion,
     ];
 
-    /// What there always is takes nobody's place.
+    /// <summary>What there always is takes nobody's place.</summary>
     private static readonly ConditionType[] _always = [ConditionType.Level, ConditionType.Coins];
 
     private static readonly ConditionType[] _types = [.. _ofTheMoment, .. Enum.GetValues<ConditionType>().Except(_ofTheMoment).Except(_always), .. _always];
@@ -100,14 +100,14 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         _ => WindowPriority.ConditionPackEventHard,
     };
 
-    /// For which types a window has come up in this run.
+    /// <summary>For which types a window has come up in this run.</summary>
     private sealed class Shown
     {
         public HashSet<ConditionType> Types { get; } = [];
     }
 }
 
-/// What is sold while an event runs.
+/// <summary>What is sold while an event runs.</summary>
 [HomePart(HomeEdge.OfferStrip, 25)]
 public sealed class SeasonPackTiles : HomeList<PackOffer>
 {

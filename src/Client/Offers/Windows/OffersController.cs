@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// Offers VIP after a battle to who never had it, on the way home: after some battles first, then after ever more.
+/// <summary>Offers VIP after a battle to who never had it, on the way home: after some battles first, then after ever more.</summary>
 public sealed class OffersController : HomeController
 {
     public const string NextBattleToShowKey = "NextBattleToShow";
@@ -31,7 +31,7 @@ public sealed class OffersController : HomeController
         menus.EnqueueOffer<VipAfterBattleWindow>(WindowPriority.High1, window => window.SetUp(battle, isFirst), static () => App.UserProfile is { HasBeenVip: false }, "VIP");
     }
 
-    /// Whether it is time for an offer; a yes counts as shown.
+    /// <summary>Whether it is time for an offer; a yes counts as shown.</summary>
     public static bool IsDue(out bool isFirst)
     {
         isFirst = false;

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// A pack that is offered for a time: the thing itself, its name, and the price with the old one struck through.
+/// <summary>A pack that is offered for a time: the thing itself, its name, and the price with the old one struck through.</summary>
 public sealed class PackTile : HomeButton
 {
     private readonly PackItemData _pack;

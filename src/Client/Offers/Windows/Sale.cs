@@ -12,23 +12,24 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// Something that is cheaper for a time, or brings more: how much, until when, what of it, and where it is to be had.
+/// <summary>Something that is cheaper for a time, or brings more: how much, until when, what of it, and where it is to be had.</summary>
 public sealed record Sale(string Title, string Note, float Off, DateTime End, Func<bool> IsOn, string Verb, Action<ScreenManager> Go)
 {
     private const int MostExamples = 3;
 
-    /// So many times as much as usual, in place of a lower price; 0 for a lower price.
+    /// <summary>So many times as much as usual, in place of a lower price; 0 for a lower price.</summary>
     public float Times { get; init; }
 
-    /// Up to three things that the player can use and doesn't own.
+    /// <summary>Up to three things that the player can use and doesn't own.</summary>
     public IReadOnlyList<SaleExample> Examples { get; init; } = [];
 
-    /// What stands beside the number; without one it is the player's own tank, in the first example's paint where that is one.
+    /// <summary>What stands beside the number; without one it is the player's own tank, in the first example's paint where that is
+    /// one.</summary>
     public Func<ModelKit, SceneObject?>? Thing { get; init; }
 
     public TankPatternData? Paint { get; init; }
 
-    /// What packs of a kind cost less.
+    /// <summary>What packs of a kind cost less.</summary>
     public static Sale? OfPacks(PackCategory category) => App.ActivityData.GetDiscountActivityByCategory(category) is not { } activity ? null
         : new(
             category switch { PackCategory.HardCurrency => Texts.SaleOfGold, PackCategory.ChestPack => Texts.SaleOfCrates, PackCategory.Ammo => Texts.SaleOfShells, _ => Texts.SaleOfSilver },
@@ -51,7 +52,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         };
     }
 
-    /// Patterns and decals.
+    /// <summary>Patterns and decals.</summary>
     public static Sale? OfCustoms(LocalProfile profile)
     {
         if (App.ActivityData.customItemDiscountActivity is not { } activity)
@@ -60,7 +61,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         return OfPaint(customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), static () => App.ActivityData.IsCustomItemDiscountActivity(""));
     }
 
-    /// Parts of tanks: less silver for them, or less gold for having them at once.
+    /// <summary>Parts of tanks: less silver for them, or less gold for having them at once.</summary>
     public static Sale? OfParts(bool isForSilver)
     {
         if ((isForSilver ? App.ActivityData.upgradeSoftDiscountActivity : App.ActivityData.upgradeDiscountActivity) is not { } activity)
@@ -71,7 +72,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1), Texts.ToWorkshop, static menus => menus.OpenUpgrades());
     }
 
-    /// More gold, crates or shells for the same price.
+    /// <summary>More gold, crates or shells for the same price.</summary>
     public static Sale? OfDouble(DoubleActivityType type)
     {
         if (App.ActivityData.doubleActivity is not { } activity)
@@ -87,7 +88,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         };
     }
 
-    /// What is cheaper for this player alone.
+    /// <summary>What is cheaper for this player alone.</summary>
     public static Sale? OfOffer(Store.DiscountOffer offer, LocalProfile profile)
     {
         if (offer.Alerts.Find(static alert => alert.interstitial.HasValue) is not { interstitial: { } words } alert)
@@ -139,7 +140,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         StoreWindow.GetPacks(category) is [var pack, ..] ? PackModels.Make(kit, pack.Data) : null;
 }
 
-/// One of the things that are cheaper now.
+/// <summary>One of the things that are cheaper now.</summary>
 public sealed record SaleExample(Picture? Picture, string Title, OfferPrice Price)
 {
     public static SaleExample Of(Picture? picture, string title, Store.IBuyable thing)

@@ -4,7 +4,7 @@ using Duskroll.Shop.Windows;
 
 namespace Duskroll.Offers.Windows;
 
-/// Announces the packs that belong together, and leads to them.
+/// <summary>Announces the packs that belong together, and leads to them.</summary>
 public static class SaleOfSet
 {
     public static Sale? Make()
@@ -22,7 +22,7 @@ public static class SaleOfSet
         };
     }
 
-    /// All packs together, in the money that they are sold for.
+    /// <summary>All packs together, in the money that they are sold for.</summary>
     private static string Sum(List<PackItemData.Item> packs, Func<OfferPrice, int> inGold, Func<PackItemData.Item, decimal> part) =>
         packs.TrueForAll(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
             ? FormattableString.Invariant($"US${packs.Sum(pack => pack.StoreInfo.IapId!.ExpectedPriceDollars / part(pack)):0.00}")

@@ -8,7 +8,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// Tells within a second what is cheaper, and by how much: the saving is the largest word, the thing itself stands beside it.
+/// <summary>Tells within a second what is cheaper, and by how much: the saving is the largest word, the thing itself stands beside
+/// it.</summary>
 public sealed class SaleWindow : ProfileWindow
 {
     private static readonly TextStyle _number = Look.Value with { Size = 190, Weight = 900, Shadow = new(0, 8) };
@@ -77,7 +78,7 @@ public sealed class SaleWindow : ProfileWindow
     }
 }
 
-/// An example: its picture, its name, and the price with the old one struck through.
+/// <summary>An example: its picture, its name, and the price with the old one struck through.</summary>
 public sealed class SaleExampleTile : Panel
 {
     private readonly Image _picture = new() { Anchor = Anchor.Left, Position = new(14, 0), Size = new(108, 90), StopsPointer = false };

@@ -9,16 +9,16 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// One of the server's offers among the others: the first two words of its name, and how much more it brings.
+/// <summary>One of the server's offers among the others: the first two words of its name, and how much more it brings.</summary>
 public sealed class SpecialOfferButton() : HomeButton("offers", "")
 {
-    /// What offers can name as their button, and as their window.
+    /// <summary>What offers can name as their button, and as their window.</summary>
     public const string Template = "Offers/Button", PopUpTemplate = "Offers/PopUp";
 
     private RemoteOfferData.Item? _item;
     private SpecialOfferPopupWindow? _popUp;
 
-    /// Makes known what comes with the game.
+    /// <summary>Makes known what comes with the game.</summary>
     public static void Register(Templates templates)
     {
         templates.Register(new(Template, static () => new SpecialOfferButton().Object));
@@ -39,7 +39,7 @@ public sealed class SpecialOfferButton() : HomeButton("offers", "")
         _popUp!.Append();
     }
 
-    /// The stock that was there at first.
+    /// <summary>The stock that was there at first.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         if (_item is { TotalQuantity: > 0 } item)

@@ -11,8 +11,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// Shows one of the server's offers at home, with a button and a window that come with it. When it can't be bought any more,
-/// the next one has its turn.
+/// <summary>Shows one of the server's offers at home, with a button and a window that come with it. When it can't be bought any more,
+/// the next one has its turn.</summary>
 public sealed class SpecialOfferController : HomeController
 {
     private const int BattlesBefore = 2;
@@ -20,7 +20,7 @@ public sealed class SpecialOfferController : HomeController
     private readonly HashSet<UniqueId> _broken = [];
     private Routine? _offer;
 
-    /// The shown offer's, which stands among the others.
+    /// <summary>The shown offer's, which stands among the others.</summary>
     public SpecialOfferButton? Button { get; private set; }
 
     public SpecialOfferPopupWindow? PopUp { get; private set; }
@@ -106,7 +106,7 @@ public sealed class SpecialOfferController : HomeController
     private static Template? Load(AssetManager.BundlesLoadTask bundles, ObjectTemplateId? id) => id == null ? null : bundles.LoadAsset<Template>(id);
 }
 
-/// The button of the offer that runs.
+/// <summary>The button of the offer that runs.</summary>
 [HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class SpecialOfferTiles : HomeList<SpecialOfferButton>
 {

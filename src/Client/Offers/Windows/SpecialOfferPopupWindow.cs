@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// One of the server's offers: what the store gives for the money, what one gets here, and how long the stock lasts.
+/// <summary>One of the server's offers: what the store gives for the money, what one gets here, and how long the stock lasts.</summary>
 public sealed class SpecialOfferPopupWindow : Window
 {
     private RemoteOfferData.Item _item = null!;
@@ -25,13 +25,13 @@ public sealed class SpecialOfferPopupWindow : Window
     private PriceButton _buy = null!;
     private IntegralInPop _coins = null!;
 
-    /// While one is paid the offer stays, even if it was the last.
+    /// <summary>While one is paid the offer stays, even if it was the last.</summary>
     public bool IsPurchasing { get; private set; }
 
     public static string TellDiscount(RemoteOfferData.Item item) =>
         item.Pack is { } pack && SpecialOfferUtils.GetDiscountForPack(pack) is > 0 and var percent ? Texts.PercentOff.GetLocalized($"{percent}") : "";
 
-    /// A heap of money is as large as the store's for the same price.
+    /// <summary>A heap of money is as large as the store's for the same price.</summary>
     public static SceneObject? MakeThing(ModelKit kit, RemoteOfferData.Item item) =>
         PackModels.MakeOffered(kit, item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) is { } plain ? plain.Data : item.Data);
 
@@ -102,7 +102,7 @@ public sealed class SpecialOfferPopupWindow : Window
         },
     ];
 
-    /// The stock shrinks with the time.
+    /// <summary>The stock shrinks with the time.</summary>
     protected override void OnFrame()
     {
         if (_item is not { TotalQuantity: > 0, Start: { } start, End: { } end } || end <= start)

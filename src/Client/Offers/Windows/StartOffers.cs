@@ -9,11 +9,11 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// Has what is sold now come up by itself, each thing once in a run of the game. The menus show one of them each time the player
-/// comes home.
+/// <summary>Has what is sold now come up by itself, each thing once in a run of the game. The menus show one of them each time the player
+/// comes home.</summary>
 public sealed class StartOffers : HomeController
 {
-    /// Whoever has just begun is left alone with most of it.
+    /// <summary>Whoever has just begun is left alone with most of it.</summary>
     private const int FirstBattles = 4;
 
     private static readonly Entry[] _entries =
@@ -54,7 +54,7 @@ public sealed class StartOffers : HomeController
             shown.Add("offer");
     }
 
-    /// Gold counts before crates, and they before shells.
+    /// <summary>Gold counts before crates, and they before shells.</summary>
     private static DoubleActivityType? FindDouble()
     {
         var activity = App.ActivityData;
@@ -64,7 +64,7 @@ public sealed class StartOffers : HomeController
             : null;
     }
 
-    /// The newest of the store's timed offers. Whether there was one at all.
+    /// <summary>The newest of the store's timed offers. Whether there was one at all.</summary>
     private static bool OfferOfStore(ScreenManager menus)
     {
         var stats = App.OffersStats;
@@ -87,10 +87,10 @@ public sealed class StartOffers : HomeController
         }
     }
 
-    /// Something that is cheaper or brings more, from so many battles on.
+    /// <summary>Something that is cheaper or brings more, from so many battles on.</summary>
     private sealed record Entry(WindowPriority Priority, int Battles, Predicate<LocalProfile> IsOn, Func<LocalProfile, Sale?> Find);
 
-    /// What this run of the game has offered already.
+    /// <summary>What this run of the game has offered already.</summary>
     private sealed class Shown
     {
         public HashSet<string> Entries { get; } = [];

@@ -12,7 +12,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// Offers VIP where the player stands before something that only VIPs have, with the thing itself.
+/// <summary>Offers VIP where the player stands before something that only VIPs have, with the thing itself.</summary>
 public sealed class SubscriptionOfferPopUp : ProfileWindow
 {
     private const string LastTimeKey = "VipPopupTime";
@@ -33,7 +33,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// Whether it may open by itself now; a yes counts as opened, so it is asked last.
+    /// <summary>Whether it may open by itself now; a yes counts as opened, so it is asked last.</summary>
     public static bool CanPopup()
     {
         var (now, last) = (Host.Current.Clock.LocalNow, Kept.GetText(LastTimeKey));

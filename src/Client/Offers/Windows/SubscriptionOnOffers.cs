@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// VIP among the offers, for who never had it.
+/// <summary>VIP among the offers, for who never had it.</summary>
 [HomePart(HomeEdge.OfferStrip, 50)]
 public sealed class SubscriptionOnOffers : HomeButton
 {

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Offers.Windows;
 
-/// The same battle twice, honestly: what it brought, and what a VIP would have got for it. Only what differs is told.
+/// <summary>The same battle twice, honestly: what it brought, and what a VIP would have got for it. Only what differs is told.</summary>
 public sealed class VipAfterBattleWindow : ProfileWindow
 {
     private const float MinuteToDecide = 60;
@@ -25,7 +25,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     private ModelView _star = null!;
     private PriceButton _buy = null!;
 
-    /// What is on offer: VIP as it is sold for the least now.
+    /// <summary>What is on offer: VIP as it is sold for the least now.</summary>
     public static PackItemData.Item? Pack => StoreWindow.CheapestVip;
 
     public void SetUp(FoughtBattle battle, bool isHeld)
@@ -104,7 +104,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
 
     private static void Report(string action) => Analytics.OfferEvent(action, "BattleEnd", "Subscription", forced: true, popupGroup: 0);
 
-    /// Times are told in minutes.
+    /// <summary>Times are told in minutes.</summary>
     private sealed record Line(string Icon, string Word, int Plain, int Vip)
     {
         public bool IsTime { get; init; }
@@ -112,7 +112,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
         public string Format(long number) => IsTime ? Utils.FormatTimeSpanShorter(TimeSpan.FromMinutes(number)) : $"{number:N0}";
     }
 
-    /// One of the two: a heading and up to three lines.
+    /// <summary>One of the two: a heading and up to three lines.</summary>
     private sealed class Column : Panel
     {
         private readonly RowList<Row> _rows;

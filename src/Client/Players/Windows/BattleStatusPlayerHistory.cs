@@ -8,17 +8,17 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
-/// Somebody in the scores of a battle that is over. A press opens who that is.
+/// <summary>Somebody in the scores of a battle that is over. A press opens who that is.</summary>
 public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
 {
     private const string EmptySign = "-";
 
     private UniqueId _publicId;
 
-    /// Told who was pressed; answers what there is to wait for.
+    /// <summary>Told who was pressed; answers what there is to wait for.</summary>
     public Func<UniqueId, object?>? PlayerSelected { get; set; }
 
-    /// In a team battle each team counts its own places.
+    /// <summary>In a team battle each team counts its own places.</summary>
     public void Setup(UserBattleHistoryScoreboard.ResultInfo result, bool isTeams, int scoreboardIndex)
     {
         _publicId = result.publicId;
@@ -56,7 +56,7 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
         HightlightOff();
     }
 
-    /// A place that nobody took leads nowhere.
+    /// <summary>A place that nobody took leads nowhere.</summary>
     public object? OnClick() => _publicId == UniqueId.Empty ? null : PlayerSelected?.Invoke(_publicId);
 
     protected override void Build()

@@ -4,14 +4,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// Lets a player whom the server takes for a bot prove that he is none.
+/// <summary>Lets a player whom the server takes for a bot prove that he is none.</summary>
 public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorController>
 {
     private CaptchaWindow? _captchaWindow;
     private Action? _verifiedAction;
     private Action? _abortAction;
 
-    /// Asks him. When he passes, what he wanted to do is tried again.
+    /// <summary>Asks him. When he passes, what he wanted to do is tried again.</summary>
     public void VerifyPlayer(Action verifiedAction, Action? abortAction = null)
     {
         (_verifiedAction, _abortAction) = (verifiedAction, abortAction);
@@ -38,14 +38,14 @@ public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorContr
         _verifiedAction?.Invoke();
     }
 
-    /// The next connection tells him for how long.
+    /// <summary>The next connection tells him for how long.</summary>
     private void PlayerBanned()
     {
         App.ScreenManager?.Back();
         App.GetMetagameHandlerClient().Resync();
     }
 
-    /// However it was closed: who doesn't pass has given up.
+    /// <summary>However it was closed: who doesn't pass has given up.</summary>
     private void Closed(Window window)
     {
         var abort = _abortAction;

@@ -6,17 +6,17 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// Shows a picture of a few letters that only a person can read, and takes what the player reads there.
+/// <summary>Shows a picture of a few letters that only a person can read, and takes what the player reads there.</summary>
 public sealed partial class CaptchaWindow : Window
 {
     private const float RetryTime = 1;
 
     private Routine? _fetch;
 
-    /// Where the picture comes from. It is another one each time.
+    /// <summary>Where the picture comes from. It is another one each time.</summary>
     public required Func<string> CaptchaUrl { get; init; }
 
-    /// Takes the answer; the button waits for what comes of it.
+    /// <summary>Takes the answer; the button waits for what comes of it.</summary>
     public required Func<string, IEnumerator> VerifyAction { get; init; }
 
     public override void Show()
@@ -25,14 +25,14 @@ public sealed partial class CaptchaWindow : Window
         Reset();
     }
 
-    /// After an answer that was wrong.
+    /// <summary>After an answer that was wrong.</summary>
     public void Retry()
     {
         _error.Active = true;
         Reset();
     }
 
-    /// The keyboard of a phone covers the lower half.
+    /// <summary>The keyboard of a phone covers the lower half.</summary>
     protected override void OnFrame() =>
         _panel.Position = new(0, Device.IsPhone && Host.Get<Focus>().Control == _answer ? _panel.Rect.Height / 2 : 0);
 

@@ -9,8 +9,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
-/// What the player calls himself, and under which flag. It hangs there as others will see it in the ranking. The first time
-/// everybody has to choose a name.
+/// <summary>What the player calls himself, and under which flag. It hangs there as others will see it in the ranking. The first time
+/// everybody has to choose a name.</summary>
 public sealed partial class EditNameTutorialWindow : ProfileWindow
 {
     private const float FlashTime = 0.1f;
@@ -20,15 +20,15 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     private bool _showedNicknameChangePopUp;
     private float _flashed = FlashTime;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Name and flag").Add(new UIScreen { Windows = { this } });
 
-    /// What the player can call himself as it is written now, or none.
+    /// <summary>What the player can call himself as it is written now, or none.</summary>
     private string? ChosenName => PlayerName.Read(_inputField.Text);
 
     private bool IsNameChanged => ChosenName is { } name && name != App.UserProfile?.Nickname;
 
-    /// There is no free change left for it.
+    /// <summary>There is no free change left for it.</summary>
     private bool HasToPay => App.UserProfile is { AvaiableNicknameChanges: < 1 } && IsNameChanged && NicknameChangeBuyable != null;
 
     private static PackItemData? NicknameChangeBuyable => App.Packs.FirstOrDefault(static pack => pack.ClaimablesFactories.OfType<NicknameFactoryData>().Any());
@@ -39,7 +39,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             menus.ShowScreen(menus.Take<EditNameTutorialWindow>().Screen);
     }
 
-    /// Asks whoever is new, once he has seen the home screen.
+    /// <summary>Asks whoever is new, once he has seen the home screen.</summary>
     public static void Ask()
     {
         if (App.UserProfile is { EditUserTutorialDone: false } && App.ScreenManager is { } menus)
@@ -71,7 +71,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         (_banner.Flag, _country.Text) = (flagData?.Sprite, flagData?.Title ?? "");
     }
 
-    /// Takes the name and the flag, unless it is none. Who uses up his last free change is told so first.
+    /// <summary>Takes the name and the flag, unless it is none. Who uses up his last free change is told so first.</summary>
     public void PressedOk()
     {
         if (App.UserProfile is not { } profile)
@@ -117,7 +117,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         _messageWarning.Color = _flashed >= FlashTime ? Look.Bad : Color.Lerp(Look.Bad, Color.White, MathF.Sin(FlashSpeed * _flashed));
     }
 
-    /// Also after each letter.
+    /// <summary>Also after each letter.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (text, isOk, changes) = (_inputField.Text, ChosenName != null, profile.AvaiableNicknameChanges);
@@ -142,7 +142,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         : text.Trim().Length < PlayerName.Shortest ? Texts.NameTooShort
         : Texts.NameUnreadable;
 
-    /// For real money where there is any to be taken, else for gold.
+    /// <summary>For real money where there is any to be taken, else for gold.</summary>
     private void ShowPrice(PackItemData.Item pack)
     {
         if (App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
@@ -151,7 +151,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             _iapOkButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack));
     }
 
-    /// One more change. Who has just bought it knows that it is the last.
+    /// <summary>One more change. Who has just bought it knows that it is the last.</summary>
     private object? PressedBuyNicknameIap()
     {
         if (NicknameChangeBuyable?.CreatePackItem() is not { } pack)

@@ -5,10 +5,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// A flag to choose, or a continent with some of its flags.
+/// <summary>A flag to choose, or a continent with some of its flags.</summary>
 public sealed class FlagListItem : Button
 {
-    /// How far the frame of the chosen one stands out.
+    /// <summary>How far the frame of the chosen one stands out.</summary>
     public const int Frame = 5;
 
     private const int SamplesOfContinent = 6;
@@ -29,17 +29,17 @@ public sealed class FlagListItem : Button
         Clicked = () => EventItemSelected.Raise(this);
     }
 
-    /// Told that it was pressed.
+    /// <summary>Told that it was pressed.</summary>
     public Action<FlagListItem>? EventItemSelected { get; set; }
 
-    /// None for a continent.
+    /// <summary>None for a continent.</summary>
     public FlagData? FlagData { get; private set; }
 
     public FlagData.Continent Continent { get; private set; }
 
     public bool IsFlag => FlagData != null;
 
-    /// The one that the player has now.
+    /// <summary>The one that the player has now.</summary>
     public bool IsChosen
     {
         get;

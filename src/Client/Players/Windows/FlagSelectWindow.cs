@@ -5,7 +5,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// Lets the player choose a country's flag: first the continent, then the country. What becomes of it is up to who opened it.
+/// <summary>Lets the player choose a country's flag: first the continent, then the country. What becomes of it is up to who opened
+/// it.</summary>
 public sealed class FlagSelectWindow : Window
 {
     private const float ContinentHeight = 92;
@@ -18,13 +19,13 @@ public sealed class FlagSelectWindow : Window
     private Button _back = null!;
     private bool _cancel;
 
-    /// Told which one was chosen.
+    /// <summary>Told which one was chosen.</summary>
     public Action<FlagData>? FlagSelected { get; set; }
 
-    /// Told that the player goes back from the first list.
+    /// <summary>Told that the player goes back from the first list.</summary>
     public Action? CancelSelection { get; set; }
 
-    /// The flag that is framed.
+    /// <summary>The flag that is framed.</summary>
     public FlagData? Chosen
     {
         get;
@@ -45,7 +46,7 @@ public sealed class FlagSelectWindow : Window
         Reset();
     }
 
-    /// One step back: from the flags to the continents, and from there out.
+    /// <summary>One step back: from the flags to the continents, and from there out.</summary>
     public void Reset()
     {
         if (_cancel)
@@ -54,7 +55,7 @@ public sealed class FlagSelectWindow : Window
             FillContinents();
     }
 
-    /// It belongs to the window that it stands in, and comes with that.
+    /// <summary>It belongs to the window that it stands in, and comes with that.</summary>
     protected override Animator? MakeMotion() => null;
 
     protected override void Build() => Children =
@@ -80,7 +81,7 @@ public sealed class FlagSelectWindow : Window
         Fill(Enum.GetValues<FlagData.Continent>(), static (item, continent) => item.Setup(continent));
     }
 
-    /// By the first letter only: within one they keep the order of the list.
+    /// <summary>By the first letter only: within one they keep the order of the list.</summary>
     private void FillFlags(FlagData.Continent continent)
     {
         _cancel = false;

@@ -17,7 +17,7 @@ public sealed partial class LocalUserProfileWindow : IRowSource
 
     private List<UserBattleInfo> _userBattlesInfos = [];
 
-    /// Whose battles are shown; they are fetched once.
+    /// <summary>Whose battles are shown; they are fetched once.</summary>
     private UniqueId _lastBattleHistoryLocalId;
     private RecyclingList _userBattles = null!;
     private VerticalLayout _userBattleLoadingPanel = null!;
@@ -68,7 +68,7 @@ public sealed partial class LocalUserProfileWindow : IRowSource
             SetupBattlesInfo(history.Valid ? history.Result : null, publicId);
     }
 
-    /// The newest first. A battle on a map that the game no longer has isn't listed.
+    /// <summary>The newest first. A battle on a map that the game no longer has isn't listed.</summary>
     private void SetupBattlesInfo(UserBattleHistory? history, UniqueId publicId)
     {
         _userBattleLoadingPanel.Active = false;

@@ -22,7 +22,7 @@ public sealed partial class LocalUserProfileWindow
     private Label _medalCount = null!;
     private SmallButton _findLegion = null!;
 
-    /// The way to a legion, for who has none.
+    /// <summary>The way to a legion, for who has none.</summary>
     public Button FindLegion => _findLegion;
 
 
@@ -53,7 +53,7 @@ public sealed partial class LocalUserProfileWindow
         Anchor = Anchor.TopLeft, Position = new(300, -356), Size = new(250, 56), Active = false, Clicked = () => CurrentWindow = LocalUserProfileWindows.SearchLegion,
     };
 
-    /// They hang on a rail, which scrolls when there are many.
+    /// <summary>They hang on a rail, which scrolls when there are many.</summary>
     private Panel MakeMedals()
     {
         _medals = new(static () => new MedalItem(), new HorizontalLayout { Spacing = 4, Align = Anchor.Left, Stretch = false });
@@ -69,7 +69,7 @@ public sealed partial class LocalUserProfileWindow
         };
     }
 
-    /// How far it is to the next level or rank.
+    /// <summary>How far it is to the next level or rank.</summary>
     private sealed class ProgressOf : Widget
     {
         private readonly Label _title = new(Look.Strong with { Size = 23, Shadow = new(0, 2) }) { Anchor = Anchor.TopEdge, Height = 34, Wraps = false };

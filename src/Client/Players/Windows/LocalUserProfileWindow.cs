@@ -7,22 +7,22 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// The player's own place: himself with his medals, his legion, and the battles that he and it have fought.
+/// <summary>The player's own place: himself with his medals, his legion, and the battles that he and it have fought.</summary>
 public sealed partial class LocalUserProfileWindow : UserProfileWindow
 {
     private static readonly GarageCamera.Framing _inMiddle = new(new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32);
 
-    /// The pages in the order of their tabs.
+    /// <summary>The pages in the order of their tabs.</summary>
     public enum LocalUserProfileWindows { Individual, Legion, SearchLegion, Battles, BattlesLegion }
 
-    /// The open page. It stays open for the next time.
+    /// <summary>The open page. It stays open for the next time.</summary>
     public LocalUserProfileWindows CurrentWindow
     {
         get => (LocalUserProfileWindows)_tabs.Open;
         set => _tabs.Open = (int)value;
     }
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Profile").Add(new UIScreen { Windows = { this } });
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
@@ -50,10 +50,10 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         GarageTankSelectController.Current?.HasPanels = false;
     }
 
-    /// His own tank stays where it stands, and he can walk around it.
+    /// <summary>His own tank stays where it stands, and he can walk around it.</summary>
     protected override void ShowTank() => GarageTankSelectController.Current?.Framed = _inMiddle;
 
-    /// Nobody promotes himself.
+    /// <summary>Nobody promotes himself.</summary>
     public override void SetButtons()
     {
     }
@@ -75,7 +75,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
             nextRank == null ? 1 : (score + 0.1f) / nextRank.ScoreNeeded);
     }
 
-    /// All that can be won, also what he hasn't got yet. What lasts only for a week is there while he has it.
+    /// <summary>All that can be won, also what he hasn't got yet. What lasts only for a week is there while he has it.</summary>
     protected override void SetUpMedals(Profile profile)
     {
         var won = (profile.Medals ?? []).Select(static medal => medal.UniqueId).ToHashSet();
@@ -92,7 +92,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
         _medalCount.Text = Texts.MedalsOf.GetLocalized($"{shown.Count(medal => won.Contains(medal.UniqueId))}", $"{shown.Count}");
     }
 
-    /// Ranks and leagues bring medals, too.
+    /// <summary>Ranks and leagues bring medals, too.</summary>
     private static string DescribeWay(MedalData medal) =>
         App.Ranks.FirstOrDefault(rank => rank.Medal == medal) is { } rank ? Texts.ReachRank.GetLocalized(rank.Title)
         : App.Leagues.FirstOrDefault(league => league.Medal == medal) is { } league ? Texts.ReachLeague.GetLocalized(league.Title)

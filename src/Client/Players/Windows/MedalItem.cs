@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// A medal on its ribbon. One that wasn't won is a dark shape; a press tells how it is earned.
+/// <summary>A medal on its ribbon. One that wasn't won is a dark shape; a press tells how it is earned.</summary>
 public sealed class MedalItem : Button
 {
     private static readonly ButtonStyle _style = new(new(Color.Clear), Look.Ink);
@@ -31,7 +31,7 @@ public sealed class MedalItem : Button
         Children = [_glow, _icon, _interrogation, _title];
     }
 
-    /// It shines until it was touched.
+    /// <summary>It shines until it was touched.</summary>
     public bool IsUntouched
     {
         get => _glow.Active;
@@ -40,10 +40,10 @@ public sealed class MedalItem : Button
 
     public Action? Touched { get; set; }
 
-    /// Hangs out on its ribbon, after so many seconds.
+    /// <summary>Hangs out on its ribbon, after so many seconds.</summary>
     public void Swing(float delay) => _swung = -delay;
 
-    /// A place in a week that earns it, from the first to this one, or a cup, or what else is told.
+    /// <summary>A place in a week that earns it, from the first to this one, or a cup, or what else is told.</summary>
     public void Setup(Picture? icon, string title, bool won, TournamentData? tournament, int from, string requirement = "")
     {
         (_won, _data, _from, _requirement) = (won, tournament, from, requirement);
@@ -52,7 +52,7 @@ public sealed class MedalItem : Button
         Clicked = SetupPopUp;
     }
 
-    /// Only its picture; none for a place where nothing hangs yet.
+    /// <summary>Only its picture; none for a place where nothing hangs yet.</summary>
     public void Setup(Picture? icon)
     {
         _title.Active = false;
@@ -87,7 +87,7 @@ public sealed class MedalItem : Button
         (_glow.Size, _glow.Position) = (new(side * 1.1f), new(0, -side * 0.07f));
     }
 
-    /// A medal's picture has its disc in the lower half.
+    /// <summary>A medal's picture has its disc in the lower half.</summary>
     private void ShowIcon(Picture? icon, bool won)
     {
         (_icon.Picture, _icon.Grey, _icon.Color, _interrogation.Active) = (icon, !won, won ? Color.White : _shadow, !won);

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// How a medal is earned.
+/// <summary>How a medal is earned.</summary>
 public sealed class MedalRequirementWindow : Window
 {
     private static readonly Color _shadow = new(0.085f, 0.1f, 0.115f);
@@ -15,7 +15,7 @@ public sealed class MedalRequirementWindow : Window
     private Label _interrogation = null!;
     private Label _medalRequirement = null!;
 
-    /// Some are earned by what is neither a cup nor a place in a week.
+    /// <summary>Some are earned by what is neither a cup nor a place in a week.</summary>
     public void Setup(Picture? icon, bool won, TournamentData? tournament, int minPosition, string requirement = "")
     {
         (_icon.Picture, _icon.Grey, _icon.Color, _interrogation.Active) = (icon, !won, won ? Color.White : _shadow, !won);

@@ -3,7 +3,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Players.Windows;
 
-/// What the player may do about somebody and a legion.
+/// <summary>What the player may do about somebody and a legion.</summary>
 public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote, bool ViewClan, bool Invite)
 {
     private const int LowestDemoted = 2;

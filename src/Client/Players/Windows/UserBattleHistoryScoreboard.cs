@@ -12,7 +12,7 @@ using static Duskroll.Players.Windows.UserBattleHistorySummary;
 
 namespace Duskroll.Players.Windows;
 
-/// The scores of a battle that is over, at the place where it was fought.
+/// <summary>The scores of a battle that is over, at the place where it was fought.</summary>
 public sealed class UserBattleHistoryScoreboard : Window
 {
     private const float GrowTime = 0.25f;
@@ -33,7 +33,7 @@ public sealed class UserBattleHistoryScoreboard : Window
     private Rect _from;
     private float _grown = GrowTime;
 
-    /// Shows one of the player's battles.
+    /// <summary>Shows one of the player's battles.</summary>
     public void Setup(UserBattleInfo info)
     {
         if (App.UserProfile is not { } profile)
@@ -48,7 +48,7 @@ public sealed class UserBattleHistoryScoreboard : Window
         _place.Picture = info.PlayData.Thumbnail;
     }
 
-    /// The picture of the battle's row grows until it fills the screen, and the scores come in over it.
+    /// <summary>The picture of the battle's row grows until it fills the screen, and the scores come in over it.</summary>
     public void GrowFrom(Widget row)
     {
         _from = Placement.Locate(row);
@@ -56,8 +56,8 @@ public sealed class UserBattleHistoryScoreboard : Window
         Stretch();
     }
 
-    /// The player's team first, the best of each team on top; free places stand below those that were taken. Nobody when the
-    /// player himself isn't told.
+    /// <summary>The player's team first, the best of each team on top; free places stand below those that were taken. Nobody when the
+    /// player himself isn't told.</summary>
     public static List<ResultInfo> OrderPlayers(UserBattleInfo info, UniqueId playerId)
     {
         var (players, isTeams) = (info.MatchResult.playersResults ?? [], info.PlayData.Mode.IsTeam);
@@ -85,7 +85,7 @@ public sealed class UserBattleHistoryScoreboard : Window
         static Func<ResultInfo, bool> IsOf(int team) => result => result.result?.team == team;
     }
 
-    /// Fills a team up with places that nobody took. They stand behind everybody.
+    /// <summary>Fills a team up with places that nobody took. They stand behind everybody.</summary>
     public static void AddEmptyResults(List<ResultInfo> results, int team, int playersInTeam, int playersPerTeam, int nOfTeams)
     {
         for (var i = playersInTeam; i < playersPerTeam; i++)
@@ -160,13 +160,13 @@ public sealed class UserBattleHistoryScoreboard : Window
             new Vector2(picture.Width, picture.Height) * MathF.Max(room.X / picture.Width, room.Y / picture.Height) / 2;
     }
 
-    /// Somebody in the scores, or a place that nobody took.
+    /// <summary>Somebody in the scores, or a place that nobody took.</summary>
     public sealed class ResultInfo
     {
         public readonly UniqueId publicId;
         public readonly UserBattleHistory.PlayerBattleHistoryInfo? result;
 
-        /// Whose battles are looked at.
+        /// <summary>Whose battles are looked at.</summary>
         public bool isHistoryOwner;
         public bool isAlly;
         public readonly bool isEmptyResult;

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
-/// A battle that was fought: where, when, and how it ended for the player. The place itself runs out into the row.
+/// <summary>A battle that was fought: where, when, and how it ended for the player. The place itself runs out into the row.</summary>
 public sealed class UserBattleHistorySummary : Button
 {
     public const float RowHeight = 160;
@@ -39,7 +39,7 @@ public sealed class UserBattleHistorySummary : Button
 
     public Action<UserBattleInfo>? EventItemClicked { get; set; }
 
-    /// What a battle is called: the cup that it was part of, or else its mode.
+    /// <summary>What a battle is called: the cup that it was part of, or else its mode.</summary>
     public static string TitleOf(PlayData play) => (play.Mode.Tournament as ITitled ?? play.Mode).Title;
 
     public void Setup(UserBattleInfo info)
@@ -84,7 +84,7 @@ public sealed class UserBattleHistorySummary : Button
         painter.Panel(Rect, _frame);
     }
 
-    /// In a team battle how it ended for his team: 1 won, -1 lost, 0 a draw. None without teams.
+    /// <summary>In a team battle how it ended for his team: 1 won, -1 lost, 0 a draw. None without teams.</summary>
     private static int? GetOutcome(UserBattleInfo info, UserBattleHistory.PlayerBattleHistoryInfo own)
     {
         if (!info.PlayData.Mode.IsTeam || info.MatchResult.teamsScores is not { } scores)
@@ -94,6 +94,6 @@ public sealed class UserBattleHistorySummary : Button
         int ScoreOf(int team) => scores.GetValueOrDefault(team.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// A battle that is listed.
+    /// <summary>A battle that is listed.</summary>
     public sealed record UserBattleInfo(UserBattleHistory.MatchResult MatchResult, PlayData PlayData, DateTime MatchEndDate);
 }

@@ -43,7 +43,7 @@ public partial class UserProfileWindow
     private RoleButton _invite = null!;
     private RoleButton _viewClan = null!;
 
-    /// What stands beside the player's name.
+    /// <summary>What stands beside the player's name.</summary>
     protected HorizontalLayout NameLine { get; } = new() { Height = 76, Spacing = 22, Align = Anchor.Left, Stretch = false };
 
     protected override void Build() => Children =
@@ -85,7 +85,7 @@ public partial class UserProfileWindow
         },
     ];
 
-    /// Name, legion and numbers; how far down the name stands.
+    /// <summary>Name, legion and numbers; how far down the name stands.</summary>
     protected IEnumerable<Widget> MakePerson(float top, params Widget[] belowNumbers)
     {
         NameLine.Children = [_userName = new Label(Look.Title with { Size = 56, Capitals = false, Spacing = 0, Shadow = new(0, 3) }) { HasMarkup = false, Wraps = false }];
@@ -127,7 +127,7 @@ public partial class UserProfileWindow
         ];
     }
 
-    /// Of others only the level is told.
+    /// <summary>Of others only the level is told.</summary>
     protected virtual IEnumerable<Widget> MakeProgress(float top) =>
     [
         _levelText = new Label(Look.Strong with { Size = 24, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(60, top), Size = new(430, 36), Wraps = false },
@@ -135,7 +135,7 @@ public partial class UserProfileWindow
 
     protected virtual void ShowLevel(Profile profile) => _levelText.Text = profile.PlayerLevel.Title;
 
-    /// The last cup that was won, and the best place in a week.
+    /// <summary>The last cup that was won, and the best place in a week.</summary>
     protected virtual void SetUpMedals(Profile profile)
     {
         var medals = profile.Medals ?? [];
@@ -212,7 +212,7 @@ public partial class UserProfileWindow
 
     private static Label MakeWord(int weight, string text = "") => new(text, Look.Strong with { Size = 24, Weight = weight, Shadow = new(0, 2) }) { Wraps = false };
 
-    /// Turns the tank under the finger.
+    /// <summary>Turns the tank under the finger.</summary>
     private sealed class TurnPad : Widget, Engine.Input.IDrag
     {
         private const float DegreesAUnit = 0.4f;
@@ -223,7 +223,7 @@ public partial class UserProfileWindow
             Garage.Windows.Parade.Current?.Turn((Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);
     }
 
-    /// A medal that somebody has, or the place where it would hang.
+    /// <summary>A medal that somebody has, or the place where it would hang.</summary>
     private sealed class BestMedal : Widget
     {
         private readonly MedalItem _medal = new() { Anchor = Anchor.Left, Size = new(170, 190) };
@@ -243,7 +243,7 @@ public partial class UserProfileWindow
         }
     }
 
-    /// Something that can be done about a member, and what it makes of him.
+    /// <summary>Something that can be done about a member, and what it makes of him.</summary>
     private sealed class RoleButton : WaitButton
     {
         private readonly Label _verb;

@@ -11,7 +11,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
 
-/// Who somebody is: his tank, his name and legion, his numbers and medals, and what the player may do about him in a legion.
+/// <summary>Who somebody is: his tank, his name and legion, his numbers and medals, and what the player may do about him in a
+/// legion.</summary>
 public partial class UserProfileWindow : Window
 {
     private static readonly Parade.View _view = new(new(0, 1.25f, -12.8f), new(0.3f, 0.95f, 0), 36);
@@ -22,8 +23,8 @@ public partial class UserProfileWindow : Window
 
     public UserProfileWindow() => LeavesGroundFree = true;
 
-    /// Opens somebody's profile over the current screen; the player's own has a screen of its own. Answers what a button can wait
-    /// for.
+    /// <summary>Opens somebody's profile over the current screen; the player's own has a screen of its own. Answers what a button can wait
+    /// for.</summary>
     public static object? Open(UniqueId publicId)
     {
         if (App.ScreenManager is not { } menus)
@@ -65,7 +66,7 @@ public partial class UserProfileWindow : Window
         (_flag.Picture, _flag.Active, _country.Text) = (flagData?.Sprite, flagData != null, flagData?.Title ?? "");
     }
 
-    /// The legion, and what he is there.
+    /// <summary>The legion, and what he is there.</summary>
     public virtual void SetClan()
     {
         var clan = _userProfile?.PlayerClan?.Clan;
@@ -101,14 +102,14 @@ public partial class UserProfileWindow : Window
         Parade.Current?.End();
     }
 
-    /// The legion of who is shown.
+    /// <summary>The legion of who is shown.</summary>
     protected object? ShowLegionPopUp() => _userProfile?.PlayerClan?.Clan is { } clan ? LegionWindow.Open(clan.publicId) : null;
 
-    /// Another week's points don't count any more.
+    /// <summary>Another week's points don't count any more.</summary>
     protected static (LeagueData League, int Score) GetLeague(Profile profile) =>
         profile.SubLeague is { Length: > 0 } && profile.CurrentLeagueWeek == App.UserProfile?.CurrentLeagueWeek ? (profile.League, profile.LeagueScore) : (App.Leagues[0], 0);
 
-    /// His tank in his paint stands where the player's own stood.
+    /// <summary>His tank in his paint stands where the player's own stood.</summary>
     protected virtual void ShowTank()
     {
         if (_userProfile?.EquippedTank is { } tank)
@@ -117,7 +118,7 @@ public partial class UserProfileWindow : Window
             Parade.Current?.Show(_view);
     }
 
-    /// Of the others' legions only this is known, not who is in them.
+    /// <summary>Of the others' legions only this is known, not who is in them.</summary>
     private static int GetLevelInClan(Profile profile, PlayerClanData.PlayerClan clan) =>
         profile is LocalProfile || profile.PublicId == clan.ownerPublicID ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId) : clan.levelInClan;
 
@@ -146,7 +147,7 @@ public partial class UserProfileWindow : Window
         return Change(App.InviteForMembership)?.Then(() => App.ShowMessage(Texts.IsInvited.GetLocalized(Markup.Escape(name))));
     }
 
-    /// What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.
+    /// <summary>What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.</summary>
     private Task? Change(Func<UniqueId, UniqueId, Task<bool>> ask)
     {
         if (_userProfile == null || App.UserProfile?.PlayerClan?.Clan is not { } own)
@@ -159,7 +160,7 @@ public partial class UserProfileWindow : Window
         });
     }
 
-    /// The question before may still be closing, and only one thing closes at a time.
+    /// <summary>The question before may still be closing, and only one thing closes at a time.</summary>
     private IEnumerator GoBack()
     {
         while (App.ScreenManager is { } menus && menus.IsOnTop(this))

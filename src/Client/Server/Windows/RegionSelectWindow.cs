@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Server.Windows;
 
-/// Where the player's battles are hosted, with how far away that is.
+/// <summary>Where the player's battles are hosted, with how far away that is.</summary>
 public sealed class RegionSelectWindow : Window
 {
     private RowList<RegionItem> _content = null!;

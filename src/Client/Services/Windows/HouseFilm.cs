@@ -6,14 +6,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Services.Windows;
 
-/// A short film over everything: tanks that the player doesn't have yet, before the places where he could drive them.
+/// <summary>A short film over everything: tanks that the player doesn't have yet, before the places where he could drive them.</summary>
 public sealed class HouseFilm : Component
 {
     private const int Shots = 3;
     private const float ShotTime = 4;
     private const float Cut = 0.5f;
 
-    /// Over popups and all that is told in passing.
+    /// <summary>Over popups and all that is told in passing.</summary>
     private const int CanvasOrder = 150;
 
     private readonly Image _ground = new() { Anchor = Anchor.Fill, KeepsShape = false, Margins = new(-40) };
@@ -27,7 +27,7 @@ public sealed class HouseFilm : Component
     private float _time;
     private int _shot = -1;
 
-    /// Told once, when it is gone, whether it was seen to its end.
+    /// <summary>Told once, when it is gone, whether it was seen to its end.</summary>
     public required Action<bool> Ended { get; init; }
 
     private static float Length => Shots * ShotTime;
@@ -60,7 +60,7 @@ public sealed class HouseFilm : Component
         Utils.RandomizeItems(_tanks);
     }
 
-    /// The film goes on while the game stands still.
+    /// <summary>The film goes on while the game stands still.</summary>
     protected override void OnFrame()
     {
         _time += Clock.UnscaledDelta;
@@ -74,7 +74,7 @@ public sealed class HouseFilm : Component
         _warning.Text = IsOver ? "" : Texts.NoReward;
     }
 
-    /// It goes with its scene, too, when the game needs that place.
+    /// <summary>It goes with its scene, too, when the game needs that place.</summary>
     protected override void OnDestroyed()
     {
         // The key that closes it closes nothing else.

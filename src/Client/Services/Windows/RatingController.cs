@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Services.Windows;
 
-/// Brings up the question how the player likes the game, once he is at home, and hands on his answer.
+/// <summary>Brings up the question how the player likes the game, once he is at home, and hands on his answer.</summary>
 public sealed class RatingController : HomeController, IRatingController
 {
     private bool _isWaiting;
@@ -28,7 +28,7 @@ public sealed class RatingController : HomeController, IRatingController
 
     protected override void OnCreated() => Object.Add(new ProfileWatch(static player => AppRater.AskForRating(player.Stats.Battles)));
 
-    /// Who leaves home with the question open has said no.
+    /// <summary>Who leaves home with the question open has said no.</summary>
     private static IEnumerator WaitForAnswer(RatingPopUpScreen popup, Action<bool> action)
     {
         yield return Wait.While(() => popup.Exists() && popup.Active);

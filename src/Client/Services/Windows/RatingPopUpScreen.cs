@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Services.Windows;
 
-/// Wren asks how the player likes the game. Whoever gives fewer than all stars can say what is missing.
+/// <summary>Wren asks how the player likes the game. Whoever gives fewer than all stars can say what is missing.</summary>
 public sealed partial class RatingPopUpScreen : Window
 {
     private const int MostStars = 5;
@@ -20,7 +20,7 @@ public sealed partial class RatingPopUpScreen : Window
 
     private enum Page { Stars, Question, Words, Thanks }
 
-    /// He wants to rate the game where it can be had.
+    /// <summary>He wants to rate the game where it can be had.</summary>
     public bool Result { get; private set; }
 
     public void Init(bool hardMessage)
@@ -72,7 +72,7 @@ public sealed partial class RatingPopUpScreen : Window
         }
     }
 
-    /// Those who read it get plain letters.
+    /// <summary>Those who read it get plain letters.</summary>
     private void PressedSend() => Analytics.ReviewComment(NotPlain().Replace(_inputField.Text, ""), _nStars);
 
     private void Turn(Page page, string message, string? verb = null)

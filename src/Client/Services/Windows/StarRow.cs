@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Services.Windows;
 
-/// Five stars to choose from. They light up and go out one after the other.
+/// <summary>Five stars to choose from. They light up and go out one after the other.</summary>
 public sealed class StarRow : HorizontalLayout
 {
     private const float StepTime = 0.05f;
@@ -23,7 +23,7 @@ public sealed class StarRow : HorizontalLayout
 
     public Action<int>? Chosen { get; set; }
 
-    /// Brings it a step nearer to so many stars.
+    /// <summary>Brings it a step nearer to so many stars.</summary>
     public void Fill(int count)
     {
         _wait -= Clock.UnscaledDelta;
@@ -55,7 +55,7 @@ public sealed class StarRow : HorizontalLayout
             set => (_picture.Grey, _picture.Color) = (!value, value ? Color.White : _dark);
         }
 
-        /// It answers to the finger, not only to its lifting.
+        /// <summary>It answers to the finger, not only to its lifting.</summary>
         public override void OnPointerDown(PointerEvent pointer)
         {
             base.OnPointerDown(pointer);

@@ -6,7 +6,8 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// Silver or gold is missing for something: offers the pack that brings enough, and the next larger one with what it saves.
+/// <summary>Silver or gold is missing for something: offers the pack that brings enough, and the next larger one with what it
+/// saves.</summary>
 public sealed class AlertPopupWindow : ProfileWindow
 {
     private const float ClosingTime = 1.5f;
@@ -20,7 +21,7 @@ public sealed class AlertPopupWindow : ProfileWindow
     private Store.Currency _currency;
     private int _missing;
 
-    /// Opens where a player wants something that he can't pay.
+    /// <summary>Opens where a player wants something that he can't pay.</summary>
     public static void Open(Store.Currency currency, int missing)
     {
         if (App.ScreenManager is not { } menus)
@@ -42,15 +43,15 @@ public sealed class AlertPopupWindow : ProfileWindow
 
     public void SetCurrencySCForAmount(int scAmount) => Set(Store.Currency.Soft, scAmount - App.UserProfile!.SoftCurrency);
 
-    /// Leads to all packs of the currency.
+    /// <summary>Leads to all packs of the currency.</summary>
     public void SetCurrencyTab()
     {
         Back();
         StoreWindow.Open(CategoryOf(_currency), _missing);
     }
 
-    /// The smallest pack that brings an amount, the next larger one if there is one, and what that would bring at the price
-    /// of the smallest of all. Packs are listed the dearest first.
+    /// <summary>The smallest pack that brings an amount, the next larger one if there is one, and what that would bring at the price
+    /// of the smallest of all. Packs are listed the dearest first.</summary>
     public static (Item Closest, Item? Greater, int FakeAmount) FindClosestPackIndex(int amount, IReadOnlyList<Item> packs)
     {
         var isGold = packs[0].Category == PackCategory.HardCurrency;
@@ -115,7 +116,7 @@ public sealed class AlertPopupWindow : ProfileWindow
         Refresh();
     }
 
-    /// What was wanted can be paid now.
+    /// <summary>What was wanted can be paid now.</summary>
     private void CloseIfOpen()
     {
         if (App.ScreenManager?.IsOnTop(this) == true)

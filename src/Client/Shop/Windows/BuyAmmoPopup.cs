@@ -10,7 +10,7 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// Sells one kind of shells, a pack at a time.
+/// <summary>Sells one kind of shells, a pack at a time.</summary>
 public sealed class BuyAmmoPopup : ProfileWindow
 {
     private WindowFrame _frame = null!;
@@ -25,10 +25,10 @@ public sealed class BuyAmmoPopup : ProfileWindow
     private Item? _packItem;
     private Item? _packOriginalItem;
 
-    /// What a purchase adds.
+    /// <summary>What a purchase adds.</summary>
     public int AmmoAmount => (_factory?.Amount ?? 0) * (App.ActivityData.IsDoubleActivity(Events.DoubleActivityType.Ammo) ? 2 : 1);
 
-    /// Opens for a kind of shells, if they are sold.
+    /// <summary>Opens for a kind of shells, if they are sold.</summary>
     public static bool Open(AmmoData ammo)
     {
         if (App.ScreenManager is not { } menus || FindPack(ammo, PackCategory.Ammo) == null)
@@ -39,7 +39,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
         return true;
     }
 
-    /// While they are reduced, the cheaper pack is sold, and the other one is what it cost before.
+    /// <summary>While they are reduced, the cheaper pack is sold, and the other one is what it cost before.</summary>
     public void Setup(AmmoData item)
     {
         _packOriginalItem = FindPack(item, PackCategory.Ammo);

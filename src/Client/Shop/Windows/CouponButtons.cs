@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// A coupon that holds now: what it brings, and how long. A press uses it.
+/// <summary>A coupon that holds now: what it brings, and how long. A press uses it.</summary>
 public abstract class CouponButton : HomeButton
 {
     private readonly CouponDesk _desk = new();
@@ -36,7 +36,7 @@ public abstract class CouponButton : HomeButton
 [HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class DiscountCouponButton : CouponButton
 {
-    /// Only what can be paid here gets cheaper by it.
+    /// <summary>Only what can be paid here gets cheaper by it.</summary>
     protected override Store.IExpirableCoupon? Find(LocalProfile profile) =>
         profile.DiscountCoupon is PackCouponData.Item { Data.CouponerizingMap: var copies }
         && !copies.Exists(static copy => App.Packs.Get(copy.value)?.CreatePackItem() is { } pack && App.Store.GetSellingCurrency(pack) != Store.Currency.Unknown)

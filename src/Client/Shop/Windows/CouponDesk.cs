@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// What a coupon brings and how it is used, wherever it is shown.
+/// <summary>What a coupon brings and how it is used, wherever it is shown.</summary>
 public sealed class CouponDesk : Component
 {
     private static readonly Picture _gold = Icons.Get("gold");
@@ -13,7 +13,7 @@ public sealed class CouponDesk : Component
 
     private readonly RewardCouponClaimer _claimer = new();
 
-    /// The benefit, its picture, and the verb that gets it. Who is no VIP reads where it leads him.
+    /// <summary>The benefit, its picture, and the verb that gets it. Who is no VIP reads where it leads him.</summary>
     public static (string Benefit, Picture Icon, string Verb) Describe(Store.IExpirableCoupon coupon, bool hasVip = true) => coupon switch
     {
         HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, hasVip ? Ui.Texts.Collect : Texts.GetVip),
@@ -21,7 +21,8 @@ public sealed class CouponDesk : Component
         _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
     };
 
-    /// Collects a reward, or leads to what got cheaper; without VIP to where that is to be had. Answers what to wait for.
+    /// <summary>Collects a reward, or leads to what got cheaper; without VIP to where that is to be had. Answers what to wait
+    /// for.</summary>
     public Task? Use(Store.IExpirableCoupon? coupon, Widget pressed)
     {
         if (App.UserProfile is not { HasVip: true })

@@ -3,7 +3,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// A coupon: what it brings, how long it holds, and the way to use it. It is grey while it waits for its turn, and without VIP.
+/// <summary>A coupon: what it brings, how long it holds, and the way to use it. It is grey while it waits for its turn, and without
+/// VIP.</summary>
 public sealed class CouponRow : InfoRow
 {
     private readonly TimeChip _time;

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// All of the player's coupons, those that hold now first.
+/// <summary>All of the player's coupons, those that hold now first.</summary>
 public sealed partial class CouponsListWindow : ProfileWindow
 {
     protected override void Refresh(LocalProfile profile)

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// Tells the player once, when the menus open, that he has spent more than he had.
+/// <summary>Tells the player once, when the menus open, that he has spent more than he had.</summary>
 public sealed class DebtController : Component
 {
     private bool _shown;

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// What the player owes, and the way to more of it.
+/// <summary>What the player owes, and the way to more of it.</summary>
 public sealed class DebtPopUpWindow : ProfileWindow
 {
     private Amount _gold = null!;

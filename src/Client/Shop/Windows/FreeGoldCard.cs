@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// Beside the gold that costs money stands some that costs a moment.
+/// <summary>Beside the gold that costs money stands some that costs a moment.</summary>
 public sealed class FreeGoldCard : Panel
 {
     private readonly Label _title = new(Texts.FreeGold, Look.Strong with { Size = 22 }) { Wraps = false };

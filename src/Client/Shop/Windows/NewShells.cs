@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop.Windows;
 
-/// Shells that came with this version are marked as new until the player has seen them in the store.
+/// <summary>Shells that came with this version are marked as new until the player has seen them in the store.</summary>
 public static class NewShells
 {
     private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -17,6 +17,6 @@ public static class NewShells
         Kept.Save();
     }
 
-    /// Each player of this machine sees them for himself.
+    /// <summary>Each player of this machine sees them for himself.</summary>
     private static string KeyOf(AmmoData ammo) => $"{App.UserProfile?.PublicId.ToGuid():N}_{ammo.UniqueId.ToGuid():N}";
 }

@@ -2,7 +2,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// What a pack costs here and now, and what it would cost without its discount.
+/// <summary>What a pack costs here and now, and what it would cost without its discount.</summary>
 public readonly record struct OfferPrice(Store.Currency Currency, int Price, int? Before, string Money, string MoneyBefore)
 {
     public static OfferPrice Of(PackItemData.Item pack)

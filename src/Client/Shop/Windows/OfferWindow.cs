@@ -16,13 +16,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// One pack for a limited time. The player's own tank wears the paint that is in it; a tank that is in it stands there itself.
+/// <summary>One pack for a limited time. The player's own tank wears the paint that is in it; a tank that is in it stands there
+/// itself.</summary>
 public sealed partial class OfferWindow : ProfileWindow
 {
     private PackItemData.Item _pack = null!;
     private bool _isBought;
 
-    /// Offers the pack over what is shown now. Its time begins when it is offered for the first time.
+    /// <summary>Offers the pack over what is shown now. Its time begins when it is offered for the first time.</summary>
     public static void Open(PackItemData pack)
     {
         if (App.ScreenManager is not { } manager)
@@ -34,14 +35,14 @@ public sealed partial class OfferWindow : ProfileWindow
         TellShown(pack);
     }
 
-    /// An offer that changed while it is looked at would be none.
+    /// <summary>An offer that changed while it is looked at would be none.</summary>
     public static void TellShown(PackItemData pack)
     {
         ABTest.DisableNewTests();
         Analytics.SendPackShow(pack);
     }
 
-    /// How much is saved, or how much more it is than one gets for the money elsewhere.
+    /// <summary>How much is saved, or how much more it is than one gets for the money elsewhere.</summary>
     public static string TellDiscount(PackItemData pack) => pack.PercentageOff switch
     {
         > 100 => $"×{pack.PercentageOff / 100}",
@@ -49,7 +50,7 @@ public sealed partial class OfferWindow : ProfileWindow
         _ => "",
     };
 
-    /// Why one should look at it.
+    /// <summary>Why one should look at it.</summary>
     public static string TellReason(PackItemData pack) =>
         pack.Description?.GetLocalized() ?? (pack.PercentageOff > 0 ? Offers.Texts.OfferNote.GetLocalized() : "");
 
@@ -60,7 +61,7 @@ public sealed partial class OfferWindow : ProfileWindow
         base.Back();
     }
 
-    /// The same for one that comes up by itself.
+    /// <summary>The same for one that comes up by itself.</summary>
     public void Present(PackItemData pack)
     {
         SetUp(pack);
@@ -75,7 +76,7 @@ public sealed partial class OfferWindow : ProfileWindow
         Refresh();
     }
 
-    /// One of the store's own, which are told of by themselves.
+    /// <summary>One of the store's own, which are told of by themselves.</summary>
     private bool IsTimedOffer => _pack.Category == PackItemData.PackCategory.Offers;
 
     protected override void Refresh(LocalProfile profile)
@@ -104,7 +105,7 @@ public sealed partial class OfferWindow : ProfileWindow
             _vip.ShowPrice(Store.Currency.Hard, pack.VipStoreInfo.HardCurrency.Value);
     }
 
-    /// What goes with an event is there as long as that.
+    /// <summary>What goes with an event is there as long as that.</summary>
     public static DateTime? FindEventEnd(PackItemData pack) => pack.Name switch
     {
         SeasonPacks.Technology => App.ActivityData.TechPointsPackActivityEndTime,
@@ -112,7 +113,7 @@ public sealed partial class OfferWindow : ProfileWindow
         _ => null,
     };
 
-    /// They share the width; the tokens that a payment earns in their shop come last.
+    /// <summary>They share the width; the tokens that a payment earns in their shop come last.</summary>
     private void ShowContents(PackItemData pack)
     {
         var contents = PackContents.Of(pack);
@@ -125,7 +126,7 @@ public sealed partial class OfferWindow : ProfileWindow
             tile.Width = width;
     }
 
-    /// A paint is seen on the player's own tank.
+    /// <summary>A paint is seen on the player's own tank.</summary>
     private void ShowThing(LocalProfile profile, PackItemData pack)
     {
         var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
@@ -169,7 +170,7 @@ public sealed partial class OfferWindow : ProfileWindow
             StartRoutine(HandOver());
     });
 
-    /// Each part flies off to its place, and then nothing is left to be seen here.
+    /// <summary>Each part flies off to its place, and then nothing is left to be seen here.</summary>
     private IEnumerator HandOver()
     {
         foreach (var tile in _contents.Rows)

@@ -7,14 +7,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// What is in a pack, as players see it: a picture, how much, and the word for it.
+/// <summary>What is in a pack, as players see it: a picture, how much, and the word for it.</summary>
 public readonly record struct PackContents(Picture Picture, string Amount, string Word)
 {
-    /// So much silver or gold fills a tile; what is left has one of its own.
+    /// <summary>So much silver or gold fills a tile; what is left has one of its own.</summary>
     private const int SilverPortion = 8_000_000;
     private const int GoldPortion = 4500;
 
-    /// Everything in the pack: what matters most first, several of a kind together, and money in the portions that it tells.
+    /// <summary>Everything in the pack: what matters most first, several of a kind together, and money in the portions that it
+    /// tells.</summary>
     public static List<PackContents> Of(PackItemData pack)
     {
         var (shown, money) = (new List<PackContents>(), pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList());
@@ -118,7 +119,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
         _ => false,
     };
 
-    /// What several contents are one tile of.
+    /// <summary>What several contents are one tile of.</summary>
     private static object? IdOf(ClaimableFactoryData content) => content switch
     {
         ChestFactoryData chest => chest.ChestData,

@@ -4,13 +4,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// The packs of a tab: the greatest one large, the others beside it in two rows, which scroll sideways when they are many.
+/// <summary>The packs of a tab: the greatest one large, the others beside it in two rows, which scroll sideways when they are
+/// many.</summary>
 public sealed class PackagesShelf : Widget
 {
     private const float LargeWidth = 572;
     private const float Gap = 20;
 
-    /// How many have room beside the greatest.
+    /// <summary>How many have room beside the greatest.</summary>
     private const int Beside = 6;
 
     private readonly StoreListItem _greatest;
@@ -36,10 +37,10 @@ public sealed class PackagesShelf : Widget
         ];
     }
 
-    /// What is sold here; the first one names the tab.
+    /// <summary>What is sold here; the first one names the tab.</summary>
     public PackItemData.PackCategory[] Categories { get; }
 
-    /// Another kind of thing at the end of the second row, while there is one.
+    /// <summary>Another kind of thing at the end of the second row, while there is one.</summary>
     public Widget? Last
     {
         get;
@@ -50,7 +51,7 @@ public sealed class PackagesShelf : Widget
         }
     }
 
-    /// How many packs have room where it stands.
+    /// <summary>How many packs have room where it stands.</summary>
     public int LastCells { get; init; } = 1;
 
     public Func<bool> IsLastThere { get; init; } = static () => false;
@@ -59,7 +60,7 @@ public sealed class PackagesShelf : Widget
 
     private int Others => Count - 1;
 
-    /// What the packs leave of two rows.
+    /// <summary>What the packs leave of two rows.</summary>
     private int FreeCells => Math.Max(LastCells, (2 * Columns) - Others);
 
     private bool HasLast => Last is { Active: true };
@@ -70,7 +71,7 @@ public sealed class PackagesShelf : Widget
 
     private bool IsLastWide => !HasLast && Others == 5;
 
-    /// All cards, the dearest pack first.
+    /// <summary>All cards, the dearest pack first.</summary>
     private IEnumerable<StoreListItem> Cards => IsFirstWide ? [_greatest, _wide, .. _packs.Rows] : IsLastWide ? [_greatest, .. _packs.Rows, _wide] : [_greatest, .. _packs.Rows];
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
@@ -95,7 +96,7 @@ public sealed class PackagesShelf : Widget
         _packs.Show(others, (card, pack) => card.Show(pack, profile));
     }
 
-    /// Marks the smallest pack that brings so much of its currency; 0 marks none.
+    /// <summary>Marks the smallest pack that brings so much of its currency; 0 marks none.</summary>
     public void Want(int amount)
     {
         var enough = amount <= 0 ? null : Cards.LastOrDefault(card => card.Brings >= amount) ?? _greatest;
@@ -105,7 +106,7 @@ public sealed class PackagesShelf : Widget
 
     protected override void OnResized() => FitCells();
 
-    /// They always fill the room: a few of them are higher or wider.
+    /// <summary>They always fill the room: a few of them are higher or wider.</summary>
     private void FitCells()
     {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= 2 && !HasLast ? Height : (Height - Gap) / 2);

@@ -3,7 +3,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Shop.Windows;
 
-/// Crates that were opened while nobody looked: the game was closed before it heard of a payment, or a subscription was renewed.
+/// <summary>Crates that were opened while nobody looked: the game was closed before it heard of a payment, or a subscription was
+/// renewed.</summary>
 public sealed class PaidCratesController : HomeController
 {
     public override void OnGarageHomeShown()

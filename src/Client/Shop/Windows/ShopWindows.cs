@@ -2,7 +2,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// The shop's windows by name.
+/// <summary>The shop's windows by name.</summary>
 public static class ShopWindows
 {
     extension(ScreenManager manager)

@@ -18,7 +18,7 @@ public sealed class StoreButton : HomeButton
         Analytics.StoreButtonClicked("BottomBar");
     }
 
-    /// Videos come and go without any change of the player.
+    /// <summary>Videos come and go without any change of the player.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();

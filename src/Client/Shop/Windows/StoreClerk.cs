@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// Asks with a popup whose button shows all that is to be paid, and confirms what was paid with real money.
+/// <summary>Asks with a popup whose button shows all that is to be paid, and confirms what was paid with real money.</summary>
 public sealed class StoreClerk : Store.IClerk
 {
     public void Confirm(Store.Order order)

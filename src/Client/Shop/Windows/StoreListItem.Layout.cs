@@ -27,7 +27,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private readonly PriceButton _buy;
     private readonly Ribbon _ribbon;
 
-    /// The greatest pack of a tab stands beside all others, and is larger.
+    /// <summary>The greatest pack of a tab stands beside all others, and is larger.</summary>
     public StoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate : Look.Plate)
     {
         IsLarge = isLarge;
@@ -77,13 +77,13 @@ public sealed partial class StoreListItem : Panel, IPointerClick
 
     public bool IsLarge { get; }
 
-    /// The one that the player came for.
+    /// <summary>The one that the player came for.</summary>
     public bool IsWanted
     {
         set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : CostsVideo ? Look.FreePlate : Look.Plate;
     }
 
-    /// Crates and shells tell more of themselves.
+    /// <summary>Crates and shells tell more of themselves.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
         if (Item.Category == PackItemData.PackCategory.Ammo && Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
@@ -94,7 +94,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
 
     protected override void OnResized() => MakeRoom();
 
-    /// The thing has what title and price leave free.
+    /// <summary>The thing has what title and price leave free.</summary>
     private void MakeRoom()
     {
         // Where many packs stand side by side, or two numbers, there is less room for them.
@@ -114,7 +114,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - (2 * side), Height - top - bottom) * 0.26f) };
     }
 
-    /// Something that is in the pack.
+    /// <summary>Something that is in the pack.</summary>
     private sealed class Line : HorizontalLayout
     {
         private readonly Amount _number;

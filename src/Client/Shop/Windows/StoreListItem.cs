@@ -13,7 +13,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// A pack in the store: the amount is what one reads first, the thing itself stands below it, and the price is the button.
+/// <summary>A pack in the store: the amount is what one reads first, the thing itself stands below it, and the price is the
+/// button.</summary>
 public sealed partial class StoreListItem
 {
     private static readonly Picture _cards = new("cards/shield");
@@ -22,15 +23,15 @@ public sealed partial class StoreListItem
     private PackItemData? _shown;
     private AmmoData? _newShells;
 
-    /// The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.
+    /// <summary>The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.</summary>
     public PackItemData.Item Item { get; private set; } = null!;
 
-    /// How much silver or gold, with all that an activity or a first purchase adds.
+    /// <summary>How much silver or gold, with all that an activity or a first purchase adds.</summary>
     public long Brings => _amount.Active ? _amount.Value : 0;
 
     private bool CostsVideo => Item.Type == PackItemData.PackType.Ad;
 
-    /// Told of every purchase here.
+    /// <summary>Told of every purchase here.</summary>
     public Action<Store.Order>? Bought { get; set; }
 
     public void Show(PackItemData.Item item, LocalProfile profile)
@@ -47,7 +48,7 @@ public sealed partial class StoreListItem
         IsWanted = false;
     }
 
-    /// Whoever leaves the tab has seen what was new on it.
+    /// <summary>Whoever leaves the tab has seen what was new on it.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();
@@ -175,8 +176,8 @@ public sealed partial class StoreListItem
         int Was(Store.CurrencyValue price) => Item == original ? price.OriginalValue : price.Value;
     }
 
-    /// What can be bought only so often says when it is there again; a part of something larger stays the player's, and so does a
-    /// subscription as long as it runs.
+    /// <summary>What can be bought only so often says when it is there again; a part of something larger stays the player's, and so does a
+    /// subscription as long as it runs.</summary>
     private void ShowTimes(LocalProfile profile)
     {
         var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);

@@ -6,8 +6,8 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// What is new on the store's tabs: free, reduced or never seen. Looking at a tab ends its news, until there are others or another
-/// day has come.
+/// <summary>What is new on the store's tabs: free, reduced or never seen. Looking at a tab ends its news, until there are others or another
+/// day has come.</summary>
 public static class StoreNews
 {
     private static readonly PackCategory[] _tabs = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
@@ -16,7 +16,7 @@ public static class StoreNews
 
     public static bool IsAny(LocalProfile profile) => Array.Exists(_tabs, tab => IsOn(tab, profile));
 
-    /// A tab is known by the first category on it.
+    /// <summary>A tab is known by the first category on it.</summary>
     public static bool IsOn(PackCategory tab, LocalProfile profile) => Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab));
 
     public static void MarkSeen(PackCategory tab, LocalProfile profile)

@@ -9,27 +9,27 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;
 
-/// The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.
+/// <summary>The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.</summary>
 public sealed partial class StoreWindow : ProfileWindow
 {
     private PackCategory? _asked;
 
-    /// How much of what the player lacks, on the tab that sells it.
+    /// <summary>How much of what the player lacks, on the tab that sells it.</summary>
     private (PackCategory Tab, int Amount) _missing;
     private (bool Crate, bool Gold) _videos;
 
-    /// The video that pays the free crate.
+    /// <summary>The video that pays the free crate.</summary>
     internal static VideoOffer FreeCrate { get; } = new("Chest", default, "Free Chest");
 
     internal static VideoOffer FreeGold { get; } = new("Store", TimeSpan.FromMinutes(15), "Store Gold");
 
-    /// Which of the two can be had now. Asking takes no memory.
+    /// <summary>Which of the two can be had now. Asking takes no memory.</summary>
     internal static (bool Crate, bool Gold) Videos => (FreeCrate.Placement != null, FreeGold.Placement != null);
 
     internal static bool HasFreeGold => FreeGold is { Placement: not null, PauseEnd: null };
 
-    /// Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
-    /// wanted to buy.
+    /// <summary>Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
+    /// wanted to buy.</summary>
     public static void GetMore(Store.Currency currency, int missing)
     {
         if (currency is not (Store.Currency.Soft or Store.Currency.Hard))
@@ -54,7 +54,7 @@ public sealed partial class StoreWindow : ProfileWindow
             manager.AppendWindow(store);
     }
 
-    /// Opens it on today's cards.
+    /// <summary>Opens it on today's cards.</summary>
     public static void OpenCards()
     {
         if (App.ScreenManager is not { } manager)
@@ -65,7 +65,7 @@ public sealed partial class StoreWindow : ProfileWindow
             manager.AppendWindow(store);
     }
 
-    /// What costs a video is handed out when it was seen.
+    /// <summary>What costs a video is handed out when it was seen.</summary>
     internal static IEnumerator Sell(Item item, Func<Task<Store.Order>> purchase)
     {
         if (item.Type == PackType.Ad)
@@ -98,7 +98,8 @@ public sealed partial class StoreWindow : ProfileWindow
         Refresh();
     }
 
-    /// What a tab shows, the dearest first. Currency and VIP are for real money, and for gold only where there is none to be taken.
+    /// <summary>What a tab shows, the dearest first. Currency and VIP are for real money, and for gold only where there is none to be
+    /// taken.</summary>
     public static List<Item> GetPacks(params PackCategory[] categories)
     {
         var store = App.Store;
@@ -121,14 +122,14 @@ public sealed partial class StoreWindow : ProfileWindow
         static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
     }
 
-    /// What VIP costs at least, as it is sold now: for money or for gold.
+    /// <summary>What VIP costs at least, as it is sold now: for money or for gold.</summary>
     public static Item? CheapestVip => GetPacks(PackCategory.Subscription, PackCategory.Premium)
         .MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier : pack.BaseStoreInfo.HardCurrency.Value);
 
-    /// Whether there are shells that came with this version and that the player hasn't seen here.
+    /// <summary>Whether there are shells that came with this version and that the player hasn't seen here.</summary>
     public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);
 
-    /// Videos run out and come again while the store stands open.
+    /// <summary>Videos run out and come again while the store stands open.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -165,7 +166,7 @@ public sealed partial class StoreWindow : ProfileWindow
         ShowNews(profile);
     }
 
-    /// A tab's dot is gone as soon as its news were seen.
+    /// <summary>A tab's dot is gone as soon as its news were seen.</summary>
     private void ShowNews(LocalProfile profile)
     {
         if (ActiveInScene && _tabs.Open < _shelves.Length)

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// What the player sees of a store that takes no money: what he is about to pay, and the way out.
+/// <summary>What the player sees of a store that takes no money: what he is about to pay, and the way out.</summary>
 public static class TrialStorePage
 {
     public static void Show(ScriptedBilling.Product product, Action<bool> answer)

@@ -7,7 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-/// What one should know before buying VIP: the gift that comes with the first one, what subscriptions cost, and that they go on.
+/// <summary>What one should know before buying VIP: the gift that comes with the first one, what subscriptions cost, and that they go
+/// on.</summary>
 public sealed class VipTerms : HorizontalLayout
 {
     private readonly InfoRow _gift = new(Texts.FirstVipGift) { Grow = 1 };
@@ -19,7 +20,7 @@ public sealed class VipTerms : HorizontalLayout
         Children = [_gift, _subscriptions];
     }
 
-    /// Gone when there is nothing to tell.
+    /// <summary>Gone when there is nothing to tell.</summary>
     public void Show(IEnumerable<PackItemData.Item> packs, LocalProfile profile)
     {
         List<BundleItem> gifts = profile.HasBeenVip || App.ActivityData.newVipRewards is not { } bundle ? [] : [.. BundleItem.Of(bundle)];

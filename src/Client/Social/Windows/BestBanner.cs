@@ -6,13 +6,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// One of the best three, hung up in his country's colours.
+/// <summary>One of the best three, hung up in his country's colours.</summary>
 internal sealed class BestBanner : Widget
 {
     private const float FlagPart = 0.54f;
     private const float WidestFlag = 1.05f;
 
-    /// A legion's sign in the flag's place.
+    /// <summary>A legion's sign in the flag's place.</summary>
     private const float SignPart = 0.62f;
 
     private static readonly Color _gold = new(0xFFD98A);
@@ -58,7 +58,7 @@ internal sealed class BestBanner : Widget
         Unroll();
     }
 
-    /// A legion in its own colours.
+    /// <summary>A legion in its own colours.</summary>
     public void Show(Rankings.LegionInfoInRank legion, Func<UniqueId, object?> open)
     {
         var colours = App.ClanBadgeBackgrounds.Get(legion.metadata?.icon?.background ?? default) ?? App.ClanBadgeBackgrounds[0];
@@ -97,7 +97,7 @@ internal sealed class BestBanner : Widget
         OnResized();
     }
 
-    /// The third comes first. Who hangs there already only swings.
+    /// <summary>The third comes first. Who hangs there already only swings.</summary>
     private void Unroll()
     {
         if (_isUp)

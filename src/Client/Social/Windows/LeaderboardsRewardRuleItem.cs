@@ -5,10 +5,10 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Social.Windows;
 
-/// By how much some places raise what a legion wins in its wars.
+/// <summary>By how much some places raise what a legion wins in its wars.</summary>
 public sealed class LeaderboardsRewardRuleItem : Panel
 {
-    /// From here on a band has no end.
+    /// <summary>From here on a band has no end.</summary>
     private const int Endless = 999_999;
 
     private readonly Label _places = new(Look.Value) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false };

@@ -12,12 +12,12 @@ public sealed partial class LeaderboardsWindow
     private const float ListWidth = 940;
     private const float Gap = 7;
 
-    /// How far the banners hang down, by place; and further where nothing lies below them.
+    /// <summary>How far the banners hang down, by place; and further where nothing lies below them.</summary>
     private static readonly float[] _lengths = [576, 506, 476];
     private static readonly float[] _middles = [470, 176, 764];
     private const float Longer = 330;
 
-    /// The sky still glows behind the banners.
+    /// <summary>The sky still glows behind the banners.</summary>
     private static readonly PanelStyle _evening = new(new Color(0x15131A).Fade(0.35f), Look.Night.Fade(0.88f));
 
     private readonly BestBanner[] _best = [new(1), new(2), new(3)];
@@ -119,7 +119,7 @@ public sealed partial class LeaderboardsWindow
         ],
     };
 
-    /// What some places of the week win.
+    /// <summary>What some places of the week win.</summary>
     private sealed class PrizeTile : Panel
     {
         private static readonly PanelStyle _plain = Look.Field;
@@ -131,7 +131,7 @@ public sealed partial class LeaderboardsWindow
 
         public PrizeTile() : base(_plain) => Children = [_picture, _places, _prize];
 
-        /// The one that the player would get now is framed.
+        /// <summary>The one that the player would get now is framed.</summary>
         public void Show(TournamentRewardData prize, bool isDue)
         {
             Style = isDue ? _due : _plain;

@@ -7,8 +7,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Windows;
 
-/// Who leads: in the player's league, this week, of all time, and which legions. The best three hang there in their colours, and
-/// the list opens at the player's own place.
+/// <summary>Who leads: in the player's league, this week, of all time, and which legions. The best three hang there in their colours, and
+/// the list opens at the player's own place.</summary>
 public sealed partial class LeaderboardsWindow : ProfileWindow
 {
     private readonly Ranking[] _rankings =
@@ -28,7 +28,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
 
     public enum LeaderboardTabs { League, Weekly, BestPlayers, BestLegions }
 
-    /// Told once the open tab's list is there, after each time that it was fetched.
+    /// <summary>Told once the open tab's list is there, after each time that it was fetched.</summary>
     public Action? LoadedLeaderboards { get; set; }
 
     public LeaderboardTabs CurrentTab
@@ -41,10 +41,10 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
 
     public bool FilledUpLists => Array.TrueForAll(_rankings, static ranking => ranking.IsFilled);
 
-    /// The sign of the player's league.
+    /// <summary>The sign of the player's league.</summary>
     public Widget League => _league;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Ranking").Add(new UIScreen { Windows = { this } });
 
     private Ranking Current => _rankings[_tabs.Open];
@@ -80,7 +80,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         PlaceOwnRow();
     }
 
-    /// Fetches all lists, the open one first. What is on its way from before ends.
+    /// <summary>Fetches all lists, the open one first. What is on its way from before ends.</summary>
     private void Init()
     {
         _own.StopRoutines();
@@ -104,7 +104,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         LoadedLeaderboards.Raise();
     }
 
-    /// Opens the list with the player in sight. The best of all time are looked at from the top.
+    /// <summary>Opens the list with the player in sight. The best of all time are looked at from the top.</summary>
     private void ShowList()
     {
         _shown = Current;
@@ -132,7 +132,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
             banner.RollUp();
     }
 
-    /// The player's own row stands below the list while it isn't in it, or further down.
+    /// <summary>The player's own row stands below the list while it isn't in it, or further down.</summary>
     private void PlaceOwnRow()
     {
         foreach (var ranking in _rankings)
@@ -145,6 +145,6 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         }
     }
 
-    /// The player's own legion has a screen of its own.
+    /// <summary>The player's own legion has a screen of its own.</summary>
     private static object? OpenClanWindow(UniqueId publicId) => LegionWindow.Open(publicId);
 }

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// A legion in a ranking, and whether it rose or fell since the last war.
+/// <summary>A legion in a ranking, and whether it rose or fell since the last war.</summary>
 internal sealed class LegionRankItem : RankingRow
 {
     private readonly Image _change = new(Icons.Get("arrow-down")) { Anchor = Anchor.Right, Position = new(-250, 0), Size = new(28), StopsPointer = false };
@@ -20,7 +20,7 @@ internal sealed class LegionRankItem : RankingRow
         Run = () => Open?.Invoke(_id);
     }
 
-    /// Opens a legion; answers what there is to wait for.
+    /// <summary>Opens a legion; answers what there is to wait for.</summary>
     public Func<UniqueId, object?>? Open { get; init; }
 
     public void SetUp(Rankings.LegionInfoInRank legion, bool isOwn)

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Windows;
 
-/// The best legions of all.
+/// <summary>The best legions of all.</summary>
 internal sealed class LegionRanking(Func<UniqueId, object?> open) : Ranking
 {
     private readonly LegionRankItem _ownRow = new() { IsPinned = true, Open = open };

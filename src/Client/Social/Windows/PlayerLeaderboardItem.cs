@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// A player in a ranking.
+/// <summary>A player in a ranking.</summary>
 public sealed class PlayerLeaderboardItem : RankingRow
 {
     private readonly Image _rank = new() { Size = new(48), StopsPointer = false, Anchor = Anchor.Left, Position = new(112, 0) };
@@ -19,7 +19,7 @@ public sealed class PlayerLeaderboardItem : RankingRow
         Run = ItemClicked;
     }
 
-    /// Told whose row was pressed; answers what there is to wait for.
+    /// <summary>Told whose row was pressed; answers what there is to wait for.</summary>
     public Func<UniqueId, object?>? EventItemClicked { get; set; }
 
     public void SetUp(PlayerLeaderboardInfo info)
@@ -36,10 +36,10 @@ public sealed class PlayerLeaderboardItem : RankingRow
 
     public object? ItemClicked() => EventItemClicked?.Invoke(_info.publicId);
 
-    /// Who has no place stands at none.
+    /// <summary>Who has no place stands at none.</summary>
     private static int Number(string? position) => int.TryParse(position, NumberStyles.Integer, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place) : 0;
 
-    /// What a row tells of a player.
+    /// <summary>What a row tells of a player.</summary>
     public sealed class PlayerLeaderboardInfo
     {
         public UniqueId publicId;
@@ -47,10 +47,10 @@ public sealed class PlayerLeaderboardItem : RankingRow
         public Picture? flag, rank;
         public bool isPlayer;
 
-        /// Nobody: it leaves room below the last one.
+        /// <summary>Nobody: it leaves room below the last one.</summary>
         public bool isOffsetItem;
 
-        /// He hasn't fought this week.
+        /// <summary>He hasn't fought this week.</summary>
         public bool showTournamentMessage;
     }
 }

@@ -8,7 +8,7 @@ using static Duskroll.Social.Windows.PlayerLeaderboardItem;
 
 namespace Duskroll.Social.Windows;
 
-/// The best players of a league, of a week or of all time.
+/// <summary>The best players of a league, of a week or of all time.</summary>
 internal sealed class PlayerRanking(
     Func<LocalProfile, int, Task<Rankings?>> askBest, Func<LocalProfile, Task<Rankings.UserInRank?>> askOwn, Func<UniqueId, object?> open) : Ranking
 {
@@ -16,13 +16,13 @@ internal sealed class PlayerRanking(
     private List<PlayerLeaderboardInfo> _rows = [];
     private PlayerLeaderboardInfo? _own;
 
-    /// Where the player stands; none while that isn't known.
+    /// <summary>Where the player stands; none while that isn't known.</summary>
     public int OwnPlace => int.TryParse(_own?.position, System.Globalization.CultureInfo.InvariantCulture, out var place) ? place : 0;
 
-    /// Whoever didn't fight is told how to take part.
+    /// <summary>Whoever didn't fight is told how to take part.</summary>
     public bool AsksToPlay { get; init; }
 
-    /// Whether the player is marked also where he isn't among the best.
+    /// <summary>Whether the player is marked also where he isn't among the best.</summary>
     public bool MarksPlayer { get; init; }
 
     public override int RowCount => _rows.Count;
@@ -67,7 +67,7 @@ internal sealed class PlayerRanking(
             _ownRow.SetUp(_own);
     }
 
-    /// In the order in which the server tells them. Whom it doesn't describe has no row.
+    /// <summary>In the order in which the server tells them. Whom it doesn't describe has no row.</summary>
     private void FillUpList(IEnumerable<Rankings.PlayerStats> ranking, List<Rankings.PlayerInfoInRank> infos, LocalProfile profile)
     {
         var known = infos.DistinctBy(static info => info.publicId).ToDictionary(static info => info.publicId);

@@ -4,28 +4,28 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Windows;
 
-/// One of the rankings: who stands in it, and where the player does.
+/// <summary>One of the rankings: who stands in it, and where the player does.</summary>
 internal abstract class Ranking : IRowSource
 {
-    /// So many places are told.
+    /// <summary>So many places are told.</summary>
     protected const int Places = 100;
 
-    /// Whether all that there is to know was asked for. What couldn't be had is as it was before.
+    /// <summary>Whether all that there is to know was asked for. What couldn't be had is as it was before.</summary>
     public bool IsFilled { get; protected set; }
 
-    /// The player's own row, or -1.
+    /// <summary>The player's own row, or -1.</summary>
     public int OwnIndex { get; protected set; } = -1;
 
     public abstract int RowCount { get; }
 
-    /// The row that stands below the list while the player's own can't be seen in it; none when he has none.
+    /// <summary>The row that stands below the list while the player's own can't be seen in it; none when he has none.</summary>
     public abstract Widget? OwnRow { get; }
 
     public float GetRowHeight(int index) => RankingRow.RowHeight;
 
     public abstract Widget GetRow(RecyclingList list, int index);
 
-    /// Shows who has this place, from 1, or nobody.
+    /// <summary>Shows who has this place, from 1, or nobody.</summary>
     public void ShowBest(int place, BestBanner banner)
     {
         if (place > RowCount)
@@ -34,7 +34,7 @@ internal abstract class Ranking : IRowSource
             ShowOn(banner, place - 1);
     }
 
-    /// Asks the server for all of it.
+    /// <summary>Asks the server for all of it.</summary>
     public IEnumerator Fill(LocalProfile profile)
     {
         Forget();
@@ -42,7 +42,7 @@ internal abstract class Ranking : IRowSource
         IsFilled = true;
     }
 
-    /// The list stays until there is another one.
+    /// <summary>The list stays until there is another one.</summary>
     public virtual void Forget() => IsFilled = false;
 
     protected abstract IEnumerator Ask(LocalProfile profile);

@@ -4,8 +4,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
 
-/// A row of a ranking: the place, who or what stands there, and with how much. The first three stand on their metals, and the
-/// player's own row is golden. A press opens who or what that is.
+/// <summary>A row of a ranking: the place, who or what stands there, and with how much. The first three stand on their metals, and the
+/// player's own row is golden. A press opens who or what that is.</summary>
 public abstract class RankingRow : WaitButton
 {
     public const float RowHeight = 66;
@@ -25,16 +25,16 @@ public abstract class RankingRow : WaitButton
         Children = [_place, _name, _value, _note];
     }
 
-    /// Stands by itself below the list, for who can't be seen in it.
+    /// <summary>Stands by itself below the list, for who can't be seen in it.</summary>
     public bool IsPinned { get; init; }
 
-    /// Where the name begins, and where it ends from the right.
+    /// <summary>Where the name begins, and where it ends from the right.</summary>
     protected (float Left, float Right) NameRoom
     {
         set => _name.Margins = new(value.Left, 0, value.Right, 0);
     }
 
-    /// A note takes the value's place.
+    /// <summary>A note takes the value's place.</summary>
     protected void Show(int place, string name, long value, bool isOwn, string note = "")
     {
         Style = isOwn || IsPinned ? _own : place is >= 1 and <= 3 ? _special[place - 1] : _plain;

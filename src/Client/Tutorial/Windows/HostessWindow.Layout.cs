@@ -8,7 +8,7 @@ namespace Duskroll.Tutorial.Windows;
 
 public sealed partial class HostessWindow
 {
-    /// Over the light on what she speaks of.
+    /// <summary>Over the light on what she speaks of.</summary>
     private const int CanvasOrder = 145;
     private const float AimTime = 0.25f;
     private const float Way = 700;
@@ -28,7 +28,7 @@ public sealed partial class HostessWindow
     private bool _isOnRight;
     private float _aim;
 
-    /// It has a canvas of its own: what she speaks of is lit below it.
+    /// <summary>It has a canvas of its own: what she speaks of is lit below it.</summary>
     protected override void Build()
     {
         LeavesGroundFree = true;
@@ -95,7 +95,7 @@ public sealed partial class HostessWindow
         _all.Position = new((_isOnRight ? Way : -Way) * (1 - part), 0);
     });
 
-    /// She never stands before what she speaks of.
+    /// <summary>She never stands before what she speaks of.</summary>
     private void Face()
     {
         _isOnRight = About.Exists() && About.ActiveInScene && Placement.ToLocal(About.Placement.GetBounds().Centre).X < 0;
@@ -112,7 +112,7 @@ public sealed partial class HostessWindow
         (_there.Position, _there.Size) = (place.Centre, place.Size);
     }
 
-    /// How many messages there are, and which one this is.
+    /// <summary>How many messages there are, and which one this is.</summary>
     private sealed class Dots : Widget
     {
         private int _count;
@@ -131,7 +131,7 @@ public sealed partial class HostessWindow
         }
     }
 
-    /// The speech panel's point towards her.
+    /// <summary>The speech panel's point towards her.</summary>
     private sealed class Tail : Widget
     {
         public int Side { get; set => SetPainted(ref field, value); } = -1;

@@ -4,8 +4,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// Wren comes in from the side and tells the next step, one message at a time. With the last one the control that she speaks of
-/// lights up.
+/// <summary>Wren comes in from the side and tells the next step, one message at a time. With the last one the control that she speaks of
+/// lights up.</summary>
 public sealed partial class HostessWindow : Window
 {
     private static readonly Dictionary<TutorialPhase, LocalizationKey[]> _tutorialMessages = new()
@@ -34,16 +34,16 @@ public sealed partial class HostessWindow : Window
     private int _currentMessage;
     private bool _hasMessagesShow;
 
-    /// What the last message is about.
+    /// <summary>What the last message is about.</summary>
     public Widget? About { get; private set; }
 
-    /// The player has pressed that instead of listening to the end.
+    /// <summary>The player has pressed that instead of listening to the end.</summary>
     public bool IsAboutChosen { get; private set; }
 
-    /// Whether that is being said.
+    /// <summary>Whether that is being said.</summary>
     public bool IsLast => _currentMessage >= _messagesSequence.Count - 1;
 
-    /// It lies over the screen that is open, and disturbs nothing there.
+    /// <summary>It lies over the screen that is open, and disturbs nothing there.</summary>
     public UIScreen OwnScreen => field ??= new SceneObject("Hostess").Add(new UIScreen { Windows = { this }, AllowEscape = false });
 
     public void Setup(TutorialPhase phase, Widget? about = null)
@@ -64,7 +64,7 @@ public sealed partial class HostessWindow : Window
         UpdateWindow();
     }
 
-    /// The first press shows the words at once, the next one goes on.
+    /// <summary>The first press shows the words at once, the next one goes on.</summary>
     public void NextMessage()
     {
         if (!_message.IsWritten)
@@ -76,7 +76,7 @@ public sealed partial class HostessWindow : Window
         UpdateWindow();
     }
 
-    /// She steps aside, and her screen is gone without anybody noticing: what lies below was never left.
+    /// <summary>She steps aside, and her screen is gone without anybody noticing: what lies below was never left.</summary>
     public override void Dismiss()
     {
         App.ScreenManager?.Forget(OwnScreen);
@@ -84,7 +84,7 @@ public sealed partial class HostessWindow : Window
         _hasMessagesShow = false;
     }
 
-    /// What is lit can be pressed, as everybody tries to.
+    /// <summary>What is lit can be pressed, as everybody tries to.</summary>
     private void ChooseAbout()
     {
         IsAboutChosen = true;

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// Shows how a league goes: the player climbs a board past people who aren't there, and may go on to the real one.
+/// <summary>Shows how a league goes: the player climbs a board past people who aren't there, and may go on to the real one.</summary>
 public sealed class LeaderboardTutorial : Window
 {
     private const int Rows = 7;
@@ -26,7 +26,7 @@ public sealed class LeaderboardTutorial : Window
     private float _passed;
     private int _passedRows;
 
-    /// How many he has left behind.
+    /// <summary>How many he has left behind.</summary>
     private static int Most => Rows - 1 - PlayerRow;
 
     public override void Show()
@@ -88,7 +88,7 @@ public sealed class LeaderboardTutorial : Window
         _rows[PlayerRow].Object.SiblingIndex = Rows;
     }
 
-    /// Whom he has passed stands one place further down.
+    /// <summary>Whom he has passed stands one place further down.</summary>
     private void Number()
     {
         for (var i = 0; i < Rows; i++)

@@ -23,7 +23,7 @@ public sealed partial class TutorialController
     private Store.IBuyable? _advised;
     private bool _isClaimAdvised;
 
-    /// Whether something is to be learned where battles are chosen. "Battle" leads there then.
+    /// <summary>Whether something is to be learned where battles are chosen. "Battle" leads there then.</summary>
     public static bool HasHintAtEntry => Player is { TutorialDone: true } player && (player.Stats.Battles <= 1 || (!Told.Cards && WantsCards(player) && HasPackedNone) || (!Told.Shells && WantsShells(player)));
 
     private static ToldOnce Told => Host.Current.Get<ToldOnce>();
@@ -44,7 +44,7 @@ public sealed partial class TutorialController
 
     private static bool WantsShells(LocalProfile player) => player is { UnlockedAmmo: true, AmmoTutorialDone: false };
 
-    /// Whoever packed one in the loadout knows how.
+    /// <summary>Whoever packed one in the loadout knows how.</summary>
     private static bool HasPackedNone => Enumerable.Range(0, Slots).All(IsEmpty);
 
     private static bool IsEmpty(int slot) => Player!.BattleDeck?.ElementAtOrDefault(slot) == null;
@@ -66,7 +66,7 @@ public sealed partial class TutorialController
             Highlight(MainOf(window));
     }
 
-    /// One empty place after the other is lit. The first card is what has to be learned; the others are a help.
+    /// <summary>One empty place after the other is lit. The first card is what has to be learned; the others are a help.</summary>
     private IEnumerator PowerUpsEquipTutorial(LevelSelectController window)
     {
         if (!WantsCards(Player!) && !Told.KeepsShowingCards)
@@ -91,7 +91,7 @@ public sealed partial class TutorialController
         Told.KeepsShowingCards = false;
     }
 
-    /// Here he chooses a card for each empty place, as long as he has any, and then there is nothing left to do.
+    /// <summary>Here he chooses a card for each empty place, as long as he has any, and then there is nothing left to do.</summary>
     private IEnumerator PowerUpsChoiceTutorial(QuickEquipPowerUpCards window)
     {
         if (!WantsCards(Player!) && !Told.KeepsShowingCards)
@@ -136,7 +136,7 @@ public sealed partial class TutorialController
         (_advised, _isClaimAdvised) = (item, false);
     }
 
-    /// The advisor sent him here: what to press, then the way back.
+    /// <summary>The advisor sent him here: what to press, then the way back.</summary>
     private IEnumerator FollowAdvice(StageWindow window)
     {
         if (!_showGameGuideFocusTip && !_showGameGuideBackButtonTip)
@@ -184,7 +184,7 @@ public sealed partial class TutorialController
         Highlight(MainOf(window));
     }
 
-    /// What was said in this run of the game.
+    /// <summary>What was said in this run of the game.</summary>
     private sealed class ToldOnce
     {
         public bool Cards { get; set; }
@@ -193,7 +193,7 @@ public sealed partial class TutorialController
 
         public bool Crate { get; set; }
 
-        /// He goes on filling his places.
+        /// <summary>He goes on filling his places.</summary>
         public bool KeepsShowingCards { get; set; }
     }
 }

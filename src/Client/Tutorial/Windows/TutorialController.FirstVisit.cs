@@ -24,7 +24,7 @@ public sealed partial class TutorialController
 
     private static Widget? BattleButton => Find<HomeBottonBarWindow>()?.GetBelow<MainButton>();
 
-    /// Something at home, whether it can be seen or not.
+    /// <summary>Something at home, whether it can be seen or not.</summary>
     private static T? Find<T>() where T : Widget => (Menus.BootScreen as GarageHome)?.GetBelow<T>(inactive: true);
 
     private static bool CanPayUpgrade => Player?.EquippedTank is { } tank && tank.PartsUpgrades.Any(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name) && CanPay(tank.GetBuyablePartUpgrade(part.Name, 0)));
@@ -45,7 +45,7 @@ public sealed partial class TutorialController
             StartRoutine(steps);
     }
 
-    /// The welcome.
+    /// <summary>The welcome.</summary>
     private IEnumerator LetsBuyYourFirstTankTutorial()
     {
         if (_isBuyingFirstTank || HasMadeAnyUpgrade || Player!.Stats.Battles > 0)
@@ -56,7 +56,7 @@ public sealed partial class TutorialController
         Analytics.MetagameTutorial6();
     }
 
-    /// Only the way to the workbench is open, until something is better there. Who can't pay for it isn't sent.
+    /// <summary>Only the way to the workbench is open, until something is better there. Who can't pay for it isn't sent.</summary>
     private IEnumerator BuyUpgradesTutorialAtGarage()
     {
         if (HasMadeAnyUpgrade || (!HasAnyUpgradeOrder && !CanPayUpgrade) || Player!.Stats.Battles > 0)
@@ -91,7 +91,7 @@ public sealed partial class TutorialController
         yield break;
     }
 
-    /// For some battles more he is reminded of what all this is for.
+    /// <summary>For some battles more he is reminded of what all this is for.</summary>
     private IEnumerator FightTutorial()
     {
         if (Player is { EquippedTank: not null, Stats.Battles: >= BattlesToKeepFighting and < MostBattlesToNudge })
@@ -99,7 +99,7 @@ public sealed partial class TutorialController
         yield break;
     }
 
-    /// His first part, bought, built and in the tank.
+    /// <summary>His first part, bought, built and in the tank.</summary>
     private IEnumerator BuyUpgradesTutorial(UpgradeListWindow window)
     {
         _upgradeTutorialSawHostess2 |= HasBoughtAnyUpgrade;
@@ -145,7 +145,7 @@ public sealed partial class TutorialController
         yield return ShowHostessWindow(TutorialPhase.Duroz1);
     }
 
-    /// The last part of a tank that was sold in parts has come.
+    /// <summary>The last part of a tank that was sold in parts has come.</summary>
     private IEnumerator MultiPacksTutorial()
     {
         if (Player is not { MultiPacksTutorialDone: false, MultiPacksTutorialBegin: true } player)

@@ -28,7 +28,7 @@ public sealed partial class TutorialController
 
     private static bool IsBattlePackNew => Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
 
-    /// The moment comes once. While something else waits to be shown it is put off.
+    /// <summary>The moment comes once. While something else waits to be shown it is put off.</summary>
     private IEnumerator TalkAboutDailyMissions()
     {
         _tutorialTime |= MissionsManager.Instance?.DailyMissionTutorialTime == true;
@@ -43,7 +43,7 @@ public sealed partial class TutorialController
         Highlight(Find<MissionsButton>());
     }
 
-    /// They came up by themselves, or he has found them.
+    /// <summary>They came up by themselves, or he has found them.</summary>
     private IEnumerator FindMissions()
     {
         _tutorialTime = false;
@@ -92,7 +92,7 @@ public sealed partial class TutorialController
         yield break;
     }
 
-    /// Nothing else can be done until he has seen what is in his first crate.
+    /// <summary>Nothing else can be done until he has seen what is in his first crate.</summary>
     private IEnumerator ChestTutorial()
     {
         if (Player is { ChestsTutorialDone: false, PlayerLevel.Level: >= LevelOfCrates, Stats.Battles: < BattlesOfVeteran })
@@ -116,7 +116,7 @@ public sealed partial class TutorialController
             Highlight(BattleButton, Spotlight.Manner.Nudge);
     }
 
-    /// Who stays alone hears of legions again two levels later.
+    /// <summary>Who stays alone hears of legions again two levels later.</summary>
     private IEnumerator JoinClanTutorial()
     {
         var player = Player!;
@@ -130,7 +130,7 @@ public sealed partial class TutorialController
             Highlight(Find<Home.TopBar>()?.Profile);
     }
 
-    /// His tank gets its first colours. They come from the account, whatever the player does meanwhile.
+    /// <summary>His tank gets its first colours. They come from the account, whatever the player does meanwhile.</summary>
     private IEnumerator EquipFreeBuffTutorial()
     {
         if (Player is not { TutorialDone: true, PlayerLevel.Level: 2 } player)

@@ -33,7 +33,7 @@ public sealed partial class TutorialController
         player.CustomsTutorialDone = true;
     }
 
-    /// The tree itself knows when he has understood it.
+    /// <summary>The tree itself knows when he has understood it.</summary>
     private IEnumerator ResearchTechTutorial(TechTreeWindow window)
     {
         if (Player is not { TechTreeTutorialDone: false, HasSeenTechTutorialPart1: false } player)
@@ -43,7 +43,7 @@ public sealed partial class TutorialController
         yield return ShowHostessWindow(TutorialPhase.TechTree);
     }
 
-    /// What waits to be used is shown, and using it is the end of it.
+    /// <summary>What waits to be used is shown, and using it is the end of it.</summary>
     private IEnumerator InventoryTutorial(InventoryWindow window)
     {
         var player = Player!;
@@ -73,7 +73,7 @@ public sealed partial class TutorialController
         Analytics.FinishBattlePackTutorial();
     }
 
-    /// The first crate is opened here. Then it is time to fight again.
+    /// <summary>The first crate is opened here. Then it is time to fight again.</summary>
     private IEnumerator ChestTutorialScreen(ChestOpeningPopUp window)
     {
         yield return Wait.Seconds(1);
@@ -86,7 +86,7 @@ public sealed partial class TutorialController
         }
     }
 
-    /// He comes from the board at home, which has shown him how it goes.
+    /// <summary>He comes from the board at home, which has shown him how it goes.</summary>
     private IEnumerator LeagueTutorial(LeaderboardsWindow window)
     {
         window.LoadedLeaderboards -= Loaded;

@@ -16,14 +16,14 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tutorial.Windows;
 
-/// Leads a newcomer through the garage. Each screen has its own steps, which begin whenever it is shown and end with it: a step
-/// finds out by itself whether it is still due. Wren says what it is about, and the control that comes next is lit.
+/// <summary>Leads a newcomer through the garage. Each screen has its own steps, which begin whenever it is shown and end with it: a step
+/// finds out by itself whether it is still due. Wren says what it is about, and the control that comes next is lit.</summary>
 public sealed partial class TutorialController : HomeController
 {
-    /// Who fought so long before there was a guide needs none.
+    /// <summary>Who fought so long before there was a guide needs none.</summary>
     private const int BattlesOfVeteran = 30;
 
-    /// Seconds in which he finds what she spoke of.
+    /// <summary>Seconds in which he finds what she spoke of.</summary>
     private const float TimeToPress = 5;
 
     private readonly List<(Widget Control, Spotlight.Manner Manner)> _highlights = [];
@@ -31,7 +31,7 @@ public sealed partial class TutorialController : HomeController
     private UIScreen? _shown;
     private bool _holdsBack;
 
-    /// The menus' one.
+    /// <summary>The menus' one.</summary>
     public static TutorialController? Current => Host.Current.Scenes.Find<TutorialController>();
 
     private static LocalProfile? Player => App.UserProfile;
@@ -50,7 +50,7 @@ public sealed partial class TutorialController : HomeController
 
     private static bool HasPendingDeliveryUpgrade => UpgradeOrders.Any(static order => order.State == Store.OrderState.PendingDelivery);
 
-    /// How many battles it takes until some sections are pointed out.
+    /// <summary>How many battles it takes until some sections are pointed out.</summary>
     public static Config GetConfig() => RemoteConfig.Get("Tutorial", Config.Default);
 
     public void OnScreenShown(UIScreen screen)
@@ -59,14 +59,14 @@ public sealed partial class TutorialController : HomeController
             _shown = screen;
     }
 
-    /// Something that lay over a screen is gone: the steps there begin anew.
+    /// <summary>Something that lay over a screen is gone: the steps there begin anew.</summary>
     public void OnScreenHidden(UIScreen screen)
     {
         if (screen.IsAppended && Menus.Top is { } top && top != screen)
             OnScreenShown(top);
     }
 
-    /// Has Wren speak, after whatever she is saying now. The control that her last words are about lights up.
+    /// <summary>Has Wren speak, after whatever she is saying now. The control that her last words are about lights up.</summary>
     public IEnumerator ShowHostessWindow(TutorialPhase phase, Widget? about = null)
     {
         yield return WaitHostessWindow();
@@ -79,8 +79,8 @@ public sealed partial class TutorialController : HomeController
 
     public static Wait WaitHostessWindow() => Wait.While(static () => Hostess.Active);
 
-    /// Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then what Wren
-    /// has just spoken of, then the others in their order.
+    /// <summary>Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then what Wren
+    /// has just spoken of, then the others in their order.</summary>
     public void Highlight(Widget? control, Spotlight.Manner manner = Spotlight.Manner.Step)
     {
         if (control != null)
@@ -104,7 +104,7 @@ public sealed partial class TutorialController : HomeController
         menus.HideScreenEvent -= OnScreenHidden;
     }
 
-    /// A step may itself open another screen. It ends here, between two frames, not in its middle.
+    /// <summary>A step may itself open another screen. It ends here, between two frames, not in its middle.</summary>
     protected override void OnFrame()
     {
         if (_shown is { } screen && Player != null)
@@ -120,7 +120,7 @@ public sealed partial class TutorialController : HomeController
         Shine();
     }
 
-    /// Once the step that spoke of it has gone on.
+    /// <summary>Once the step that spoke of it has gone on.</summary>
     private static IEnumerator Press(Button button)
     {
         yield return null;
@@ -169,7 +169,7 @@ public sealed partial class TutorialController : HomeController
         };
     }
 
-    /// While it is on, the player can't leave the screen.
+    /// <summary>While it is on, the player can't leave the screen.</summary>
     private void HoldBack(bool isHeld)
     {
         if (_holdsBack != isHeld)
@@ -177,7 +177,7 @@ public sealed partial class TutorialController : HomeController
         _holdsBack = isHeld;
     }
 
-    /// He learned it all without a guide.
+    /// <summary>He learned it all without a guide.</summary>
     private static void SkipForVeteran()
     {
         if (Player is not { Stats.Battles: >= BattlesOfVeteran, CustomsTutorialDone: false, TechTreeTutorialDone: false, InventoryTutorialDone: false, DurozTutorialDone: false } veteran)
@@ -194,7 +194,7 @@ public sealed partial class TutorialController : HomeController
 
     private static Widget? BackOf(Window window) => window.GetBelow<Ui.Widgets.TopBar>(inactive: true)?.Back;
 
-    /// The screen's one next step.
+    /// <summary>The screen's one next step.</summary>
     private static Widget? MainOf(Widget window) => window.GetBelow<MainButton>();
 
     public sealed record Config

@@ -1,6 +1,6 @@
 namespace Duskroll.Tutorial.Windows;
 
-/// What Wren can speak about. Some are known by number only: nothing leads to them any more.
+/// <summary>What Wren can speak about. Some are known by number only: nothing leads to them any more.</summary>
 public enum TutorialPhase
 {
     FirstSession2,

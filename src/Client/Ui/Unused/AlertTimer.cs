@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Shows how long something still takes, in days, hours, minutes and seconds.
+/// <summary>Shows how long something still takes, in days, hours, minutes and seconds.</summary>
 public sealed class AlertTimer : Component
 {
     private DateTime _endTime;
@@ -22,7 +22,7 @@ public sealed class AlertTimer : Component
 
     public Label? SecText { get; init; }
 
-    /// Asks the server's clock anew whenever it is switched on.
+    /// <summary>Asks the server's clock anew whenever it is switched on.</summary>
     public bool SelfEnable { get; init; }
 
     public void Restart(float second) => Restart(App.ServerTime.AddSeconds(second), second);

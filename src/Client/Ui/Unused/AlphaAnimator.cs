@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Unused;
 
-/// Fades the materials of its object and all below it: when they appear, while they are there, and before they go.
+/// <summary>Fades the materials of its object and all below it: when they appear, while they are there, and before they go.</summary>
 public sealed class AlphaAnimator : Component
 {
     private readonly List<(Renderer Renderer, float Alpha)> _renderers = [];
@@ -20,10 +20,10 @@ public sealed class AlphaAnimator : Component
 
     public State WhenDisabled { get; set; } = new();
 
-    /// The name of the materials' colour.
+    /// <summary>The name of the materials' colour.</summary>
     public string ShaderColorParamName { get; set; } = "_Color";
 
-    /// Switches the object off, once it has faded.
+    /// <summary>Switches the object off, once it has faded.</summary>
     public void Disable() => Leave(destroys: false);
 
     public new void Destroy() => Leave(destroys: true);
@@ -106,18 +106,18 @@ public sealed class AlphaAnimator : Component
         }
     }
 
-    /// One phase of the fading.
+    /// <summary>One phase of the fading.</summary>
     public sealed class State
     {
-        /// Whether there is this phase at all.
+        /// <summary>Whether there is this phase at all.</summary>
         public bool Enable { get; set; }
 
         public Curve Curve { get; set; } = TimedMotion.Straight;
 
-        /// Progress a second.
+        /// <summary>Progress a second.</summary>
         public float Speed { get; set; } = 1;
 
-        /// How much of their own alpha the materials have where the curve is 0, and where it is 1.
+        /// <summary>How much of their own alpha the materials have where the curve is 0, and where it is 1.</summary>
         public float Alpha1 { get; set; } = 1;
 
         public float Alpha2 { get; set; } = 1;

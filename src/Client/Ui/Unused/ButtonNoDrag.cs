@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Unused;
 
-/// Something to press in a list: a drag that begins on it presses nothing.
+/// <summary>Something to press in a list: a drag that begins on it presses nothing.</summary>
 public sealed class ButtonNoDrag : Control
 {
     public Action? OnClick { get; set; }

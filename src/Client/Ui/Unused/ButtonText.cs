@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Gives a button's text another colour while it is held.
+/// <summary>Gives a button's text another colour while it is held.</summary>
 public sealed class ButtonText : Component
 {
     public required GameButton Button { get; init; }

@@ -2,18 +2,18 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Unused;
 
-/// Keeps something where another thing is seen, such as a marker of the interface over a thing in the world.
+/// <summary>Keeps something where another thing is seen, such as a marker of the interface over a thing in the world.</summary>
 public sealed class CameraScreenAnchor : Component
 {
     public required SceneObject Source { get; set; }
 
-    /// The main camera, unless it is set.
+    /// <summary>The main camera, unless it is set.</summary>
     public Camera? SourceCamera { get; set; }
 
-    /// The own object, unless it is set.
+    /// <summary>The own object, unless it is set.</summary>
     public SceneObject? Target { get; set; }
 
-    /// What sees the target. A target on a canvas needs none.
+    /// <summary>What sees the target. A target on a canvas needs none.</summary>
     public Camera? TargetCamera { get; set; }
 
     public bool SetDepth { get; set; } = true;
@@ -22,7 +22,7 @@ public sealed class CameraScreenAnchor : Component
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
 
-    /// The point of the target camera's world that is seen at the same place.
+    /// <summary>The point of the target camera's world that is seen at the same place.</summary>
     public static Vector3 Transform(Camera sourceCamera, Camera targetCamera, Vector3 sourcePosition) =>
         targetCamera.ViewportToWorld(sourceCamera.WorldToViewport(sourcePosition));
 

@@ -2,10 +2,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Sets the alpha of all images and texts of its object and below, but for some.
+/// <summary>Sets the alpha of all images and texts of its object and below, but for some.</summary>
 public sealed class ChildrenAlphaModifier : Component
 {
-    /// Left as they are, with all below them.
+    /// <summary>Left as they are, with all below them.</summary>
     public List<SceneObject> SkipObjects { get; } = [];
 
     public void Modify(float alpha) => Modify(Object, alpha);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Changes the colour of the image on its object.
+/// <summary>Changes the colour of the image on its object.</summary>
 public sealed class ColorLerpAnim : Component
 {
     private Image? _image;
@@ -15,7 +15,7 @@ public sealed class ColorLerpAnim : Component
 
     public Curve Curve { get; set; } = TimedMotion.Straight;
 
-    /// At the curve's end the object is switched off, and plays anew when it is switched on.
+    /// <summary>At the curve's end the object is switched off, and plays anew when it is switched on.</summary>
     public bool ResetWhenFinished { get; set; }
 
     protected override void OnCreated() => _image = Get<Image>();

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Locks some buttons when its object is switched on, and frees others when it is switched off.
+/// <summary>Locks some buttons when its object is switched on, and frees others when it is switched off.</summary>
 public sealed class DisableButtons : Component
 {
     public List<Button> Buttons { get; } = [];

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Gives the grid on its object as many columns as fit when it grows downwards, or rows when it grows sideways.
+/// <summary>Gives the grid on its object as many columns as fit when it grows downwards, or rows when it grows sideways.</summary>
 public sealed class DynamicGridSize : Widget
 {
     private GridLayout? _grid;

@@ -4,14 +4,14 @@ namespace Duskroll.Ui.Unused;
 
 public static class External
 {
-    /// Switches an object that is there, if that changes anything to be seen.
+    /// <summary>Switches an object that is there, if that changes anything to be seen.</summary>
     public static void SetSafeActive(this SceneObject? target, bool active)
     {
         if (target.Exists() && target.ActiveInScene != active)
             target.Active = active;
     }
 
-    /// A line for each entry, for the log.
+    /// <summary>A line for each entry, for the log.</summary>
     public static string Dic2Str(IReadOnlyDictionary<string, object?>? parameters)
     {
         var text = new StringBuilder();

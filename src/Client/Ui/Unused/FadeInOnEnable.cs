@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Fades its object in whenever it is switched on: the image on it by its colour, anything else as a whole.
+/// <summary>Fades its object in whenever it is switched on: the image on it by its colour, anything else as a whole.</summary>
 public sealed class FadeInOnEnable : TimedMotion
 {
     private Image? _image;

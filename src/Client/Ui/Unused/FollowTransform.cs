@@ -1,6 +1,6 @@
 namespace Duskroll.Ui.Unused;
 
-/// Takes over some axes of another object's place and turn.
+/// <summary>Takes over some axes of another object's place and turn.</summary>
 public sealed class FollowTransform : Component
 {
     public required SceneObject Source { get; set; }
@@ -23,7 +23,7 @@ public sealed class FollowTransform : Component
     {
         public bool HasAny => X || Y || Z;
 
-        /// The masked axes of the first, the others of the second.
+        /// <summary>The masked axes of the first, the others of the second.</summary>
         public Vector3 Mix(Vector3 masked, Vector3 other) =>
             new(X ? masked.X : other.X, Y ? masked.Y : other.Y, Z ? masked.Z : other.Z);
     }

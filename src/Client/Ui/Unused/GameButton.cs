@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// A button that also tells when it goes down and up.
+/// <summary>A button that also tells when it goes down and up.</summary>
 public sealed class GameButton(string text = "", ButtonStyle? style = null) : Button(text, style)
 {
     public event Action? OnDown;

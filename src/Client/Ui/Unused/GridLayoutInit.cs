@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Makes the cells of the grid on its object fill its width, or its height, in the shape that they have.
+/// <summary>Makes the cells of the grid on its object fill its width, or its height, in the shape that they have.</summary>
 public sealed class GridLayoutInit : Component
 {
     public bool PreferWidth { get; set; } = true;

@@ -3,15 +3,15 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Shares drags between a scroll view and the one that contains it: each takes those along its own way.
+/// <summary>Shares drags between a scroll view and the one that contains it: each takes those along its own way.</summary>
 public sealed class HorizontalScroll : Component, IDragBegin, IDrag, IDragEnd
 {
     private ScrollView _thisScrollRect = null!;
 
-    /// The containing view; the next one above unless it is set.
+    /// <summary>The containing view; the next one above unless it is set.</summary>
     public ScrollView? AnotherScrollRect { get; set; }
 
-    /// This view scrolls up and down.
+    /// <summary>This view scrolls up and down.</summary>
     public bool ThisIsUpAndDown { get; set; }
 
     public void OnDragBegin(PointerEvent pointer)

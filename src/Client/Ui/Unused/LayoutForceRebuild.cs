@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Lays its rectangle out anew a frame after it was switched on.
+/// <summary>Lays its rectangle out anew a frame after it was switched on.</summary>
 public sealed class LayoutForceRebuild : Component
 {
     protected override void OnEnabled() => StartRoutine(Rebuild());

@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// Moves something from one place to another.
+/// <summary>Moves something from one place to another.</summary>
 public sealed class LerpPosition : TimedMotion
 {
     public Curve Curve { get; set; } = Straight;

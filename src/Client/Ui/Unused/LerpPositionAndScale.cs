@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// Moves something from one place to another while it grows or shrinks.
+/// <summary>Moves something from one place to another while it grows or shrinks.</summary>
 public sealed class LerpPositionAndScale : TimedMotion
 {
     public Curve PositionCurve { get; set; } = Straight;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// Moves its own object along a curve for as long as it is on.
+/// <summary>Moves its own object along a curve for as long as it is on.</summary>
 public sealed class LerpPositionNoTransform : Component
 {
     private float _timer;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// Lets something grow or shrink.
+/// <summary>Lets something grow or shrink.</summary>
 public sealed class LerpScale : TimedMotion
 {
     public bool LerpOnStart { get; set; }

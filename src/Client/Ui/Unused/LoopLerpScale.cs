@@ -1,6 +1,6 @@
 namespace Duskroll.Ui.Unused;
 
-/// Lets something breathe: larger and smaller, gently at both ends.
+/// <summary>Lets something breathe: larger and smaller, gently at both ends.</summary>
 public sealed class LoopLerpScale : Component
 {
     private float _now;
@@ -10,7 +10,7 @@ public sealed class LoopLerpScale : Component
 
     public float MaxScale { get; set; } = 1.5f;
 
-    /// Seconds one way.
+    /// <summary>Seconds one way.</summary>
     public float Duration { get; set; } = 1;
 
     public required SceneObject Target { get; set; }

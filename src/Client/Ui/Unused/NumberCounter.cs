@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// A label that counts up, or down, to a number.
+/// <summary>A label that counts up, or down, to a number.</summary>
 public sealed class NumberCounter : Component
 {
     private readonly Label? _given;
@@ -15,15 +15,15 @@ public sealed class NumberCounter : Component
 
     public NumberCounter(Label text) => _given = text;
 
-    /// The label it was given, else the one on its object.
+    /// <summary>The label it was given, else the one on its object.</summary>
     public Label Text => _given ?? Get<Label>()!;
 
-    /// Seconds before it begins, and that it takes.
+    /// <summary>Seconds before it begins, and that it takes.</summary>
     public float Delay { get; set; }
 
     public float Time { get; set; } = 0.2f;
 
-    /// Stands behind the number when the counting was cut short.
+    /// <summary>Stands behind the number when the counting was cut short.</summary>
     public string Extra { get; set; } = "";
 
     public void StartCounting(int start, int end)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// A row of marks, one for each objective that was reached.
+/// <summary>A row of marks, one for each objective that was reached.</summary>
 public sealed class ObjectiveCheckBox(params Image[] checkBoxes) : Component
 {
     private int _index;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Draws its object over or under others, whatever their places are.
+/// <summary>Draws its object over or under others, whatever their places are.</summary>
 public sealed class OrderInLayer : Component
 {
     public int OrderInSorted { get; set; } = 2;

@@ -1,6 +1,6 @@
 namespace Duskroll.Ui.Unused;
 
-/// Lets the outline on its object swell a few times when it is switched on; the outline stays.
+/// <summary>Lets the outline on its object swell a few times when it is switched on; the outline stays.</summary>
 public sealed class OutlineBlink : TimedMotion
 {
     private OutlineEffect? _outline;
@@ -9,7 +9,7 @@ public sealed class OutlineBlink : TimedMotion
 
     public float MaxEffectDistance { get; set; } = 10;
 
-    /// Not above 1: the line swells twice in each round.
+    /// <summary>Not above 1: the line swells twice in each round.</summary>
     public float BlinkFrequencyHz { get; set; } = 0.8f;
 
     protected override void OnEnabled()

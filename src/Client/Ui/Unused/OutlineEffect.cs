@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Unused;
 
-/// A coloured line around whatever else is on its object.
+/// <summary>A coloured line around whatever else is on its object.</summary>
 public sealed class OutlineEffect : Widget
 {
     private Vector2 _effectDistance = new(2, -2);
@@ -11,7 +11,7 @@ public sealed class OutlineEffect : Widget
 
     public Color Color { get; init; } = Look.Amber;
 
-    /// How far the line reaches, to the right and down.
+    /// <summary>How far the line reaches, to the right and down.</summary>
     public Vector2 EffectDistance
     {
         get => _effectDistance;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// The colour that goes with each kind of button.
+/// <summary>The colour that goes with each kind of button.</summary>
 public sealed class PopUpStyleGuide
 {
     private readonly List<ButtonStyle> _buttonStyles =

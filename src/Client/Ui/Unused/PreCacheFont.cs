@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Unused;
 
-/// Draws the letters of some styles one a frame, before texts need them all at once.
+/// <summary>Draws the letters of some styles one a frame, before texts need them all at once.</summary>
 public sealed class PreCacheFont : Component
 {
     private const string PrecacheFontGlyphsString =

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Unused;
 
-/// A bar that grows with a percentage.
+/// <summary>A bar that grows with a percentage.</summary>
 public sealed class ProgressBar : Widget
 {
     private float _progress;
@@ -23,7 +23,7 @@ public sealed class ProgressBar : Widget
 
     public Color Color { get; init; } = Look.Amber;
 
-    /// At most 100.
+    /// <summary>At most 100.</summary>
     public float Progress
     {
         get => _progress;

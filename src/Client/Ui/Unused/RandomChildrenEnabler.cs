@@ -2,20 +2,20 @@ using Duskroll.Core.Pools;
 
 namespace Duskroll.Ui.Unused;
 
-/// Shows its children by chance: all of them, or one that is chosen by weight.
+/// <summary>Shows its children by chance: all of them, or one that is chosen by weight.</summary>
 public sealed class RandomChildrenEnabler : Component, IPoolable
 {
-    /// What decides in this run.
+    /// <summary>What decides in this run.</summary>
     public static IRandom Random
     {
         get => Host.Current.Get<Source>().Random ?? RandomGenerator.Shared;
         set => Host.Current.Get<Source>().Random = value;
     }
 
-    /// That there is anything to see.
+    /// <summary>That there is anything to see.</summary>
     public float Chance { get; set; } = 1;
 
-    /// That it is only one of them.
+    /// <summary>That it is only one of them.</summary>
     public float ExclusiveChance { get; set; }
 
     public ObjectPool Pool

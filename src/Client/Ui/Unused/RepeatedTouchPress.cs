@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Lets the button on its object click again and again while it is held, faster and faster.
+/// <summary>Lets the button on its object click again and again while it is held, faster and faster.</summary>
 public sealed class RepeatedTouchPress : Component, IPointerDown, IPointerUp
 {
     private Button _button = null!;
@@ -12,7 +12,7 @@ public sealed class RepeatedTouchPress : Component, IPointerDown, IPointerUp
 
     public double SecondsBetweenActions { get; set; } = 1;
 
-    /// By how much faster each click follows than the one before.
+    /// <summary>By how much faster each click follows than the one before.</summary>
     public double SpeedUpFactor { get; set; } = 1;
 
     private bool IsHeld => _lastClick != DateTime.MinValue;

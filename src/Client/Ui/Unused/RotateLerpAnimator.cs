@@ -2,16 +2,16 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Ui.Unused;
 
-/// Wiggles its object, which wants attention, while it is on.
+/// <summary>Wiggles its object, which wants attention, while it is on.</summary>
 public sealed class RotateLerpAnimator : Component
 {
     private Vector3 _startEulerAngles;
     private float _elapsed;
 
-    /// Its repetition gives the rhythm.
+    /// <summary>Its repetition gives the rhythm.</summary>
     public Curve Curve { get; set; } = MakeWiggle();
 
-    /// In degrees.
+    /// <summary>In degrees.</summary>
     public float Angle { get; set; } = 8;
 
     protected override void OnEnabled() => _startEulerAngles = Object.Angles;

@@ -5,10 +5,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Brings an item to the middle of a view; a drag stops it.
+/// <summary>Brings an item to the middle of a view; a drag stops it.</summary>
 public sealed class ScrollAnimator : Component, IDragBegin, IDragEnd
 {
-    /// What the view shows its content through.
+    /// <summary>What the view shows its content through.</summary>
     public Widget? Mask { get; set; }
 
     public ScrollView? ScrollRect { get; set; }
@@ -17,7 +17,7 @@ public sealed class ScrollAnimator : Component, IDragBegin, IDragEnd
 
     public void SnapTo(Widget target) => ScrollRect!.ScrollPosition = FindPosition(target);
 
-    /// The way over the whole range takes the most time.
+    /// <summary>The way over the whole range takes the most time.</summary>
     public void AnimateTo(Widget target, float maxTime)
     {
         StopRoutines();

@@ -12,7 +12,7 @@ public sealed partial class ScrollViewSelection
 
     void IDragEnd.OnDragEnd(PointerEvent pointer) => DragReleased(_listItemsRects.FindIndex(i => i.ActiveInScene));
 
-    /// The wheel goes from item to item.
+    /// <summary>The wheel goes from item to item.</summary>
     public bool OnWheel(PointerEvent pointer)
     {
         var next = _currentItem - Math.Sign(pointer.Wheel.X + pointer.Wheel.Y);
@@ -38,7 +38,7 @@ public sealed partial class ScrollViewSelection
 
     public void DragReleased() => Release(_listItemsRects, 0);
 
-    /// Chooses among the items that are shown; as many hidden ones as told come before them.
+    /// <summary>Chooses among the items that are shown; as many hidden ones as told come before them.</summary>
     public void DragReleased(int indexExtra) => Release(_listItemsRects.FindAll(i => i.ActiveInScene), indexExtra);
 
     private void Release(List<Widget> items, int indexExtra)

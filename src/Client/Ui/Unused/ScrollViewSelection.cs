@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// A carousel: the chosen item comes to rest under the selector. It lies beside the scroll view on the same object and
-/// hears of its drags.
+/// <summary>A carousel: the chosen item comes to rest under the selector. It lies beside the scroll view on the same object and
+/// hears of its drags.</summary>
 public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, IDragEnd, IWheel
 {
     private const float FlickTime = 0.2f;
@@ -23,16 +23,16 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
     private float _dragSpeed;
     private float _timeDrag;
 
-    /// Told with the item's index when a selection has settled.
+    /// <summary>Told with the item's index when a selection has settled.</summary>
     public Action<int>? EventTankSelected { get; set; }
 
-    /// The marker under which the chosen item rests; without one, the view's middle.
+    /// <summary>The marker under which the chosen item rests; without one, the view's middle.</summary>
     public Widget? Selector { get; set; }
 
-    /// A flick carries the selection one item further.
+    /// <summary>A flick carries the selection one item further.</summary>
     public bool Momentum { get; set; }
 
-    /// How near the content must be to jump home, and how many units a second it moves until then.
+    /// <summary>How near the content must be to jump home, and how many units a second it moves until then.</summary>
     public float FinishThresholdOnClick { get; set; } = 50;
 
     public float FinishThresholdOnDrag { get; set; } = 20;
@@ -47,7 +47,7 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
         SnapTo(listItemsRects[currentItem]);
     }
 
-    /// Puts an item under the selector at once, and tells it a frame later.
+    /// <summary>Puts an item under the selector at once, and tells it a frame later.</summary>
     public void SnapTo(Widget target)
     {
         InstantScrollTo(target);
@@ -109,7 +109,7 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
         }
     }
 
-    /// The content's position at which the item lies at the view's own origin.
+    /// <summary>The content's position at which the item lies at the view's own origin.</summary>
     private Vector2 FindPosition(Widget target) => Utils.SnapPosition(_scrollRect, _content, target);
 
     private IEnumerator TellSelected()

@@ -5,7 +5,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Lets a view of pages come to rest at a whole one.
+/// <summary>Lets a view of pages come to rest at a whole one.</summary>
 public sealed class SnapScroll : Component, IDragBegin, IDragEnd
 {
     public enum SnapDirection { Horizontal = 0, Vertical = 1 }
@@ -14,12 +14,12 @@ public sealed class SnapScroll : Component, IDragBegin, IDragEnd
 
     public SnapDirection Direction { get; set; }
 
-    /// The number of pages.
+    /// <summary>The number of pages.</summary>
     public int ItemCount { get; set; }
 
     public Curve Curve { get; set; } = TimedMotion.Straight;
 
-    /// Of the whole way, how much a second.
+    /// <summary>Of the whole way, how much a second.</summary>
     public float Speed { get; set; } = 1;
 
     private float Place

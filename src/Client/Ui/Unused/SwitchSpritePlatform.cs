@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Gives the image on its object the picture for the system that the game runs on.
+/// <summary>Gives the image on its object the picture for the system that the game runs on.</summary>
 public sealed class SwitchSpritePlatform : Component
 {
     public List<PlatformImage> Images { get; } = [];

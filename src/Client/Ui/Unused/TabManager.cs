@@ -2,14 +2,14 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Shows one of several pages at a time.
+/// <summary>Shows one of several pages at a time.</summary>
 public sealed class TabManager : Component
 {
     private readonly List<SceneObject> _allTabs = [];
 
     public SceneObject? StartingTab { get; set; }
 
-    /// Adds a page and the button that opens it; the first one is where it starts.
+    /// <summary>Adds a page and the button that opens it; the first one is where it starts.</summary>
     public void Add(Button button, Widget page)
     {
         _allTabs.Add(page.Object);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Switches between two objects; the label of the one that is off is faint.
+/// <summary>Switches between two objects; the label of the one that is off is faint.</summary>
 public sealed class Toogler : Component
 {
     public required SceneObject ToogleButtonA { get; init; }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Unused;
 
-/// Keeps the player from pressing anything while something must not be interrupted. Calls nest.
+/// <summary>Keeps the player from pressing anything while something must not be interrupted. Calls nest.</summary>
 public static class UIDisableInput
 {
     public static void Disable()

@@ -2,12 +2,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Unused;
 
-/// Shows a model's mesh, as it is now, at its own place on the canvas.
+/// <summary>Shows a model's mesh, as it is now, at its own place on the canvas.</summary>
 public sealed class UIMeshRenderer : Component
 {
     private MeshRenderer? _canvasRenderer;
 
-    /// The renderer whose mesh and surface it takes.
+    /// <summary>The renderer whose mesh and surface it takes.</summary>
     public MeshRenderer? SkinedRenderer { get; set; }
 
     public void SetMesh()

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The red dot at the corner of what has something new: with the number of things, or without.
+/// <summary>The red dot at the corner of what has something new: with the number of things, or without.</summary>
 public sealed class AlertBadge : Widget
 {
     private static readonly PanelStyle _dot = new(Look.Bad) { Radius = 15, Border = 3, BorderColor = Look.Night };
@@ -18,7 +18,7 @@ public sealed class AlertBadge : Widget
         IsOn = false;
     }
 
-    /// Whether there is something, when it isn't counted.
+    /// <summary>Whether there is something, when it isn't counted.</summary>
     public bool IsOn
     {
         get => Active;
@@ -29,7 +29,7 @@ public sealed class AlertBadge : Widget
         }
     }
 
-    /// How many there are; 0 takes the dot away. What isn't counted is one.
+    /// <summary>How many there are; 0 takes the dot away. What isn't counted is one.</summary>
     public int Count
     {
         get => _count;

@@ -4,7 +4,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A kind of ammo with what is held of it, and the pack that refills it.
+/// <summary>A kind of ammo with what is held of it, and the pack that refills it.</summary>
 public sealed class AmmoCardItem : Button
 {
     private Image _thumb = null!;
@@ -27,7 +27,7 @@ public sealed class AmmoCardItem : Button
 
     public AmmoData? Data { get; private set; }
 
-    /// The pack's price and its rounds.
+    /// <summary>The pack's price and its rounds.</summary>
     public int HardCurrencyAmmount { get; private set; }
 
     public int PackageBulletAmmount { get; private set; }
@@ -39,7 +39,7 @@ public sealed class AmmoCardItem : Button
         _amount.Text = $"x{amount}";
     }
 
-    /// Without a pack the card only tells what is held.
+    /// <summary>Without a pack the card only tells what is held.</summary>
     public void SetUp(int hardCurrencyAmount, int packageBulletAmount)
     {
         _offer.Active = packageBulletAmount > 0;
@@ -48,7 +48,7 @@ public sealed class AmmoCardItem : Button
         _packageBulletAmount.Text = $"x{packageBulletAmount}";
     }
 
-    /// Another pack can be bought when there is room and money for it.
+    /// <summary>Another pack can be bought when there is room and money for it.</summary>
     public void Refresh(int amount)
     {
         _amount.Text = $"{amount}";

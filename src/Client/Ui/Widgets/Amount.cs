@@ -3,10 +3,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// How much of something, in one line: its icon and a number or a few words.
+/// <summary>How much of something, in one line: its icon and a number or a few words.</summary>
 public class Amount : HorizontalLayout
 {
-    /// The icons have room around them.
+    /// <summary>The icons have room around them.</summary>
     private const float IconScale = 1.6f;
 
     private static readonly CurrencyThumbs _thumbs = new();
@@ -44,14 +44,14 @@ public class Amount : HorizontalLayout
         set => _number.Text = value;
     }
 
-    /// The number; it counts to a new one.
+    /// <summary>The number; it counts to a new one.</summary>
     public long Value
     {
         get => _number.Value;
         set => _number.Value = value;
     }
 
-    /// For a number that stands on the ground, which may be snow.
+    /// <summary>For a number that stands on the ground, which may be snow.</summary>
     public float Outline
     {
         set => _number.Style = _number.Style with { Outline = value, OutlineColor = Look.Night };
@@ -73,7 +73,7 @@ public class Amount : HorizontalLayout
         set => _number.Color = value;
     }
 
-    /// The icon's colour on a button, where its own would not be seen.
+    /// <summary>The icon's colour on a button, where its own would not be seen.</summary>
     public Color IconColor
     {
         get => _icon.Color;

@@ -9,7 +9,7 @@ namespace Duskroll.Ui.Widgets;
 
 public sealed partial class AnnexRewardsController
 {
-    /// The bundle of what is sold, so that a purchase is shown like any other reward.
+    /// <summary>The bundle of what is sold, so that a purchase is shown like any other reward.</summary>
     public static Email.Annex ConvertRewards(Store.IBuyable buyable)
     {
         var bundle = new Email.Annex();

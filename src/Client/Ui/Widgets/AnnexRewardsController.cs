@@ -4,11 +4,12 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Shows bundles of rewards, a cell for each thing. It never changes what the player has.
+/// <summary>Shows bundles of rewards, a cell for each thing. It never changes what the player has.</summary>
 public sealed partial class AnnexRewardsController(float size = 1)
     : RowList<CommonRewardItem>(static () => new CommonRewardItem(), new CardGrid { CellSize = new Vector2(180, 204) * size, Spacing = new(16) })
 {
-    /// Adds the cells of one more bundle: plain ones, or with what each thing is good for and how much of it the player has.
+    /// <summary>Adds the cells of one more bundle: plain ones, or with what each thing is good for and how much of it the player
+    /// has.</summary>
     public List<CommonRewardItem> CreatItem(Email.Annex data, bool isreceived = false, bool showName = true, bool isWithDescription = false)
     {
         var (isDraw, hasTokens) = (IsDrawing, App.IntegralShopManager is { IsUnlcokActive: true });
@@ -34,7 +35,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
         return cells;
     }
 
-    /// Fills one cell with a bundle that holds a single thing; of several it shows the last.
+    /// <summary>Fills one cell with a bundle that holds a single thing; of several it shows the last.</summary>
     public static void SetUpItem(CommonRewardItem item, Email.Annex reward, bool isWithDescription, int rarity)
     {
         var things = (IEnumerable<BundleItem>)
@@ -49,7 +50,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
         item.ZoomUpIcon(thing.Zoom);
     }
 
-    /// How many entries of a pattern, decal or free fuel the player keeps for later.
+    /// <summary>How many entries of a pattern, decal or free fuel the player keeps for later.</summary>
     public static int GetItemNumber(UniqueId itemId) => BundleItem.CountConsumables(itemId);
 
     private static bool IsDrawing => App.ScreenManager is { } manager && manager.IsOpen("LuckyDrawPopUp");

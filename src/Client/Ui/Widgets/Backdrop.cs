@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Puts the scene behind a window out of focus for as long as the window is there.
+/// <summary>Puts the scene behind a window out of focus for as long as the window is there.</summary>
 public sealed class Backdrop : Component
 {
     private const float Strength = 1.6f;

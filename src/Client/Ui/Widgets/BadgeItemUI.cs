@@ -5,10 +5,10 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A legion's badge: its sign on its two colours.
+/// <summary>A legion's badge: its sign on its two colours.</summary>
 public sealed class BadgeItemUI : Widget
 {
-    /// How much of the badge the sign takes, and how far above the middle it stands.
+    /// <summary>How much of the badge the sign takes, and how far above the middle it stands.</summary>
     private const float SignPart = 0.58f;
     private const float SignRise = 0.04f;
 
@@ -18,7 +18,7 @@ public sealed class BadgeItemUI : Widget
 
     public ClanBadgePatternData? PatternData { get; set => SetPainted(ref field, value); }
 
-    /// What the game doesn't know gives way to the first of its kind.
+    /// <summary>What the game doesn't know gives way to the first of its kind.</summary>
     public void UpdateBadge(UniqueId backgroundDataId, UniqueId patternDataId)
     {
         if (!App.IsValid)

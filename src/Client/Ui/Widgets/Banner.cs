@@ -3,20 +3,20 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A cloth that hangs from above and ends in a point: a flag or a legion's colours, and below them whose they are. It unrolls
-/// when it comes, then shows what is on it, and swings when something about it changes.
+/// <summary>A cloth that hangs from above and ends in a point: a flag or a legion's colours, and below them whose they are. It unrolls
+/// when it comes, then shows what is on it, and swings when something about it changes.</summary>
 public sealed class Banner : Widget
 {
     private const float UnrollTime = 0.45f;
 
-    /// The name appears once most of the cloth is there.
+    /// <summary>The name appears once most of the cloth is there.</summary>
     private const float NameTime = 0.2f;
     private const float SwingTime = 1.6f;
     private const float SwingWidth = 1.3f;
     private const float SwingsASecond = 1.1f;
     private const float RimWidth = 6;
 
-    /// How far the point hangs below the sides, for its width.
+    /// <summary>How far the point hangs below the sides, for its width.</summary>
     private const float Point = 0.155f;
 
     private static readonly Picture _folds = new("dusk/folds");
@@ -33,24 +33,24 @@ public sealed class Banner : Widget
         Children = [_content = new Widget { Anchor = Anchor.Fill, Children = content }];
     }
 
-    /// Covers the upper part; what is too wide of it is folded behind at both sides.
+    /// <summary>Covers the upper part; what is too wide of it is folded behind at both sides.</summary>
     public Picture? Flag { get; set => SetPainted(ref field, value); }
 
     public float FlagHeight { get; set => SetPainted(ref field, value); } = 270;
 
-    /// The cloth's left and right half.
+    /// <summary>The cloth's left and right half.</summary>
     public (Color Left, Color Right) Colors { get; set => SetPainted(ref field, value); } = (_steel, _steel);
 
     public Color Rim { get; set => SetPainted(ref field, value); } = Look.Gold;
 
-    /// Comes down from above, after so many seconds.
+    /// <summary>Comes down from above, after so many seconds.</summary>
     public void Unroll(float delay = 0)
     {
         _unrolled = -delay;
         Show();
     }
 
-    /// Is rolled up until it unrolls.
+    /// <summary>Is rolled up until it unrolls.</summary>
     public void RollUp()
     {
         _unrolled = float.NegativeInfinity;

@@ -7,19 +7,19 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Ui.Widgets;
 
-/// One thing of a reward bundle. <see cref="Owned"/> is how much of it the player has.
+/// <summary>One thing of a reward bundle. <see cref="Owned"/> is how much of it the player has.</summary>
 public sealed record BundleItem(Picture Picture, string Amount, string Name, string? Description, string Owned = " ") : Reward(Picture, Amount, Name)
 {
-    /// How much larger its picture is shown than others.
+    /// <summary>How much larger its picture is shown than others.</summary>
     public float Zoom { get; init; } = 1;
 
-    /// The player can hold only so many.
+    /// <summary>The player can hold only so many.</summary>
     public bool IsLimited { get; init; }
 
-    /// How long it works; its amount is how many there are.
+    /// <summary>How long it works; its amount is how many there are.</summary>
     public string Duration { get; init; } = "";
 
-    /// Everything that a bundle brings, in the order in which players read it. What the game does not know is left out.
+    /// <summary>Everything that a bundle brings, in the order in which players read it. What the game does not know is left out.</summary>
     public static IEnumerable<BundleItem> Of(Email.Annex bundle) =>
         [.. GetMoney(bundle), .. GetThings(bundle), .. GetPoints(bundle), .. GetTanks(bundle), .. GetScore(bundle), .. GetTokens(bundle)];
 
@@ -105,7 +105,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         }
     }
 
-    /// The entries of what is used up later, not their amounts.
+    /// <summary>The entries of what is used up later, not their amounts.</summary>
     internal static int CountConsumables(UniqueId id) => App.UserProfile?.ConsumableInventory.Count(item => item.itemId == id) ?? 0;
 
     private static IEnumerable<BundleItem> Several(params IEnumerable<(int Amount, string Icon, LocalizationKey Name, LocalizationKey About, int? Owned)> kinds) =>

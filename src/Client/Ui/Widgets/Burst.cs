@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Sparks, dust or coins that fly apart from the middle and are gone after a moment.
+/// <summary>Sparks, dust or coins that fly apart from the middle and are gone after a moment.</summary>
 public sealed class Burst(Picture? picture = null) : Widget
 {
     private const int Most = 160;
@@ -15,23 +15,23 @@ public sealed class Burst(Picture? picture = null) : Widget
 
     public Color Color { get; init; } = Look.AmberLight;
 
-    /// Units a second at the start, from the slowest to the fastest.
+    /// <summary>Units a second at the start, from the slowest to the fastest.</summary>
     public Vector2 Speed { get; init; } = new(300, 1400);
 
-    /// The slice that they fly into, in degrees against the clock from the right.
+    /// <summary>The slice that they fly into, in degrees against the clock from the right.</summary>
     public Vector2 Slice { get; init; } = new(0, 360);
 
     public float Gravity { get; init; } = 900;
 
-    /// How soon the air stops them.
+    /// <summary>How soon the air stops them.</summary>
     public float Drag { get; init; } = 2;
 
     public Vector2 Sizes { get; init; } = new(10, 34);
 
-    /// How much larger a piece is at its end.
+    /// <summary>How much larger a piece is at its end.</summary>
     public float Growth { get; init; } = 0.3f;
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float Life { get; init; } = 0.9f;
 
     public void Play(int count)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A card at any size, with how many there are on its corner; without one, the dashed place for it.
+/// <summary>A card at any size, with how many there are on its corner; without one, the dashed place for it.</summary>
 public sealed class CardTile : Button
 {
     private const float Shape = 160f / 216;
@@ -43,7 +43,7 @@ public sealed class CardTile : Button
         }
     }
 
-    /// None shows no number; with 0 the card is dark.
+    /// <summary>None shows no number; with 0 the card is dark.</summary>
     public int? Count
     {
         set
@@ -55,7 +55,7 @@ public sealed class CardTile : Button
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
-    /// Whether an empty place can be filled here; somebody else's can't.
+    /// <summary>Whether an empty place can be filled here; somebody else's can't.</summary>
     public bool CanAdd
     {
         get;

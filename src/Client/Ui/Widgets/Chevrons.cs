@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Three arrows, from what was to what is now.
+/// <summary>Three arrows, from what was to what is now.</summary>
 public sealed class Chevrons : HorizontalLayout
 {
     public Chevrons()

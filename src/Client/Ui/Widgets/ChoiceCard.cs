@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// One of several things to choose from: its picture, its name and a line about it. The chosen one is framed and stands
-/// higher than the others.
+/// <summary>One of several things to choose from: its picture, its name and a line about it. The chosen one is framed and stands
+/// higher than the others.</summary>
 public class ChoiceCard : Button
 {
     private const float Rise = 18;
@@ -73,7 +73,7 @@ public class ChoiceCard : Button
         }
     }
 
-    /// Can't be had yet; the note says what opens it.
+    /// <summary>Can't be had yet; the note says what opens it.</summary>
     public bool IsLocked
     {
         get => _lock.Active;

@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// One reward in a row of them, of any size: its picture, how much of it, what it is called. One that can say what it is good
-/// for does so when it is pressed.
+/// <summary>One reward in a row of them, of any size: its picture, how much of it, what it is called. One that can say what it is good
+/// for does so when it is pressed.</summary>
 public sealed class CommonRewardItem : Button
 {
     public const float TANK_ZOOMUP = 2;
@@ -40,14 +40,14 @@ public sealed class CommonRewardItem : Button
 
     protected override bool IsLive => _description.Text.Length > 0;
 
-    /// Forgets what it said of another thing.
+    /// <summary>Forgets what it said of another thing.</summary>
     public void Reset()
     {
         HideDescription();
         _name.Text = _description.Text = _numberInInventory.Text = "";
     }
 
-    /// The short form. Without a name the one before stays.
+    /// <summary>The short form. Without a name the one before stays.</summary>
     public void SetUp(Picture? icon, string text, bool isReceived, string? name = null)
     {
         (_icon.Picture, _number.Text) = (icon, text);
@@ -59,7 +59,8 @@ public sealed class CommonRewardItem : Button
         Arrange();
     }
 
-    /// The long form: also what it is good for, and how many the player has. A limited thing that can't become more is yellow.
+    /// <summary>The long form: also what it is good for, and how many the player has. A limited thing that can't become more is
+    /// yellow.</summary>
     public void SetUp(Picture? icon, string text, string? name, string? description, string? number, int rarity, bool isWithLimit)
     {
         (_icon.Picture, _number.Text) = (icon, text);
@@ -72,14 +73,14 @@ public sealed class CommonRewardItem : Button
         Arrange();
     }
 
-    /// Some pictures have more room around them than others.
+    /// <summary>Some pictures have more room around them than others.</summary>
     public void ZoomUpIcon(float num) => _icon.Scale = num;
 
     public void SetStateCollected() => SetCollected(true);
 
     public void SetStateUnCollected() => SetCollected(false);
 
-    /// Only one of a row speaks at a time.
+    /// <summary>Only one of a row speaks at a time.</summary>
     public void ShowDescription()
     {
         foreach (var other in Object.Parent?.GetAllBelow<CommonRewardItem>() ?? [])

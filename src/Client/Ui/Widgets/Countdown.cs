@@ -3,13 +3,13 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The time left on the server's clock.
+/// <summary>The time left on the server's clock.</summary>
 public sealed class Countdown(TextStyle? style = null) : Label(style)
 {
     private long _shown = -1;
     private bool _isOver;
 
-    /// When it is over; without one nothing is shown.
+    /// <summary>When it is over; without one nothing is shown.</summary>
     public DateTime? Until
     {
         get;
@@ -22,7 +22,7 @@ public sealed class Countdown(TextStyle? style = null) : Label(style)
         }
     }
 
-    /// The words around the time: "{0} left".
+    /// <summary>The words around the time: "{0} left".</summary>
     public string Words
     {
         get;
@@ -33,13 +33,13 @@ public sealed class Countdown(TextStyle? style = null) : Label(style)
         }
     } = "{0}";
 
-    /// How a time is written; up to two units unless told otherwise.
+    /// <summary>How a time is written; up to two units unless told otherwise.</summary>
     public Func<TimeSpan, string> Format { get; set; } = Utils.FormatTimeSpanShorter;
 
-    /// The last hour is red.
+    /// <summary>The last hour is red.</summary>
     public bool Warns { get; set; }
 
-    /// Told once, when the time is over.
+    /// <summary>Told once, when the time is over.</summary>
     public Action? Ended { get; set; }
 
     public TimeSpan Left => Until is { } end && end - App.ServerTime is { Ticks: > 0 } left ? left : default;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A number that counts to its new value when it changes while it is seen.
+/// <summary>A number that counts to its new value when it changes while it is seen.</summary>
 public sealed class Counter(TextStyle? style = null) : Label(style)
 {
     private const float CountTime = 0.6f;
@@ -12,7 +12,7 @@ public sealed class Counter(TextStyle? style = null) : Label(style)
     private float _passed = CountTime;
     private bool _wasShown;
 
-    /// How the number is written; with separators unless told otherwise.
+    /// <summary>How the number is written; with separators unless told otherwise.</summary>
     public Func<long, string> Format { get; set; } = static value => value.ToString("N0");
 
     public long Value
@@ -32,14 +32,14 @@ public sealed class Counter(TextStyle? style = null) : Label(style)
 
     private double Current => Value - ((Value - _from) * (1 - Maths.Clamp01(_passed / CountTime)));
 
-    /// Counts up from zero, as what was just won does.
+    /// <summary>Counts up from zero, as what was just won does.</summary>
     public void CountUp()
     {
         (_from, _passed) = (0, 0);
         Write();
     }
 
-    /// Ends the counting at once, as a touch does. Words that stand in a number's place stay.
+    /// <summary>Ends the counting at once, as a touch does. Words that stand in a number's place stay.</summary>
     public void Finish()
     {
         if (_passed >= CountTime)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A number with the word for it above, or small below, one of several in a grid.
+/// <summary>A number with the word for it above, or small below, one of several in a grid.</summary>
 public sealed class Fact : VerticalLayout
 {
     public Fact(string word, string value = "", bool isNumberFirst = false)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Lights the screen up for a moment.
+/// <summary>Lights the screen up for a moment.</summary>
 public sealed class FlashFeedback : Image
 {
     private bool _running;
@@ -11,10 +11,10 @@ public sealed class FlashFeedback : Image
 
     public FlashFeedback() => (Anchor, StopsPointer, Enabled) = (Anchor.Fill, false, false);
 
-    /// How bright it is, over its time from 0 to 1.
+    /// <summary>How bright it is, over its time from 0 to 1.</summary>
     public Curve FadeCurve { get; init; } = Curve.Linear((0, 0.9f), (1, 0));
 
-    /// Seconds.
+    /// <summary>Seconds.</summary>
     public float Time { get; init; } = 0.35f;
 
     public void Flash()

@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What was gained flies to where it is kept: to the purse with the same icon, or up and away where there is none. The purse
-/// counts up by itself. What is paid flies the other way.
+/// <summary>What was gained flies to where it is kept: to the purse with the same icon, or up and away where there is none. The purse
+/// counts up by itself. What is paid flies the other way.</summary>
 public sealed class FlyingGain : Widget
 {
     private const int CanvasOrder = 150;
@@ -12,7 +12,7 @@ public sealed class FlyingGain : Widget
     private const float Delay = 0.05f;
     private const float Spread = 90;
 
-    /// Each bursts in another direction than those before it.
+    /// <summary>Each bursts in another direction than those before it.</summary>
     private const float Turn = 2.4f;
 
     private readonly Image[] _pieces;
@@ -33,7 +33,7 @@ public sealed class FlyingGain : Widget
         Children = _pieces = [.. _burst.Select(_ => new Image(icon) { Size = new(64), StopsPointer = false, Alpha = 0 })];
     }
 
-    /// Lets a few of these pictures leap out of a widget and fly off, to their purse unless another goal is told.
+    /// <summary>Lets a few of these pictures leap out of a widget and fly off, to their purse unless another goal is told.</summary>
     public static void Show(Widget from, Picture icon, int count = 7, Widget? to = null)
     {
         var host = from.Host;
@@ -44,7 +44,7 @@ public sealed class FlyingGain : Widget
         Vector2? Middle(Widget? widget) => widget == null ? null : canvas.ToLocal(widget.Placement.GetBounds().Centre);
     }
 
-    /// The price leaves its purse for what is paid. Where no purse is seen, nothing flies.
+    /// <summary>The price leaves its purse for what is paid. Where no purse is seen, nothing flies.</summary>
     public static void Pay(Widget to, Picture icon)
     {
         if (FindPurse(to.Host, icon) is { } purse)

@@ -6,8 +6,8 @@ using Duskroll.Services.Ads;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The fuel beside the button that takes some. Without any it counts down to the next can; a dot says that a video brings one.
-/// A press leads to more.
+/// <summary>The fuel beside the button that takes some. Without any it counts down to the next can; a dot says that a video brings one.
+/// A press leads to more.</summary>
 public sealed class FuelLine : Button
 {
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
@@ -27,7 +27,7 @@ public sealed class FuelLine : Button
         Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0);
     }
 
-    /// Shows what is left after a battle of this mode, until it is told otherwise.
+    /// <summary>Shows what is left after a battle of this mode, until it is told otherwise.</summary>
     public void FakeEnergyChanged(ModeData mode) => _bar.FakeEnergyChanged(mode);
 
     public void ResetEnergy() => _bar.ResetEnergy();

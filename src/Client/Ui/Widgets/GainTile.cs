@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What a battle, a pack or a crate brings: a picture, a number that counts up, a word below it.
+/// <summary>What a battle, a pack or a crate brings: a picture, a number that counts up, a word below it.</summary>
 public sealed class GainTile : Panel
 {
     private readonly Image _picture;

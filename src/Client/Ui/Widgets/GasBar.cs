@@ -5,14 +5,14 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The player's fuel, a can for each unit. Cans fill and empty one after the other, and the next one by and by; behind them are
-/// the places that belong to those who have ever bought something. While fuel is free all are golden.
+/// <summary>The player's fuel, a can for each unit. Cans fill and empty one after the other, and the next one by and by; behind them are
+/// the places that belong to those who have ever bought something. While fuel is free all are golden.</summary>
 public sealed class GasBar : Widget
 {
-    /// Seconds for each can.
+    /// <summary>Seconds for each can.</summary>
     private const float StepTime = 0.05f;
 
-    /// The steps in which the next can fills: nobody sees finer ones.
+    /// <summary>The steps in which the next can fills: nobody sees finer ones.</summary>
     private const int Parts = 24;
 
     private static readonly Picture _full = new("fuel/full");
@@ -24,27 +24,27 @@ public sealed class GasBar : Widget
     private float _delay;
     private (int Full, int Part, int Places, int All, bool IsFree) _shown;
 
-    /// A place's width and height.
+    /// <summary>A place's width and height.</summary>
     public Vector2 CanSize { get; set => SetMeasured(ref field, value); } = new(62, 84);
 
     public float Spacing { get; set => SetMeasured(ref field, value); } = 6;
 
-    /// So many cans more are seen faintly: what something would bring.
+    /// <summary>So many cans more are seen faintly: what something would bring.</summary>
     public int ToFill { get; set => SetPainted(ref field, value); }
 
-    /// Gifts fill beyond all places. Where there is no room for that, the rest isn't seen.
+    /// <summary>Gifts fill beyond all places. Where there is no room for that, the rest isn't seen.</summary>
     public bool KeepsToPlaces { get; init; }
 
-    /// How many cans are seen full, on their way to what there is.
+    /// <summary>How many cans are seen full, on their way to what there is.</summary>
     internal int FullCans => _shown.Full;
 
-    /// Whether they are seen golden.
+    /// <summary>Whether they are seen golden.</summary>
     internal bool IsGolden => _shown.IsFree;
 
-    /// Shows what is left once a battle of this mode is paid for.
+    /// <summary>Shows what is left once a battle of this mode is paid for.</summary>
     public void FakeEnergyChanged(ModeData data) => _cost = data.EnergyCost;
 
-    /// Shows what there is again.
+    /// <summary>Shows what there is again.</summary>
     public void ResetEnergy() => _cost = null;
 
     protected override float MeasureWidth() => App.UserProfile is { } profile ? (CountAll(profile) * (CanSize.X + Spacing)) - Spacing : 0;

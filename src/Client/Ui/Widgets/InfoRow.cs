@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A dark row with a name, what else is to say about it, and at its right whatever belongs to it: a value, a switch, a
-/// price, a button. With something to press at, the whole row is pressed.
+/// <summary>A dark row with a name, what else is to say about it, and at its right whatever belongs to it: a value, a switch, a
+/// price, a button. With something to press at, the whole row is pressed.</summary>
 public class InfoRow : Button
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -39,7 +39,7 @@ public class InfoRow : Button
         set => _title.Text = value;
     }
 
-    /// A smaller line below the title.
+    /// <summary>A smaller line below the title.</summary>
     public string Note
     {
         get => _note.Text;
@@ -52,14 +52,14 @@ public class InfoRow : Button
         set => (_icon.Picture, _icon.Active) = (value, value != null);
     }
 
-    /// Doesn't count now: its picture has no colours.
+    /// <summary>Doesn't count now: its picture has no colours.</summary>
     public bool IsDimmed
     {
         get => _icon.Grey;
         set => (_icon.Grey, _icon.Alpha) = (value, value ? 0.6f : 1);
     }
 
-    /// Something here waits to be taken.
+    /// <summary>Something here waits to be taken.</summary>
     public bool IsReady
     {
         get => Style == _ready;
@@ -72,7 +72,7 @@ public class InfoRow : Button
         set => Style = value ? _chosen : _plain;
     }
 
-    /// Shows below the title how much there is of how much.
+    /// <summary>Shows below the title how much there is of how much.</summary>
     public void ShowProgress(long value, long goal)
     {
         if (_meter == null)
@@ -91,6 +91,6 @@ public class InfoRow : Button
 
     protected override bool IsLive => Clicked != null;
 
-    /// Whether it leads somewhere; an arrow says so.
+    /// <summary>Whether it leads somewhere; an arrow says so.</summary>
     public static Image MakeArrow() => new(Icons.Get("next")) { Size = new(40), StopsPointer = false };
 }

@@ -3,9 +3,9 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Steps along a line that fills with what the player has reached: ranks, levels, orders. Each has a mark on the line and
+/// <summary>Steps along a line that fills with what the player has reached: ranks, levels, orders. Each has a mark on the line and
 /// its rewards below it, or above as well. It scrolls sideways and opens where something can be taken, else at the player's
-/// own step.
+/// own step.</summary>
 public sealed class Ladder : ScrollView
 {
     private const float Gap = 10;
@@ -41,14 +41,14 @@ public sealed class Ladder : ScrollView
         }
     }
 
-    /// How far the line is filled: 2.5 is half way from the second step to the third.
+    /// <summary>How far the line is filled: 2.5 is half way from the second step to the third.</summary>
     public float Reached
     {
         get => _track.Reached;
         set => _track.Reached = value;
     }
 
-    /// Brings the step into sight that matters most now.
+    /// <summary>Brings the step into sight that matters most now.</summary>
     public void GoToNext()
     {
         var ready = Steps.ToList().FindIndex(static s => s.IsReady);
@@ -60,7 +60,7 @@ public sealed class Ladder : ScrollView
         BringIntoView(Steps[Math.Clamp(place, 0, Steps.Count - 1)], atOnce: true);
     }
 
-    /// One step: its mark, what stands below that in words, and its rewards.
+    /// <summary>One step: its mark, what stands below that in words, and its rewards.</summary>
     public sealed class Step : Widget
     {
         internal const float LineHeight = 14;
@@ -85,7 +85,7 @@ public sealed class Ladder : ScrollView
 
         public RewardTile Below { get; }
 
-        /// Where the player is.
+        /// <summary>Where the player is.</summary>
         public bool IsOwn
         {
             init => (_name.Color, _note.Color) = value ? (Look.AmberLight, Look.Amber) : (Look.Ink, Look.Muted);
@@ -95,7 +95,7 @@ public sealed class Ladder : ScrollView
 
         internal bool IsReady => Below.State == RewardTile.Stage.Ready || Above?.State == RewardTile.Stage.Ready;
 
-        /// Puts all below one another, the mark in the middle of a band of this height.
+        /// <summary>Puts all below one another, the mark in the middle of a band of this height.</summary>
         internal void Arrange(float band)
         {
             var top = 0f;

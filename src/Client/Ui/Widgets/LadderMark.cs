@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A number on a ladder's line: the points that a step asks for.
+/// <summary>A number on a ladder's line: the points that a step asks for.</summary>
 public sealed class LadderMark : Panel
 {
     private static readonly PanelStyle _reached = Look.Main.Panel with { Cut = 8 };

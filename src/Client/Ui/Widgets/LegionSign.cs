@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The sign of a legion. Half of them are white: on light colours a sign has a dark edge.
+/// <summary>The sign of a legion. Half of them are white: on light colours a sign has a dark edge.</summary>
 public sealed class LegionSign : Widget
 {
     private const int EdgeSteps = 8;
@@ -18,7 +18,7 @@ public sealed class LegionSign : Widget
 
     public bool IsOnLight { get; set => SetPainted(ref field, value); }
 
-    /// Letters on a legion's colours: on light ones they have the same edge.
+    /// <summary>Letters on a legion's colours: on light ones they have the same edge.</summary>
     public static TextStyle WriteOn(bool isLight, TextStyle style) => style with { Outline = isLight ? style.Size * LetterEdge : 0, OutlineColor = _edge };
 
     internal static void Paint(Painter painter, Rect area, Picture? picture, bool isOnLight)

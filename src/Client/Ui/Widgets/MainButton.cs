@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The next step of a screen, always at the same place: the large button at the lower right.
+/// <summary>The next step of a screen, always at the same place: the large button at the lower right.</summary>
 public sealed class MainButton : PriceButton
 {
     public static readonly ButtonStyle Amber = Raise(Look.Main);

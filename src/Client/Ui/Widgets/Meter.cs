@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A bar with what was just gained in green at its end, or what would be lost in red, and a mark that tells a limit.
+/// <summary>A bar with what was just gained in green at its end, or what would be lost in red, and a mark that tells a limit.</summary>
 public sealed class Meter : Widget
 {
     private const float GrowTime = 0.6f;
@@ -15,26 +15,26 @@ public sealed class Meter : Widget
     private float _shown;
     private float _shownGain;
 
-    /// 0 to 1, without the gain.
+    /// <summary>0 to 1, without the gain.</summary>
     public float Value { get; set => Set(ref field, Maths.Clamp01(value)); }
 
-    /// What comes on top; negative for what is lost.
+    /// <summary>What comes on top; negative for what is lost.</summary>
     public float Gain { get; set => Set(ref field, value); }
 
-    /// Where a thin line stands; none below 0.
+    /// <summary>Where a thin line stands; none below 0.</summary>
     public float Mark { get; set => SetPainted(ref field, value); } = -1;
 
-    /// Amber unless told otherwise.
+    /// <summary>Amber unless told otherwise.</summary>
     public Color? Color { get; set => SetPainted(ref field, value); }
 
-    /// Fills from nothing, as when a window opens.
+    /// <summary>Fills from nothing, as when a window opens.</summary>
     public void FillUp()
     {
         (_shown, _shownGain) = (0, 0);
         Repaint();
     }
 
-    /// Is there at once, to go on from there.
+    /// <summary>Is there at once, to go on from there.</summary>
     public void Jump(float value)
     {
         Value = value;

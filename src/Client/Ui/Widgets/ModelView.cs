@@ -5,8 +5,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The thing itself as part of the interface: a tank on its card, a crate over the edge of its window. It is as large as the
-/// rectangle allows, and can be turned by hand.
+/// <summary>The thing itself as part of the interface: a tank on its card, a crate over the edge of its window. It is as large as the
+/// rectangle allows, and can be turned by hand.</summary>
 public sealed class ModelView : Widget, IDragChoice, IDrag
 {
     private const float DegreesAUnit = 0.4f;
@@ -22,7 +22,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         Object.AddChild(_stand);
     }
 
-    /// What is shown; the one before it is destroyed.
+    /// <summary>What is shown; the one before it is destroyed.</summary>
     public SceneObject? Model
     {
         get => _model;
@@ -38,32 +38,32 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         }
     }
 
-    /// Degrees about the vertical; at 0 it shows its back.
+    /// <summary>Degrees about the vertical; at 0 it shows its back.</summary>
     public float Yaw { get; set => Turn(ref field, value); } = 130;
 
-    /// It drives the way in which one reads.
+    /// <summary>It drives the way in which one reads.</summary>
     public bool GoesAhead { get; init; }
 
-    /// How far one looks down on it.
+    /// <summary>How far one looks down on it.</summary>
     public float Pitch { get; set => Turn(ref field, value); } = 12;
 
-    /// Degrees a second that it turns by itself.
+    /// <summary>Degrees a second that it turns by itself.</summary>
     public float Spin { get; set; }
 
-    /// Larger than 1 lets it stick out of its place.
+    /// <summary>Larger than 1 lets it stick out of its place.</summary>
     public float Fill { get; set => Turn(ref field, value); } = 1;
 
-    /// It stands on the lower edge of its place instead of hanging in the middle.
+    /// <summary>It stands on the lower edge of its place instead of hanging in the middle.</summary>
     public bool StandsBelow { get; init; }
 
-    /// Whether the player can turn it with a drag.
+    /// <summary>Whether the player can turn it with a drag.</summary>
     public bool CanTurn
     {
         get => StopsPointer;
         set => StopsPointer = value;
     }
 
-    /// Shows a tank in its own colours.
+    /// <summary>Shows a tank in its own colours.</summary>
     public TankModel Show(TankDesign design)
     {
         var tank = Host.Get<ModelKit>().MakeTank(design, isForShow: true);
@@ -71,7 +71,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         return tank;
     }
 
-    /// Keeps its size, whatever moves from now on: a lid that opens makes the rest no smaller.
+    /// <summary>Keeps its size, whatever moves from now on: a lid that opens makes the rest no smaller.</summary>
     public void KeepSize() => _room = Measure();
 
     public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y);
@@ -97,7 +97,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         _isStale = true;
     }
 
-    /// Stands the model up in the middle, as large as it can be whichever way it is turned.
+    /// <summary>Stands the model up in the middle, as large as it can be whichever way it is turned.</summary>
     private void Fit()
     {
         _isStale = false;
@@ -126,7 +126,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         Repaint();
     }
 
-    /// The box around all meshes in the stand's own space.
+    /// <summary>The box around all meshes in the stand's own space.</summary>
     private Bounds? Measure()
     {
         Bounds? all = null;

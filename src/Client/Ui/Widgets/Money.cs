@@ -2,12 +2,12 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The coins of both kinds, wherever a heap of them lies.
+/// <summary>The coins of both kinds, wherever a heap of them lies.</summary>
 public static class Money
 {
     private static readonly Color _gold = new(0xF2B92E);
 
-    /// Bluer than real silver: lit by the evening, that looks like sand.
+    /// <summary>Bluer than real silver: lit by the evening, that looks like sand.</summary>
     private static readonly Color _silver = new(0x93AABD);
 
     extension(ModelKit kit)

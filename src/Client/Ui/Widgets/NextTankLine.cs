@@ -3,7 +3,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The tank that the player works towards, and how far it is.
+/// <summary>The tank that the player works towards, and how far it is.</summary>
 public sealed class NextTankLine : Button
 {
     private readonly Image _tank = new() { Anchor = Anchor.Left, Position = new(12, 0), Size = new(92, 56), StopsPointer = false };
@@ -17,7 +17,7 @@ public sealed class NextTankLine : Button
         Children = [_tank, _name, _way, _meter];
     }
 
-    /// The gain is what he has just got of it.
+    /// <summary>The gain is what he has just got of it.</summary>
     public void Show(NextTank next, long gain = 0)
     {
         (_tank.Picture, _name.Text) = (next.Tank.Thumbnail, next.Tank.Title);

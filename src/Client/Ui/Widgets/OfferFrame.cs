@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The frame of what is offered for a time: the thing itself stands in the evening light, its name over it, how long it can
-/// be had at the right, what is in it and the price below.
+/// <summary>The frame of what is offered for a time: the thing itself stands in the evening light, its name over it, how long it can
+/// be had at the right, what is in it and the price below.</summary>
 public sealed class OfferFrame : Panel
 {
     private static readonly Picture _dusk = new("effects/dusk");
@@ -30,16 +30,16 @@ public sealed class OfferFrame : Panel
         ];
     }
 
-    /// The evening, unless something else stands there.
+    /// <summary>The evening, unless something else stands there.</summary>
     public Picture Picture { get; init; } = _dusk;
 
-    /// Where the things stand that are offered.
+    /// <summary>Where the things stand that are offered.</summary>
     public Widget Stage { get; }
 
-    /// How long it can be had; there once it is told.
+    /// <summary>How long it can be had; there once it is told.</summary>
     public TimeChip Time { get; }
 
-    /// What is in it, a <see cref="GainTile"/> each.
+    /// <summary>What is in it, a <see cref="GainTile"/> each.</summary>
     public HorizontalLayout Contents { get; }
 
     public HorizontalLayout Actions { get; }
@@ -56,7 +56,7 @@ public sealed class OfferFrame : Panel
         set => _note.Text = value;
     }
 
-    /// It is over: the picture loses its light.
+    /// <summary>It is over: the picture loses its light.</summary>
     public bool IsOver { get; set => SetPainted(ref field, value); }
 
     protected override void Paint(Painter painter)

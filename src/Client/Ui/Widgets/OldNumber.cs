@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What a price or an amount was before, struck through. Without a text it isn't there.
+/// <summary>What a price or an amount was before, struck through. Without a text it isn't there.</summary>
 public sealed class OldNumber : Label
 {
     public OldNumber(TextStyle style) : base(style) => (Active, Wraps) = (false, false);

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The place in a ranking: the first three stand on gold, silver and bronze.
+/// <summary>The place in a ranking: the first three stand on gold, silver and bronze.</summary>
 public sealed class PlaceMark : Widget
 {
     private static readonly Color[] _metals = [Look.Gold, new(0xC9D3D9), new(0xD0813F)];
@@ -11,7 +11,7 @@ public sealed class PlaceMark : Widget
     private readonly bool _isFramed;
     private readonly Label _number;
 
-    /// One with a frame is dark inside, for a banner.
+    /// <summary>One with a frame is dark inside, for a banner.</summary>
     public PlaceMark(float size = 44, bool isFramed = false)
     {
         _isFramed = isFramed;
@@ -19,7 +19,7 @@ public sealed class PlaceMark : Widget
         Children = [_number = new Label(Look.Strong with { Size = size * (isFramed ? 0.44f : 0.5f), Weight = isFramed ? 800 : 700 }) { Anchor = Anchor.Fill, Margins = new(-20, 0), Align = Anchor.Centre, Wraps = false }];
     }
 
-    /// 0 for none.
+    /// <summary>0 for none.</summary>
     public int Place
     {
         get;
@@ -34,7 +34,7 @@ public sealed class PlaceMark : Widget
 
     private bool HasMetal => Place >= 1 && Place <= _metals.Length;
 
-    /// Gold, silver, bronze; the others have none.
+    /// <summary>Gold, silver, bronze; the others have none.</summary>
     public static Color ColorOf(int place) => place >= 1 && place <= _metals.Length ? _metals[place - 1] : Look.Muted;
 
     protected override void Paint(Painter painter)
@@ -46,7 +46,7 @@ public sealed class PlaceMark : Widget
             Fill(painter, 6, Look.Night);
     }
 
-    /// A square on its corner.
+    /// <summary>A square on its corner.</summary>
     private void Fill(Painter painter, float inset, Color color)
     {
         var (centre, reach) = (Rect.Centre, (Rect.Width / 2) - inset);

@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A picture that fills its card and gets dark towards the title: a mode, a map, an event. The chosen one is framed and in
-/// full light.
+/// <summary>A picture that fills its card and gets dark towards the title: a mode, a map, an event. The chosen one is framed and in
+/// full light.</summary>
 public class Poster : WaitButton
 {
     private static readonly ButtonStyle _style = new(Look.Plate, Look.Ink);
@@ -35,7 +35,7 @@ public class Poster : WaitButton
 
     public Picture Picture { get; set => SetPainted(ref field, value); }
 
-    /// How long it still runs; there once it is told.
+    /// <summary>How long it still runs; there once it is told.</summary>
     public TimeChip Time { get; }
 
     public AlertBadge Badge { get; }
@@ -52,12 +52,12 @@ public class Poster : WaitButton
         set => (_note.Text, _note.Active) = (value, value.Length > 0);
     }
 
-    /// The light on the picture while it isn't the chosen one.
+    /// <summary>The light on the picture while it isn't the chosen one.</summary>
     public Color RestingLight { get; init; } = new(0.62f, 0.62f, 0.62f);
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
-    /// Can't be had yet; the note says what opens it.
+    /// <summary>Can't be had yet; the note says what opens it.</summary>
     public bool IsLocked
     {
         get => _lock.Active;

@@ -4,8 +4,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A button with what it does and, below it, what it costs or brings; either may be missing. With too little money a press
-/// leads to more of it.
+/// <summary>A button with what it does and, below it, what it costs or brings; either may be missing. With too little money a press
+/// leads to more of it.</summary>
 public class PriceButton : WaitButton
 {
     private readonly Label _verb;
@@ -36,7 +36,7 @@ public class PriceButton : WaitButton
         }
     }
 
-    /// A few words in the price's place; setting them takes the price away.
+    /// <summary>A few words in the price's place; setting them takes the price away.</summary>
     public string Note
     {
         get => _note.Text;
@@ -48,17 +48,17 @@ public class PriceButton : WaitButton
         }
     }
 
-    /// How much the player lacks to pay the price.
+    /// <summary>How much the player lacks to pay the price.</summary>
     public int Missing => _price.Active ? _price.Missing : 0;
 
     public void ShowPrice(Store.Currency currency, int price, int? before = null) => Show(() => _price.Show(currency, price, before));
 
     public void ShowPrice(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) => Show(() => _price.Show(currency, price, token));
 
-    /// A price in real money, as the platform's store writes it.
+    /// <summary>A price in real money, as the platform's store writes it.</summary>
     public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
 
-    /// What a pack costs here: real money where some can be taken, or else what it is sold for besides.
+    /// <summary>What a pack costs here: real money where some can be taken, or else what it is sold for besides.</summary>
     public void ShowPriceOf(PackItemData.Item pack)
     {
         var (currency, info) = (App.Store.GetSellingCurrency(pack), App.Store.GetBuyableInfo(pack));
@@ -68,7 +68,7 @@ public class PriceButton : WaitButton
             ShowPrice(currency, currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
     }
 
-    /// Another way to pay, such as watching a video.
+    /// <summary>Another way to pay, such as watching a video.</summary>
     public void ShowOther(string icon, string text) => Show(() => _price.ShowOther(icon, text));
 
     public override void Click()
@@ -104,7 +104,7 @@ public class PriceButton : WaitButton
         Arrange();
     }
 
-    /// The verb has the upper part, what stands below it the rest; alone each has the middle.
+    /// <summary>The verb has the upper part, what stands below it the rest; alone each has the middle.</summary>
     private void Arrange()
     {
         var height = Height;

@@ -5,8 +5,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What something costs: the price before a discount struck through, then the currency and the number, which is red while
-/// the player has too little.
+/// <summary>What something costs: the price before a discount struck through, then the currency and the number, which is red while
+/// the player has too little.</summary>
 public sealed class PriceTag : HorizontalLayout
 {
     private readonly OldNumber _before;
@@ -30,7 +30,7 @@ public sealed class PriceTag : HorizontalLayout
 
     public int Price { get; private set; }
 
-    /// How much the player lacks; 0 when the price can be paid.
+    /// <summary>How much the player lacks; 0 when the price can be paid.</summary>
     public int Missing => (_token == null ? Wallet.Get(Currency) : App.UserProfile?.GetTokenDataAmount(_token.UniqueId)) is { } owned ? (int)Math.Max(0, Price - owned) : 0;
 
     public float TextSize
@@ -45,7 +45,7 @@ public sealed class PriceTag : HorizontalLayout
         }
     }
 
-    /// The colour of the letters, which follows what the tag lies on.
+    /// <summary>The colour of the letters, which follows what the tag lies on.</summary>
     public Color Ink
     {
         get => _ink;
@@ -56,7 +56,7 @@ public sealed class PriceTag : HorizontalLayout
         }
     }
 
-    /// What is sold for tokens tells which.
+    /// <summary>What is sold for tokens tells which.</summary>
     public void Show(Store.Currency currency, int price, int? before = null, TokenData? token = null)
     {
         (Currency, Price, _token) = (currency, price, token);
@@ -70,7 +70,7 @@ public sealed class PriceTag : HorizontalLayout
 
     public void Show(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) => Show(currency, price.Value, price.OriginalValue, token);
 
-    /// A price in real money, as the platform's store writes it.
+    /// <summary>A price in real money, as the platform's store writes it.</summary>
     public void ShowMoney(string price, string before = "")
     {
         (Currency, Price, _token) = (Store.Currency.Iap, 0, null);
@@ -78,7 +78,7 @@ public sealed class PriceTag : HorizontalLayout
         ShowBefore(before);
     }
 
-    /// Another way to pay, such as watching a video.
+    /// <summary>Another way to pay, such as watching a video.</summary>
     public void ShowOther(string icon, string text)
     {
         (Currency, Price, _token) = (Store.Currency.Unknown, 0, null);
@@ -86,7 +86,7 @@ public sealed class PriceTag : HorizontalLayout
         ShowBefore("");
     }
 
-    /// The player's purse may have changed.
+    /// <summary>The player's purse may have changed.</summary>
     protected override void OnFrame() => Paint();
 
     private void ShowBefore(string text)

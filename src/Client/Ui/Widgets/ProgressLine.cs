@@ -2,7 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// How far it is to the next reward: what it is about, how much there is of how much, the bar, and at its end the reward.
+/// <summary>How far it is to the next reward: what it is about, how much there is of how much, the bar, and at its end the
+/// reward.</summary>
 public sealed class ProgressLine : Widget
 {
     private const float TileSize = 96;
@@ -28,7 +29,7 @@ public sealed class ProgressLine : Widget
         set => _title.Text = value;
     }
 
-    /// What waits at the end.
+    /// <summary>What waits at the end.</summary>
     public Reward? Next
     {
         set
@@ -41,7 +42,7 @@ public sealed class ProgressLine : Widget
         }
     }
 
-    /// The bar begins where the way to this goal began.
+    /// <summary>The bar begins where the way to this goal began.</summary>
     public void Show(long value, long goal, long gain = 0, long from = 0)
     {
         var scale = 1f / Math.Max(1, goal - from);

@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Ui.Widgets;
 
-/// How much of something the player has, in the top bar. It keeps itself up to date and counts to a new amount.
+/// <summary>How much of something the player has, in the top bar. It keeps itself up to date and counts to a new amount.</summary>
 public sealed class Purse : Button
 {
     private readonly Func<LocalProfile, long> _read;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What rare things look like. Players know a rarity by its colour.
+/// <summary>What rare things look like. Players know a rarity by its colour.</summary>
 public static class Rarities
 {
     private static readonly Color _rare = new(0x30A0E0);
@@ -20,6 +20,6 @@ public static class Rarities
         public Color Color => rarity switch { PowerUpCardData.Rarity.Rare => _rare, PowerUpCardData.Rarity.Legendary => Look.Gold, _ => Look.Muted };
     }
 
-    /// The ground of a reward by the number that its bundle names; none for a number without a look of its own.
+    /// <summary>The ground of a reward by the number that its bundle names; none for a number without a look of its own.</summary>
     public static PanelStyle? GetPlate(int rarity) => rarity >= 0 && rarity < _plates.Length ? _plates[rarity] : null;
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Light behind what was won: rays that fade on their way out, and turn once a minute.
+/// <summary>Light behind what was won: rays that fade on their way out, and turn once a minute.</summary>
 public sealed class Rays : Widget
 {
     private const int Count = 16;
@@ -13,7 +13,7 @@ public sealed class Rays : Widget
     private const float SoftWidth = 15;
     private const int SoftStrips = 5;
 
-    /// As seen through haze: a ray is laid on in strips, one narrower than the other.
+    /// <summary>As seen through haze: a ray is laid on in strips, one narrower than the other.</summary>
     public bool IsSoft { get; init; }
 
     protected override void OnFrame() => Angle += DegreesASecond * Clock.UnscaledDelta;

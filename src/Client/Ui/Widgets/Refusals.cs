@@ -2,7 +2,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What players read when something didn't work.
+/// <summary>What players read when something didn't work.</summary>
 public static class Refusals
 {
     public static string Describe(Exception error)

@@ -1,4 +1,4 @@
 namespace Duskroll.Ui.Widgets;
 
-/// Something to be won, as players see it: its picture, how much of it, and what it is called.
+/// <summary>Something to be won, as players see it: its picture, how much of it, and what it is called.</summary>
 public record Reward(Picture Picture, string Amount = "", string Name = "");

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A reward on its tile, of any size from 96 up, and what the player can do about it.
+/// <summary>A reward on its tile, of any size from 96 up, and what the player can do about it.</summary>
 public sealed class RewardTile : WaitButton
 {
     private const float SpringTime = 0.2f;
@@ -43,30 +43,30 @@ public sealed class RewardTile : WaitButton
     {
         Coming,
 
-        /// The one that the player works for now.
+        /// <summary>The one that the player works for now.</summary>
         Next,
 
-        /// A press takes it.
+        /// <summary>A press takes it.</summary>
         Ready,
         Taken,
 
-        /// Only for those who pay.
+        /// <summary>Only for those who pay.</summary>
         Locked,
 
-        /// It comes with a purchase, at once.
+        /// <summary>It comes with a purchase, at once.</summary>
         Promised,
 
-        /// It comes with a purchase, later.
+        /// <summary>It comes with a purchase, later.</summary>
         Offered,
 
-        /// No gift, but a thing that can be had now, or later.
+        /// <summary>No gift, but a thing that can be had now, or later.</summary>
         Open,
         Closed,
     }
 
     public Picture? Picture => _picture.Picture;
 
-    /// What sort of thing it is, below its name.
+    /// <summary>What sort of thing it is, below its name.</summary>
     public string Kind
     {
         get => _kind.Text;
@@ -103,7 +103,7 @@ public sealed class RewardTile : WaitButton
         Arrange();
     }
 
-    /// It was locked until now: after this many seconds its lock springs open.
+    /// <summary>It was locked until now: after this many seconds its lock springs open.</summary>
     public void SpringOpen(float delay)
     {
         var state = State;

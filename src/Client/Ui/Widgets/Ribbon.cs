@@ -3,11 +3,11 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A few words that hang over the upper right edge of a card, so that they cover neither its name nor its picture: "−30%" in red,
-/// "Popular" in green. Without words it isn't there.
+/// <summary>A few words that hang over the upper right edge of a card, so that they cover neither its name nor its picture: "−30%" in red,
+/// "Popular" in green. Without words it isn't there.</summary>
 public sealed class Ribbon : Panel
 {
-    /// Half of its height.
+    /// <summary>Half of its height.</summary>
     public const float Overhang = 15;
 
     private readonly Label _label;
@@ -30,9 +30,9 @@ public sealed class Ribbon : Panel
         }
     }
 
-    /// The same for a price as the store tells it.
+    /// <summary>The same for a price as the store tells it.</summary>
     public void ShowDiscount(Store.CurrencyValue price) => ShowDiscount(price.OriginalValue > 0 ? 1 - ((float)price.Value / price.OriginalValue) : 0);
 
-    /// Shows how much is saved; nothing at full price.
+    /// <summary>Shows how much is saved; nothing at full price.</summary>
     public void ShowDiscount(float part) => Text = part > 0 ? $"−{Wording.Percent(part)}" : "";
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What every window has that fills the screen: the top bar, and a dark ground through which the garage still glows.
+/// <summary>What every window has that fills the screen: the top bar, and a dark ground through which the garage still glows.</summary>
 public sealed class ScreenFrame : Widget
 {
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.72f), Look.Night.Fade(0.9f));
@@ -22,10 +22,10 @@ public sealed class ScreenFrame : Widget
 
     public TopBar Bar { get; }
 
-    /// How the garage is darkened, from the top to the bottom.
+    /// <summary>How the garage is darkened, from the top to the bottom.</summary>
     public PanelStyle Ground { get; init; } = _ground;
 
-    /// Off where a scene stands behind the panels: it is neither dimmed nor out of focus then.
+    /// <summary>Off where a scene stands behind the panels: it is neither dimmed nor out of focus then.</summary>
     public bool HasGround
     {
         get;
@@ -36,10 +36,10 @@ public sealed class ScreenFrame : Widget
         }
     } = true;
 
-    /// Hides the screens below also without a ground, for a scene of its own.
+    /// <summary>Hides the screens below also without a ground, for a scene of its own.</summary>
     public bool HidesBelow { get; init; }
 
-    /// Its own ground is dark enough.
+    /// <summary>Its own ground is dark enough.</summary>
     protected override void OnEnabled()
     {
         if (HasGround)
@@ -56,7 +56,7 @@ public sealed class ScreenFrame : Widget
             painter.Panel(Rect.Inset(-4), Ground);
     }
 
-    /// The garage glows through, the words and buttons of the screens below don't.
+    /// <summary>The garage glows through, the words and buttons of the screens below don't.</summary>
     private void Cover(bool isThere)
     {
         var menus = App.ScreenManager;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A button within a row or beside other content, where capitals would shout.
+/// <summary>A button within a row or beside other content, where capitals would shout.</summary>
 public sealed class SmallButton : WaitButton
 {
     public SmallButton(string text, ButtonStyle? style = null) : base(text, style)

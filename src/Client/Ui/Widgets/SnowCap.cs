@@ -4,7 +4,7 @@ using Duskroll.Events;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Snow on the upper edge of what it stands on, or hanging from the lower one, as long as it is winter.
+/// <summary>Snow on the upper edge of what it stands on, or hanging from the lower one, as long as it is winter.</summary>
 public sealed class SnowCap : Widget
 {
     private const float Depth = 9;
@@ -27,7 +27,7 @@ public sealed class SnowCap : Widget
         Repaint();
     }
 
-    /// Heaps of several widths, always the same ones.
+    /// <summary>Heaps of several widths, always the same ones.</summary>
     protected override void Paint(Painter painter)
     {
         if (!_isWinter)

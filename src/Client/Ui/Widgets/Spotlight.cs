@@ -3,25 +3,25 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Leads the eye to a control, which stays in its place: rings run outwards around it, and an arrow bobs beside it. It can make
-/// the rest dark and deaf; a press there makes the arrow jump.
+/// <summary>Leads the eye to a control, which stays in its place: rings run outwards around it, and an arrow bobs beside it. It can make
+/// the rest dark and deaf; a press there makes the arrow jump.</summary>
 public sealed class Spotlight : Widget
 {
     private const int CanvasOrder = 140;
     private const float FadeTime = 0.2f;
     private const float RingTime = 1.2f;
 
-    /// What the lit control belongs to can still be seen.
+    /// <summary>What the lit control belongs to can still be seen.</summary>
     private const float MustDark = 0.65f;
     private const float Bob = 12;
     private const float JumpTime = 0.5f;
     private const float ArrowLength = 72;
     private const float ArrowGap = 22;
 
-    /// What lies beside the control may come and go.
+    /// <summary>What lies beside the control may come and go.</summary>
     private const float LookTime = 0.4f;
 
-    /// Further outside the screen a control counts as gone.
+    /// <summary>Further outside the screen a control counts as gone.</summary>
     private const float Overhang = 20;
 
     private static readonly float[] _rings = [10, 24, 38];
@@ -46,20 +46,20 @@ public sealed class Spotlight : Widget
 
     public enum Manner
     {
-        /// It only glows now and then.
+        /// <summary>It only glows now and then.</summary>
         Nudge,
 
-        /// Ring and arrow.
+        /// <summary>Ring and arrow.</summary>
         Step,
 
-        /// The rest is dark and can't be pressed.
+        /// <summary>The rest is dark and can't be pressed.</summary>
         Must,
 
-        /// Somebody speaks: nothing can be pressed, not even what he speaks of.
+        /// <summary>Somebody speaks: nothing can be pressed, not even what he speaks of.</summary>
         Spoken,
     }
 
-    /// What is lit now.
+    /// <summary>What is lit now.</summary>
     public Widget? Control => _control.Exists() ? _control : null;
 
     public static Spotlight Make(Scene scene)
@@ -69,7 +69,7 @@ public sealed class Spotlight : Widget
         return light;
     }
 
-    /// Points at something for a moment, and stops nobody.
+    /// <summary>Points at something for a moment, and stops nobody.</summary>
     public static void PointAt(Widget control, float seconds = 4)
     {
         var light = Make(control.Host.Scenes.Current);
@@ -77,7 +77,7 @@ public sealed class Spotlight : Widget
         light.After(seconds, light.Object.Parent!.Destroy);
     }
 
-    /// Whether a control can be seen on the screen now: it may be folded away, scrolled out, or not unlocked.
+    /// <summary>Whether a control can be seen on the screen now: it may be folded away, scrolled out, or not unlocked.</summary>
     public static bool CanSee(Widget? control)
     {
         if (!control.Exists() || !control.ActiveInScene || control.Canvas is not { } canvas)
@@ -91,7 +91,7 @@ public sealed class Spotlight : Widget
         return view.Contains(bounds.Min) && view.Contains(bounds.Max);
     }
 
-    /// None lights nothing, and only a speaker keeps the rest dark then.
+    /// <summary>None lights nothing, and only a speaker keeps the rest dark then.</summary>
     public void Show(Widget? control, Manner manner = Manner.Step)
     {
         if (control != _control)
@@ -149,7 +149,7 @@ public sealed class Spotlight : Widget
 
     private Rect Locate(Widget control) => Placement.Locate(control);
 
-    /// The light runs from the innermost to the outermost.
+    /// <summary>The light runs from the innermost to the outermost.</summary>
     private void PaintRings(Painter painter)
     {
         // A nudge is one run every few seconds.
@@ -162,7 +162,8 @@ public sealed class Spotlight : Widget
         }
     }
 
-    /// The arrow stands above, below or beside, wherever there is room and it hides least; if need be, not at the middle.
+    /// <summary>The arrow stands above, below or beside, wherever there is room and it hides least; if need be, not at the
+    /// middle.</summary>
     private (Vector2 Way, float Aside) ChooseWay(Widget control)
     {
         const float most = ArrowLength * 4;
@@ -196,7 +197,7 @@ public sealed class Spotlight : Widget
         Vector2 At(float depth, float side) => tip - (way * depth) + (new Vector2(-way.Y, way.X) * side);
     }
 
-    /// Lies over all but the lit control.
+    /// <summary>Lies over all but the lit control.</summary>
     private sealed class Shade : Button
     {
         private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);

@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// One thing that a tank can do: its name, the value as it will be, what of it is gained or lost, and a bar that shows the
-/// same. What doesn't change is dimmed.
+/// <summary>One thing that a tank can do: its name, the value as it will be, what of it is gained or lost, and a bar that shows the
+/// same. What doesn't change is dimmed.</summary>
 public sealed class StatRow : Widget
 {
     private const float CountTime = 0.3f;
 
-    /// What changes can be seen, however little it is.
+    /// <summary>What changes can be seen, however little it is.</summary>
     private const float SmallestChange = 0.02f;
 
     private readonly Label _name;
@@ -33,7 +33,8 @@ public sealed class StatRow : Widget
         ];
     }
 
-    /// The most that any tank can reach fills the bar; the mark is what this one can reach. The sign stands before the value.
+    /// <summary>The most that any tank can reach fills the bar; the mark is what this one can reach. The sign stands before the
+    /// value.</summary>
     public void Show(float value, float change, float most, Func<float, string> format, float mark = -1, string sign = "")
     {
         if (MathF.Abs(change) < 0.00001f)

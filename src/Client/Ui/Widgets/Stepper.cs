@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A value between two arrows, one of several in a fixed order; it goes round.
+/// <summary>A value between two arrows, one of several in a fixed order; it goes round.</summary>
 public sealed class Stepper : Widget
 {
     private readonly Label _value;
@@ -16,7 +16,7 @@ public sealed class Stepper : Widget
         Write();
     }
 
-    /// Told of every change, also one made by code.
+    /// <summary>Told of every change, also one made by code.</summary>
     public Action<int>? Changed { get; set; }
 
     public IReadOnlyList<string> Choices

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// One of the tabs of a <see cref="TabBar"/>, and the page that it opens.
+/// <summary>One of the tabs of a <see cref="TabBar"/>, and the page that it opens.</summary>
 public sealed class Tab : Button
 {
     private static readonly ButtonStyle _closed = new(new(Look.Night.Fade(0.85f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Muted);
@@ -20,7 +20,7 @@ public sealed class Tab : Button
 
     public Widget? Page { get; }
 
-    /// Says that something new is there.
+    /// <summary>Says that something new is there.</summary>
     public AlertBadge Badge { get; }
 
     public bool IsOpen { get; private set; }

@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Tabs beside one another, of which one is open. Their pages lie in <see cref="Pages"/>, which the layout puts where they
-/// belong; a tab without a page only tells that it was chosen.
+/// <summary>Tabs beside one another, of which one is open. Their pages lie in <see cref="Pages"/>, which the layout puts where they
+/// belong; a tab without a page only tells that it was chosen.</summary>
 public sealed class TabBar : HorizontalLayout
 {
     private const float SlideTime = 0.15f;
@@ -27,17 +27,17 @@ public sealed class TabBar : HorizontalLayout
             Add(tab);
     }
 
-    /// Told of every change, also one made by code.
+    /// <summary>Told of every change, also one made by code.</summary>
     public Action<int>? Changed { get; set; }
 
-    /// Holds all pages; only the open one is on.
+    /// <summary>Holds all pages; only the open one is on.</summary>
     public Widget Pages { get; } = new() { Anchor = Anchor.Fill };
 
     public IReadOnlyList<Tab> Tabs => _tabs;
 
     public Tab OpenTab => _tabs[Open];
 
-    /// The open tab's place.
+    /// <summary>The open tab's place.</summary>
     public int Open
     {
         get;
@@ -55,7 +55,7 @@ public sealed class TabBar : HorizontalLayout
         }
     }
 
-    /// Plain words with a line below the open one, for tabs within a panel.
+    /// <summary>Plain words with a line below the open one, for tabs within a panel.</summary>
     public static TabBar OfWords(params Tab[] tabs) => new(true, tabs);
 
     public void Add(Tab tab)
@@ -78,6 +78,6 @@ public sealed class TabBar : HorizontalLayout
         Slide();
     }
 
-    /// The new page comes in from the side that its tab lies on.
+    /// <summary>The new page comes in from the side that its tab lies on.</summary>
     private void Slide() => (Pages.Alpha, Pages.Position) = (1 - _left, new(SlideWay * _way * _left, 0));
 }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Columns under their titles, with a row for each item; thousands of them cost no more than those that are seen.
+/// <summary>Columns under their titles, with a row for each item; thousands of them cost no more than those that are seen.</summary>
 public sealed class Table<T> : Widget
 {
     private const float HeadHeight = 44;
@@ -26,7 +26,7 @@ public sealed class Table<T> : Widget
         ];
     }
 
-    /// What is shown. The list stays where it was scrolled to.
+    /// <summary>What is shown. The list stays where it was scrolled to.</summary>
     public IReadOnlyList<T> Items
     {
         get => _source.Items;
@@ -41,7 +41,7 @@ public sealed class Table<T> : Widget
         }
     }
 
-    /// Told which item was pressed.
+    /// <summary>Told which item was pressed.</summary>
     public Action<T>? Pressed
     {
         get => _source.Pressed;
@@ -52,13 +52,13 @@ public sealed class Table<T> : Widget
         }
     }
 
-    /// Opens the list with one of its items in the middle.
+    /// <summary>Opens the list with one of its items in the middle.</summary>
     public void GoTo(int index) => _rows.Place = Items.Count > 1 ? index / (Items.Count - 1f) : 0;
 
-    /// The titles stand over their columns, also when the rows leave room for the scroll bar.
+    /// <summary>The titles stand over their columns, also when the rows leave room for the scroll bar.</summary>
     protected override void OnFrame() => _head.Margins = new(0, 0, _rows.Width - _rows.Content.Width, 0);
 
-    /// Rows that stay keep what happens to them, such as a press.
+    /// <summary>Rows that stay keep what happens to them, such as a press.</summary>
     private void FillAgain()
     {
         foreach (var (index, row) in _rows.Rows)

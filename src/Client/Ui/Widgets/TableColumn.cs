@@ -2,12 +2,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A column of a table; one without a width shares the room that the others leave.
+/// <summary>A column of a table; one without a width shares the room that the others leave.</summary>
 public sealed record TableColumn(string Title, float Width = 0)
 {
     public Anchor Align { get; init; } = Anchor.Left;
 
-    /// A column of numbers: they line up at the right.
+    /// <summary>A column of numbers: they line up at the right.</summary>
     public static TableColumn OfNumbers(string title, float width) => new(title, width) { Align = Anchor.Right };
 
     internal Widget MakeCell(Widget content)
@@ -20,6 +20,6 @@ public sealed record TableColumn(string Title, float Width = 0)
         return cell;
     }
 
-    /// How the cells of a row lie, in the head as well.
+    /// <summary>How the cells of a row lie, in the head as well.</summary>
     internal static HorizontalLayout MakeLayout() => new() { Padding = new(24, 0), Spacing = 16 };
 }

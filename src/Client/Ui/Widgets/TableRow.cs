@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A row of a table: a text in each column, or whatever else is put there.
+/// <summary>A row of a table: a text in each column, or whatever else is put there.</summary>
 public class TableRow : Button
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -19,7 +19,7 @@ public class TableRow : Button
         Children = [.. columns.Select((column, i) => column.MakeCell(_labels[i]))];
     }
 
-    /// The player's own row stands out.
+    /// <summary>The player's own row stands out.</summary>
     public bool IsMarked
     {
         get => Style == _marked;
@@ -31,7 +31,7 @@ public class TableRow : Button
         }
     }
 
-    /// A line along the left edge, such as a team's colour.
+    /// <summary>A line along the left edge, such as a team's colour.</summary>
     public Color Edge { get; set => SetPainted(ref field, value); }
 
     public Label this[int column] => _labels[column];
@@ -44,14 +44,14 @@ public class TableRow : Button
             _labels[i].Text = texts[i];
     }
 
-    /// Shows a picture in a column, such as a flag or a rank.
+    /// <summary>Shows a picture in a column, such as a flag or a rank.</summary>
     public void Show(int column, Picture picture)
     {
         var image = _labels[column].Object.Parent!.GetBelow<Image>() ?? Put(column, new Image { Anchor = Anchor.Fill, Margins = new(0, 12), StopsPointer = false });
         image.Picture = picture;
     }
 
-    /// Puts something into a column in place of its text.
+    /// <summary>Puts something into a column in place of its text.</summary>
     public T Put<T>(int column, T content) where T : Widget
     {
         _labels[column].Object.Parent!.AddChild(content.Object);

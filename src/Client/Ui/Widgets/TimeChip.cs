@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A clock and the time left, on a dark field; a small one has only the time.
+/// <summary>A clock and the time left, on a dark field; a small one has only the time.</summary>
 public sealed class TimeChip : Panel
 {
     private readonly Image _clock;

@@ -4,8 +4,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The strip along the top of a screen: the way back, what or who it is about, the title in the notch, and the purses that
-/// count here.
+/// <summary>The strip along the top of a screen: the way back, what or who it is about, the title in the notch, and the purses that
+/// count here.</summary>
 public sealed class TopBar : Widget
 {
     private readonly Label _title;
@@ -52,20 +52,20 @@ public sealed class TopBar : Widget
         set => _title.Text = value;
     }
 
-    /// The way back.
+    /// <summary>The way back.</summary>
     public Button Back => _back;
 
-    /// Off while the player has to choose.
+    /// <summary>Off while the player has to choose.</summary>
     public bool CanGoBack
     {
         get => _back.Active;
         set => _back.Active = value;
     }
 
-    /// Whom or what the screen is about, such as the tank's name, and a line below it.
+    /// <summary>Whom or what the screen is about, such as the tank's name, and a line below it.</summary>
     public void ShowSubject(string subject, string note = "") => (_subject.Text, _note.Text) = (subject, note);
 
-    /// It is about the player himself.
+    /// <summary>It is about the player himself.</summary>
     public void ShowPlayer(Profile player)
     {
         ShowSubject(player.Nickname, player.PlayerLevel.Title);
@@ -73,7 +73,7 @@ public sealed class TopBar : Widget
         _note.Position = new(player.CountryFlag == null ? 104 : 138, -46);
     }
 
-    /// The player with his legion, and how far it is to the next level.
+    /// <summary>The player with his legion, and how far it is to the next level.</summary>
     public void ShowCareer(Profile player)
     {
         ShowSubject(player.Nickname, player.PlayerClan?.Clan?.name ?? "");

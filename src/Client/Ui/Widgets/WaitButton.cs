@@ -5,8 +5,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A button that begins something which takes a while. It shows a turning ring until that has ended; until then neither it
-/// nor the others of its window begin anything. What failed or was refused is told in words, also when the window is gone.
+/// <summary>A button that begins something which takes a while. It shows a turning ring until that has ended; until then neither it
+/// nor the others of its window begin anything. What failed or was refused is told in words, also when the window is gone.</summary>
 public class WaitButton(string text = "", ButtonStyle? style = null) : Button(text, style)
 {
     private const float TurnsASecond = 0.8f;
@@ -15,11 +15,11 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
     private object? _operation;
     private float _turn;
 
-    /// Begins it, and answers what to wait for: a task, or steps that go on to their end whatever becomes of the window. None
-    /// when there is nothing to wait for.
+    /// <summary>Begins it, and answers what to wait for: a task, or steps that go on to their end whatever becomes of the window. None
+    /// when there is nothing to wait for.</summary>
     public Func<object?>? Run { get; set; }
 
-    /// Told what went wrong, in place of the usual message.
+    /// <summary>Told what went wrong, in place of the usual message.</summary>
     public Action<Exception>? Refused { get; set; }
 
     public bool IsWaiting => _operation != null;
@@ -44,7 +44,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         Repaint();
     }
 
-    /// Whoever opens its window again can use it.
+    /// <summary>Whoever opens its window again can use it.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();

@@ -2,9 +2,9 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// What every window over a screen has: the dimmed ground, the amber line, the strip with title and close button, its
+/// <summary>What every window over a screen has: the dimmed ground, the amber line, the strip with title and close button, its
 /// content below one another, and its actions along the bottom, the main one last. It is as high as the content; what
-/// doesn't fit scrolls.
+/// doesn't fit scrolls.</summary>
 public sealed class WindowFrame : Panel
 {
     public const float Edge = 40;
@@ -41,7 +41,7 @@ public sealed class WindowFrame : Panel
         set => _heading.Title = value;
     }
 
-    /// The buttons along the bottom. They share its width.
+    /// <summary>The buttons along the bottom. They share its width.</summary>
     public IReadOnlyList<Widget> Actions
     {
         get => [.. _actions.Children.OfType<Widget>()];
@@ -55,14 +55,14 @@ public sealed class WindowFrame : Panel
         }
     }
 
-    /// Off while the player has to choose.
+    /// <summary>Off while the player has to choose.</summary>
     public bool CanClose
     {
         get => _close.Active;
         set => _close.Active = value;
     }
 
-    /// The content fills a window of a given height, and scrolls by itself: for lists of any length, with Grow = 1.
+    /// <summary>The content fills a window of a given height, and scrolls by itself: for lists of any length, with Grow = 1.</summary>
     public bool FillsHeight
     {
         init

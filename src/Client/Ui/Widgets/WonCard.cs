@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Something won, of any size and as a card: its number on the corner, its name below, and both tell how rare it is.
+/// <summary>Something won, of any size and as a card: its number on the corner, its name below, and both tell how rare it is.</summary>
 public abstract class WonCard : Widget
 {
     private const float Shape = 160f / 216;
@@ -26,14 +26,14 @@ public abstract class WonCard : Widget
         Children = [_glow, _card, _title, _bg];
     }
 
-    /// It shines, as what is rare does.
+    /// <summary>It shines, as what is rare does.</summary>
     public bool Shines
     {
         get => _glow.Active;
         set => _glow.Active = value;
     }
 
-    /// What is no card by itself gets the face of one.
+    /// <summary>What is no card by itself gets the face of one.</summary>
     protected void Show(Picture? picture, string title, string amount, Color color, bool isCard)
     {
         (_thumb.Picture, _title.Text, _amount.Text) = (picture, title, amount);

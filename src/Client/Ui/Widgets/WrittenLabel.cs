@@ -3,14 +3,14 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui.Widgets;
 
-/// Words that write themselves. What isn't written yet keeps its place.
+/// <summary>Words that write themselves. What isn't written yet keeps its place.</summary>
 public sealed class WrittenLabel(TextStyle style) : Label(style)
 {
     private string _words = "";
     private float _passed = float.PositiveInfinity;
     private int _written;
 
-    /// Seconds that it takes.
+    /// <summary>Seconds that it takes.</summary>
     public required float Time { get; init; }
 
     public bool IsWritten => _passed >= Time;
@@ -21,7 +21,7 @@ public sealed class WrittenLabel(TextStyle style) : Label(style)
         ShowWritten();
     }
 
-    /// All of it is there at once.
+    /// <summary>All of it is there at once.</summary>
     public void Finish()
     {
         _passed = Time;

@@ -3,14 +3,15 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// The glyphs and pictures that are on the screen, each drawn once: at exactly the pixels it needs, or a photograph near them.
+/// <summary>The glyphs and pictures that are on the screen, each drawn once: at exactly the pixels it needs, or a photograph near
+/// them.</summary>
 internal sealed class Atlas(Host host) : IDisposable
 {
     private const int PageWidth = 2048;
     private const int PageLimit = 4096;
     private const int FirstHeight = 256;
 
-    /// A picture of so many pixels has a page of its own: the others' would soon be full.
+    /// <summary>A picture of so many pixels has a page of its own: the others' would soon be full.</summary>
     private const int LargePicture = 256 * 256;
     private const int MostLargePixels = 24 << 20;
 
@@ -20,19 +21,19 @@ internal sealed class Atlas(Host host) : IDisposable
     private int _largePixels;
     private SKBitmap _board = new(256, 256, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// The page for plain colour when nothing else asks for one.
+    /// <summary>The page for plain colour when nothing else asks for one.</summary>
     public PaintPage First => (_sheets.Count > 0 ? _sheets[0] : AddSheet(PageWidth, FirstHeight)).Page;
 
     public void Dispose() => _board.Dispose();
 
-    /// A glyph with its origin a part of a pixel from a pixel's left edge; with an outline, the line around it alone.
+    /// <summary>A glyph with its origin a part of a pixel from a pixel's left edge; with an outline, the line around it alone.</summary>
     public AtlasSpot GetGlyph(FontFace face, ushort glyph, float pixels, float part, float outline)
     {
         var key = new GlyphKey(face.Number, glyph, (int)((pixels * 8) + 0.5f), (byte)(part * 4), (byte)Math.Min(255, outline * 8));
         return _glyphs.TryGetValue(key, out var spot) ? spot : _glyphs[key] = DrawGlyph(face, key);
     }
 
-    /// The picture to be shown in so many pixels.
+    /// <summary>The picture to be shown in so many pixels.</summary>
     public AtlasSpot GetPicture(PictureDrawing picture, int width, int height, bool grey)
     {
         (width, height) = picture.Fit(width, height);
@@ -47,10 +48,10 @@ internal sealed class Atlas(Host host) : IDisposable
         return _pictures[key] = Store(width, height, default, true);
     }
 
-    /// Whether it holds so much that most of it can no longer be needed.
+    /// <summary>Whether it holds so much that most of it can no longer be needed.</summary>
     public bool IsLarge => _sheets.Count > 1 || _largePixels > MostLargePixels;
 
-    /// Everything on the screen must be painted again.
+    /// <summary>Everything on the screen must be painted again.</summary>
     public void Clear()
     {
         if (_sheets.Count == 0)
@@ -89,7 +90,7 @@ internal sealed class Atlas(Host host) : IDisposable
         return Store(width, height, new(left, top), false);
     }
 
-    /// A letter that is a picture itself, such as an emoji.
+    /// <summary>A letter that is a picture itself, such as an emoji.</summary>
     private AtlasSpot DrawColoredGlyph(SKFont font, GlyphKey key)
     {
         ReadOnlySpan<ushort> glyphs = [key.Glyph];
@@ -122,7 +123,7 @@ internal sealed class Atlas(Host host) : IDisposable
         return canvas;
     }
 
-    /// Copies the board's contents, which have an empty pixel all around, to a free place.
+    /// <summary>Copies the board's contents, which have an empty pixel all around, to a free place.</summary>
     private AtlasSpot Store(int width, int height, Vector2 offset, bool colored)
     {
         var (w, h) = (width + 2, height + 2);
@@ -166,7 +167,7 @@ internal sealed class Atlas(Host host) : IDisposable
 
     private readonly record struct PictureKey(PictureDrawing Picture, int Width, int Height, bool Grey);
 
-    /// A page and its free room, handed out along shelves.
+    /// <summary>A page and its free room, handed out along shelves.</summary>
     private sealed class Sheet
     {
         public const int Margin = 4;

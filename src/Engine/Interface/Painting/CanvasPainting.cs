@@ -1,13 +1,13 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-/// What one canvas looks like now: triangles in batches, to be drawn in order. The renderer draws
+/// <summary>What one canvas looks like now: triangles in batches, to be drawn in order. The renderer draws
 /// <see cref="Display.Paintings"/> one after the other with the blend "one, one minus source alpha", no depth test and no
 /// culling, colour = texture × vertex colour. It copies vertices and indices to the device only when
 /// <see cref="Version"/> differs from what it copied last; the batches themselves are cheap to walk every frame.
 ///
 /// A guest batch is a thing in space: draw that component at its world pose with an orthographic view over the window in
 /// pixels (0,0 at the lower left, z away from the viewer), with depth test; clear the depth before the first guest after
-/// flat batches.
+/// flat batches.</summary>
 public sealed class CanvasPainting
 {
     private PaintVertex[] _vertices = new PaintVertex[256];
@@ -16,12 +16,12 @@ public sealed class CanvasPainting
 
     public ReadOnlySpan<PaintVertex> Vertices => _vertices.AsSpan(0, VertexCount);
 
-    /// Three for each triangle, counted from the canvas' first vertex.
+    /// <summary>Three for each triangle, counted from the canvas' first vertex.</summary>
     public ReadOnlySpan<int> Indices => _indices.AsSpan(0, IndexCount);
 
     public IReadOnlyList<PaintBatch> Batches => _batches;
 
-    /// Grows by one each time the canvas was painted anew.
+    /// <summary>Grows by one each time the canvas was painted anew.</summary>
     public int Version { get; private set; }
 
     internal int VertexCount { get; private set; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-/// The edge of a convex shape in pixels, clockwise, with the way each corner moves when the shape grows by one pixel.
+/// <summary>The edge of a convex shape in pixels, clockwise, with the way each corner moves when the shape grows by one pixel.</summary>
 internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
 {
     public const int Capacity = 4 * (MostSteps + 1);
@@ -13,7 +13,7 @@ internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
 
     public readonly Vector2 At(int index, float growth) => _points[index] + (_ways[index] * growth);
 
-    /// A rectangle with its upper right and lower left corners cut off.
+    /// <summary>A rectangle with its upper right and lower left corners cut off.</summary>
     public void SetCut(Rect rect, float upper, float lower)
     {
         Count = 0;
@@ -28,7 +28,7 @@ internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
         FindWays();
     }
 
-    /// A rectangle with round corners; with a radius of half its size, a circle.
+    /// <summary>A rectangle with round corners; with a radius of half its size, a circle.</summary>
     public void SetRound(Rect rect, float radius) => SetRound(rect, radius, Math.Clamp((int)(MathF.Sqrt(radius) * 1.5f), 2, MostSteps));
 
     public void SetRound(Rect rect, float radius, int steps)
@@ -61,7 +61,7 @@ internal ref struct Outline(Span<Vector2> points, Span<Vector2> ways)
         }
     }
 
-    /// Outwards from an edge walked clockwise.
+    /// <summary>Outwards from an edge walked clockwise.</summary>
     private static Vector2 Normal(Vector2 from, Vector2 to)
     {
         var along = Vector2.Normalize(to - from);

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// A picture that holds many small ones: glyphs, icons, and a white spot for plain colour. Its pixels are premultiplied
+/// <summary>A picture that holds many small ones: glyphs, icons, and a white spot for plain colour. Its pixels are premultiplied
 /// bytes R, G, B, A, rows from the top.
 ///
 /// The renderer keeps one texture a page (linear filter, clamped, no mipmaps). Before it draws it looks at
 /// <see cref="Changed"/>: if that is not empty, it uploads this area (all of it in a new texture when the size changed)
-/// and calls <see cref="MarkUploaded"/>.
+/// and calls <see cref="MarkUploaded"/>.</summary>
 public sealed class PaintPage(int width, int height)
 {
     private uint[] _pixels = new uint[width * height];
@@ -16,15 +16,15 @@ public sealed class PaintPage(int width, int height)
 
     public int Height { get; private set; } = height;
 
-    /// Row by row from the top, <see cref="Width"/> pixels each.
+    /// <summary>Row by row from the top, <see cref="Width"/> pixels each.</summary>
     public ReadOnlySpan<uint> Pixels => _pixels;
 
-    /// What was written since the last upload.
+    /// <summary>What was written since the last upload.</summary>
     public PixelRect Changed { get; private set; } = new(0, 0, width, height);
 
     public void MarkUploaded() => Changed = default;
 
-    /// Makes the page larger; what is on it stays where it is.
+    /// <summary>Makes the page larger; what is on it stays where it is.</summary>
     internal void Grow(int width, int height)
     {
         var pixels = new uint[width * height];
@@ -34,7 +34,7 @@ public sealed class PaintPage(int width, int height)
         Changed = new(0, 0, width, height);
     }
 
-    /// Copies rows of premultiplied R, G, B, A bytes to a place.
+    /// <summary>Copies rows of premultiplied R, G, B, A bytes to a place.</summary>
     internal void Write(int x, int y, int width, int height, ReadOnlySpan<byte> source, int rowBytes)
     {
         var pixels = MemoryMarshal.AsBytes(_pixels.AsSpan());

@@ -3,7 +3,7 @@ namespace Duskroll.Engine.Interface.Painting;
 // Pictures, whole or in part.
 public sealed partial class Painter
 {
-    /// Draws a picture (plain colour without one) as far as the amount from 0 to 1 tells.
+    /// <summary>Draws a picture (plain colour without one) as far as the amount from 0 to 1 tells.</summary>
     public void Picture(Rect rect, Picture? picture, Color tint, bool grey = false, ImageFill fill = ImageFill.ToRight, float amount = 1)
     {
         var pixels = ToPixels(rect);
@@ -34,7 +34,8 @@ public sealed partial class Painter
         };
     }
 
-    /// Draws what can be seen of a picture through a round hole. It may be turned, and the hole may lie partly beside it.
+    /// <summary>Draws what can be seen of a picture through a round hole. It may be turned, and the hole may lie partly beside
+    /// it.</summary>
     public void PictureInCircle(Rect rect, Picture picture, Vector2 centre, float radius, Color tint)
     {
         const int Edges = 48;
@@ -52,7 +53,7 @@ public sealed partial class Painter
         PictureIn(points[..count], rect, picture, tint);
     }
 
-    /// Fills a shape with cut corners with a picture, which loses what reaches beyond it.
+    /// <summary>Fills a shape with cut corners with a picture, which loses what reaches beyond it.</summary>
     public void PictureInCut(Rect rect, float cut, Picture picture, Color tint)
     {
         var scale = MathF.Max(rect.Width / picture.Width, rect.Height / picture.Height);
@@ -65,7 +66,7 @@ public sealed partial class Painter
         PictureIn(points, Rect.Between(rect.Centre - half, rect.Centre + half), picture, tint);
     }
 
-    /// Draws the part of a picture (plain colour without one) that lies in a convex outline.
+    /// <summary>Draws the part of a picture (plain colour without one) that lies in a convex outline.</summary>
     public void PictureIn(ReadOnlySpan<Vector2> points, Rect rect, Picture? picture, Color tint)
     {
         var count = points.Length;
@@ -87,7 +88,7 @@ public sealed partial class Painter
             (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
     }
 
-    /// The picture's place on its page, which is used from now on, when it is shown in this many pixels.
+    /// <summary>The picture's place on its page, which is used from now on, when it is shown in this many pixels.</summary>
     private Rect Find(Picture picture, Vector2 pixels, bool grey = false)
     {
         var (width, height) = (Math.Clamp((int)pixels.X, 1, 4000), Math.Clamp((int)pixels.Y, 1, 4000));
@@ -101,7 +102,7 @@ public sealed partial class Painter
         static float Beside(float kept, float shown) => MathF.Max(0, 0.5f - (0.5f * kept / shown));
     }
 
-    /// Keeps what of a convex outline lies on one side of a line; answers the corners that it has then.
+    /// <summary>Keeps what of a convex outline lies on one side of a line; answers the corners that it has then.</summary>
     private static int CutOff(ReadOnlySpan<Vector2> outline, int count, Span<Vector2> kept, Vector2 normal, float least)
     {
         var corners = 0;
@@ -117,7 +118,7 @@ public sealed partial class Painter
         return corners;
     }
 
-    /// A textured quad by its corners: lower left, upper left, upper right, lower right.
+    /// <summary>A textured quad by its corners: lower left, upper left, upper right, lower right.</summary>
     private void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Rect texture, uint color)
     {
         var vertices = _painting.AddVertices(4);
@@ -129,7 +130,7 @@ public sealed partial class Painter
         SetQuad(_painting.AddIndices(6), first, first + 1, first + 2, first + 3);
     }
 
-    /// The part of a rectangle that a hand has passed which starts at the top and turns round the middle.
+    /// <summary>The part of a rectangle that a hand has passed which starts at the top and turns round the middle.</summary>
     private void Wedge(Rect rect, Rect texture, uint color, float amount, bool clockwise)
     {
         // The corners' places on the way round, as parts of a full turn of the rectangle stretched to a square.

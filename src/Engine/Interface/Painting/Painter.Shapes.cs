@@ -5,7 +5,7 @@ public sealed partial class Painter
 {
     private static readonly Vector2 _white = new(2);
 
-    /// A plain rectangle.
+    /// <summary>A plain rectangle.</summary>
     public void Fill(Rect rect, Color color)
     {
         Span<Vector2> points = stackalloc Vector2[Outline.Capacity];
@@ -20,7 +20,7 @@ public sealed partial class Painter
 
     public void Panel(Rect rect, PanelStyle style) => Panel(rect, style, Color.White);
 
-    /// A shape in a style, all of it multiplied with a colour.
+    /// <summary>A shape in a style, all of it multiplied with a colour.</summary>
     public void Panel(Rect rect, PanelStyle style, Color tint)
     {
         Span<Vector2> points = stackalloc Vector2[Outline.Capacity];
@@ -50,10 +50,10 @@ public sealed partial class Painter
         }
     }
 
-    /// A part of a ring: angles in degrees clockwise from the top, as clocks go everywhere.
+    /// <summary>A part of a ring: angles in degrees clockwise from the top, as clocks go everywhere.</summary>
     public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color) => Arc(centre, radius, width, from, to, color, color);
 
-    /// One that goes over from one colour at its inner edge to another at its outer one.
+    /// <summary>One that goes over from one colour at its inner edge to another at its outer one.</summary>
     public void Arc(Vector2 centre, float radius, float width, float from, float to, Color inside, Color outside)
     {
         if (to <= from || (inside.A <= 0 && outside.A <= 0))
@@ -83,7 +83,7 @@ public sealed partial class Painter
         }
     }
 
-    /// A straight line of this width.
+    /// <summary>A straight line of this width.</summary>
     public void Line(Vector2 from, Vector2 to, float width, Color color)
     {
         var (a, b) = (Vector2.Transform(from, _toPixels), Vector2.Transform(to, _toPixels));
@@ -107,7 +107,7 @@ public sealed partial class Painter
             SetQuad(indices[(i * 6)..], first + (i * 2), first + (i * 2) + 1, first + (i * 2) + 3, first + (i * 2) + 2);
     }
 
-    /// Fills a convex shape: solid up to half a pixel inside its edge, gone half a pixel outside.
+    /// <summary>Fills a convex shape: solid up to half a pixel inside its edge, gone half a pixel outside.</summary>
     private void Fill(in Outline outline, Rect rect, Color top, Color bottom)
     {
         var count = outline.Count;
@@ -128,7 +128,7 @@ public sealed partial class Painter
         JoinRings(first, first + count, count);
     }
 
-    /// A line inside the edge.
+    /// <summary>A line inside the edge.</summary>
     private void Stroke(in Outline outline, float width, Color color)
     {
         Ring(outline, 0.5f, 0, -0.5f, Pack(color));
@@ -159,7 +159,7 @@ public sealed partial class Painter
         }
     }
 
-    /// Round rectangles inside one another, darker towards the middle, as a blurred rectangle would be.
+    /// <summary>Round rectangles inside one another, darker towards the middle, as a blurred rectangle would be.</summary>
     private void Shadow(ref Outline outline, Rect rect, PanelStyle style, float alpha)
     {
         const int rings = 7;

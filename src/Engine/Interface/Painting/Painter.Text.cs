@@ -7,7 +7,7 @@ public sealed partial class Painter
 {
     private enum Layer { Shadow, Outline, Letters }
 
-    /// Draws a laid-out text from its upper left corner, scaled when it was shrunk to fit.
+    /// <summary>Draws a laid-out text from its upper left corner, scaled when it was shrunk to fit.</summary>
     internal void Text(TextLayout layout, Vector2 corner, float scale, TextStyle style, Color color)
     {
         if (style.Shadow != default)

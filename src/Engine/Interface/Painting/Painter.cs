@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Interface.Painting;
 
-/// Draws into a canvas' painting. Positions are those of the widget that paints, from its pivot, in canvas units; edges
-/// of upright shapes are moved to whole pixels, and all edges are smooth.
+/// <summary>Draws into a canvas' painting. Positions are those of the widget that paints, from its pivot, in canvas units; edges
+/// of upright shapes are moved to whole pixels, and all edges are smooth.</summary>
 public sealed partial class Painter
 {
     private readonly Atlas _atlas;
@@ -12,7 +12,7 @@ public sealed partial class Painter
 
     private Matrix3x2 _toPixels = Matrix3x2.Identity;
 
-    /// Leads to the pixels, too, but those of a mirrored widget are counted from the right.
+    /// <summary>Leads to the pixels, too, but those of a mirrored widget are counted from the right.</summary>
     private Matrix3x2 _toGrid = Matrix3x2.Identity;
     private float _scale = 1;
     private bool _upright = true;
@@ -20,18 +20,18 @@ public sealed partial class Painter
 
     internal Painter(Atlas atlas) => _atlas = atlas;
 
-    /// Window pixels a unit, where the widget lies.
+    /// <summary>Window pixels a unit, where the widget lies.</summary>
     public float PixelsPerUnit => _scale;
 
-    /// Multiplies the alpha of all that is painted.
+    /// <summary>Multiplies the alpha of all that is painted.</summary>
     internal float Alpha { get; set; }
 
     internal bool Grey { get; set; }
 
-    /// The scale at which glyphs are drawn while a widget grows or shrinks; they are drawn anew once it rests.
+    /// <summary>The scale at which glyphs are drawn while a widget grows or shrinks; they are drawn anew once it rests.</summary>
     internal float GlyphScale { get; set; }
 
-    /// Shrinks everything towards a point of the window, as a pressed button does.
+    /// <summary>Shrinks everything towards a point of the window, as a pressed button does.</summary>
     internal Matrix3x2 Squeeze { get; set; } = Matrix3x2.Identity;
 
     internal void Begin(CanvasPainting painting, PixelRect window)
@@ -60,7 +60,7 @@ public sealed partial class Painter
         }
     }
 
-    /// Cuts off what is painted outside a rectangle of the widget.
+    /// <summary>Cuts off what is painted outside a rectangle of the widget.</summary>
     internal void ClipTo(Rect rect)
     {
         var pixels = ToPixels(rect);
@@ -68,7 +68,7 @@ public sealed partial class Painter
             Clip = Clip.Intersect(new((int)(_mirrored ? -pixels.Right : pixels.X), (int)pixels.Y, (int)pixels.Width, (int)pixels.Height));
     }
 
-    /// Goes to a widget. In a mirrored one shapes are mirrored, while texts and pictures only change their places.
+    /// <summary>Goes to a widget. In a mirrored one shapes are mirrored, while texts and pictures only change their places.</summary>
     internal void Move(in Matrix4x4 world, bool mirrored)
     {
         _mirrored = mirrored;
@@ -109,8 +109,8 @@ public sealed partial class Painter
         return color.Fade(color.A * Alpha).Premultiplied;
     }
 
-    /// Pixels on whose grid upright shapes are aligned; for turned ones a space of the same scale that <see cref="Place"/>
-    /// turns.
+    /// <summary>Pixels on whose grid upright shapes are aligned; for turned ones a space of the same scale that <see cref="Place"/>
+    /// turns.</summary>
     private Rect ToPixels(Rect rect)
     {
         if (!_upright)

@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// The contents of a picture: an SVG drawing, or pixels.
+/// <summary>The contents of a picture: an SVG drawing, or pixels.</summary>
 internal sealed class PictureDrawing
 {
     private const string StandIn = """
@@ -21,7 +21,7 @@ internal sealed class PictureDrawing
         0, 0, 0, 1, 0,
     ];
 
-    /// So much larger than it is kept a photograph may be shown, and nobody sees it.
+    /// <summary>So much larger than it is kept a photograph may be shown, and nobody sees it.</summary>
     private const float Slack = 1.1f;
 
     private readonly SKPicture? _drawing;
@@ -41,18 +41,18 @@ internal sealed class PictureDrawing
         (Width, Height) = (image.Width, image.Height);
     }
 
-    /// What is shown in place of a picture that is not there.
+    /// <summary>What is shown in place of a picture that is not there.</summary>
     public static PictureDrawing Missing { get; } = new(ReadSvg(StandIn)!);
 
-    /// The size it was made for.
+    /// <summary>The size it was made for.</summary>
     public float Width { get; }
 
     public float Height { get; }
 
-    /// A photograph in half its size.
+    /// <summary>A photograph in half its size.</summary>
     private PictureDrawing Half => field ??= Halve(_image!);
 
-    /// Reads a file's contents; the name is only for the log.
+    /// <summary>Reads a file's contents; the name is only for the log.</summary>
     public static PictureDrawing Load(ReadOnlySpan<byte> data, string name)
     {
         try
@@ -74,12 +74,12 @@ internal sealed class PictureDrawing
     public static PictureDrawing FromSvg(string svg) =>
         ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing ? new PictureDrawing(drawing) : throw new FormatException("This is no SVG drawing");
 
-    /// Takes premultiplied R, G, B, A bytes, rows from the top.
+    /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
     public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
         new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
 
-    /// In how many pixels it is kept to be shown in this many. Drawings are made for them; photographs are only halved, so that
-    /// one that grows need not be painted again, and whoever shows them stretches them.
+    /// <summary>In how many pixels it is kept to be shown in this many. Drawings are made for them; photographs are only halved, so that
+    /// one that grows need not be painted again, and whoever shows them stretches them.</summary>
     public (int Width, int Height) Fit(int width, int height)
     {
         if (_image == null)

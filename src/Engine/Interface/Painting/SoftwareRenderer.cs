@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// Draws the paintings into memory as a graphics device would, so that a window can be looked at and tested without one.
-/// Things in space are left out.
+/// <summary>Draws the paintings into memory as a graphics device would, so that a window can be looked at and tested without one.
+/// Things in space are left out.</summary>
 public sealed class SoftwareRenderer(int width, int height)
 {
     private readonly uint[] _pixels = new uint[width * height];
 
-    /// Premultiplied R, G, B, A bytes, rows from the top.
+    /// <summary>Premultiplied R, G, B, A bytes, rows from the top.</summary>
     public ReadOnlySpan<uint> Pixels => _pixels;
 
     public void Clear(Color color) => Array.Fill(_pixels, color.Premultiplied);
 
-    /// Draws all canvases of a display.
+    /// <summary>Draws all canvases of a display.</summary>
     public void Draw(Display display)
     {
         foreach (var painting in display.Paintings)
@@ -73,7 +73,7 @@ public sealed class SoftwareRenderer(int width, int height)
         }
     }
 
-    /// A pixel on an edge that two triangles share belongs to one of them.
+    /// <summary>A pixel on an edge that two triangles share belongs to one of them.</summary>
     private static bool Covers(float weight, Vector2 from, Vector2 to) =>
         weight > 0 || (weight == 0 && (to.Y < from.Y || (to.Y == from.Y && to.X < from.X)));
 

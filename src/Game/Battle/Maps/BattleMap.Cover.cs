@@ -10,17 +10,17 @@ namespace Duskroll.Battle.Maps;
 // What makes the ground more than a picture: grass, stubble, and water that mirrors the sky.
 public sealed partial class BattleMap
 {
-    /// Grass is drawn in squares of this side, so that what is out of sight costs nothing.
+    /// <summary>Grass is drawn in squares of this side, so that what is out of sight costs nothing.</summary>
     private const float Patch = 32;
 
-    /// Square metres for each tuft.
+    /// <summary>Square metres for each tuft.</summary>
     private const float TuftSpace = 1.1f;
 
-    /// Metres that a picture of ripples covers, and between two points of a stream.
+    /// <summary>Metres that a picture of ripples covers, and between two points of a stream.</summary>
     private const float RippleSize = 5;
     private const float CourseStep = 1.5f;
 
-    /// Ways and areas with the points that they run through, the uppermost first.
+    /// <summary>Ways and areas with the points that they run through, the uppermost first.</summary>
     private readonly List<(MapPaint Paint, List<Vector2> Course)> _surfaces = [];
 
     private Material? _spray;
@@ -79,7 +79,7 @@ public sealed partial class BattleMap
         return grass;
     }
 
-    /// What grows at a place, and how high.
+    /// <summary>What grows at a place, and how high.</summary>
     private (Color Color, float Height) GrowthAt(Vector2 place)
     {
         foreach (var (paint, course) in _surfaces)
@@ -108,7 +108,7 @@ public sealed partial class BattleMap
         return surface;
     }
 
-    /// A pond or a basin, without hollows in its outline.
+    /// <summary>A pond or a basin, without hollows in its outline.</summary>
     private void Fill(MapPaint water)
     {
         var pond = new MeshBuilder { Bevel = 0 };
@@ -118,7 +118,7 @@ public sealed partial class BattleMap
         AddWater(pond, water, new(0.012f, 0.02f));
     }
 
-    /// The water's surface, but for where a paved way leads over it; on others it runs across.
+    /// <summary>The water's surface, but for where a paved way leads over it; on others it runs across.</summary>
     private void Fill(MapPaint water, List<Vector2> course)
     {
         var ribbon = new MeshBuilder { Bevel = 0 };
@@ -148,7 +148,7 @@ public sealed partial class BattleMap
     private void AddWater(MeshBuilder shape, MapPaint water, Vector2 flow) => Object.AddChild(
         new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false, Components = { new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow } } }.Object);
 
-    /// Where tanks drive through it, water flies up.
+    /// <summary>Where tanks drive through it, water flies up.</summary>
     private void Splash(MapPaint water, List<Vector2> course)
     {
         foreach (var (way, wayCourse) in _surfaces.Where(s => s.Paint.Type != Surface.Paving && IsFord(s.Paint, water)))
@@ -200,7 +200,7 @@ public sealed partial class BattleMap
         }
     }
 
-    /// Ways that were painted over a water lead through it.
+    /// <summary>Ways that were painted over a water lead through it.</summary>
     private bool IsFord(MapPaint way, MapPaint water) =>
         way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving } && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
 

@@ -13,11 +13,11 @@ namespace Duskroll.Battle.Maps;
 // What moves on a map by itself, or when a tank comes. Each run shows its own, and nothing of it touches a tank or a shell.
 public sealed partial class BattleMap
 {
-    /// Metres at both ends of a way in which things come up from behind the rising land.
+    /// <summary>Metres at both ends of a way in which things come up from behind the rising land.</summary>
     private const float Fold = 18;
     private const float Depth = 6;
 
-    /// How far below its rope a thing hangs, from foot to rope.
+    /// <summary>How far below its rope a thing hangs, from foot to rope.</summary>
     private const float RopeOver = 2.1f;
 
     private Material? _birds;
@@ -93,7 +93,7 @@ public sealed partial class BattleMap
         static Waypoint On(Vector2 point) => new() { Point = new(point.X, 0, point.Y) };
     }
 
-    /// What passes overhead hangs on a rope.
+    /// <summary>What passes overhead hangs on a rope.</summary>
     private void Stretch(MapTraffic traffic)
     {
         var rope = new MeshBuilder { Bevel = 0 }.Paint(new(0x2A2E33));
@@ -144,7 +144,7 @@ public sealed partial class BattleMap
         return material;
     }
 
-    /// Keeps what passes by on the land, which rises around the battlefield.
+    /// <summary>Keeps what passes by on the land, which rises around the battlefield.</summary>
     private sealed class Passer(SceneObject model, Func<Vector2, float> heightAt) : Component
     {
         protected override void OnFrame() => model.LocalPosition = new Vector3(0, heightAt(new(Object.Position.X, Object.Position.Z)), 0);

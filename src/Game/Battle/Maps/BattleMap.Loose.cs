@@ -6,13 +6,14 @@ namespace Duskroll.Battle.Maps;
 // What can be knocked over.
 public sealed partial class BattleMap
 {
-    /// Kilogrammes in a cubic metre: things are mostly air.
+    /// <summary>Kilogrammes in a cubic metre: things are mostly air.</summary>
     private const float Density = 60;
 
-    /// Newtons for each kilogramme from a tank that stands; one that drives gives ten times that for each metre a second.
+    /// <summary>Newtons for each kilogramme from a tank that stands; one that drives gives ten times that for each metre a
+    /// second.</summary>
     private const float Push = 1.4f;
 
-    /// Makes a thing that falls over when a tank comes, and rolls away from it without holding it up.
+    /// <summary>Makes a thing that falls over when a tank comes, and rolls away from it without holding it up.</summary>
     private void Loosen(SceneObject item)
     {
         if (item.Get<BoxCollider>() is not { } box)

@@ -99,7 +99,7 @@ public sealed partial class BattleMap
         }
     }
 
-    /// A place so far outside the battlefield's edge.
+    /// <summary>A place so far outside the battlefield's edge.</summary>
     private Vector2 FromMiddle(RandomSource random, float from, float to)
     {
         var turn = random.Range(0, MathF.Tau);
@@ -108,12 +108,12 @@ public sealed partial class BattleMap
         return way * (edge + random.Range(from, to));
     }
 
-    /// Outside the battlefield, and neither on a road nor in the water.
+    /// <summary>Outside the battlefield, and neither on a road nor in the water.</summary>
     private bool IsFreeLand(Vector2 at) => IsOutside(at, 5) && !_surfaces.Exists(s => Covers(s.Paint, s.Course, at, 4));
 
     private bool IsOutside(Vector2 at, float by) => MathF.Abs(at.X) > (design.Size.X / 2) + by || MathF.Abs(at.Y) > (design.Size.Y / 2) + by;
 
-    /// Below the painted ground it hides.
+    /// <summary>Below the painted ground it hides.</summary>
     private float HeightAt(Vector2 at)
     {
         var half = GroundSide / 2;
@@ -131,7 +131,7 @@ public sealed partial class BattleMap
         return Vector3.Normalize(new Vector3(HeightAt(at - x) - HeightAt(at + x), 2 * Step, HeightAt(at - z) - HeightAt(at + z)));
     }
 
-    /// Strips of fields in their own colours.
+    /// <summary>Strips of fields in their own colours.</summary>
     private Color FieldAt(Vector2 at)
     {
         var fields = design.Outskirts.Fields;

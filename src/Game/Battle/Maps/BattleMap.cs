@@ -7,8 +7,8 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Maps;
 
-/// A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
-/// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
+/// <summary>A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
+/// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.</summary>
 public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null, MapPictures? painted = null) : Component
 {
     private readonly MapPictures _pictures = painted ?? new MapPictures(design);
@@ -126,7 +126,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         Object.AddChild(ground);
     }
 
-    /// Nobody drives off the map. Shells fly on.
+    /// <summary>Nobody drives off the map. Shells fly on.</summary>
     private void MakeBorder()
     {
         const float Thick = 4;
@@ -139,7 +139,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         }
     }
 
-    /// Fills the bed of a water but for its fords, which have room for a tank beside the way.
+    /// <summary>Fills the bed of a water but for its fords, which have room for a tank beside the way.</summary>
     private void StopTanks(MapPaint water, List<Vector2> course)
     {
         var bed = AddBlock();
@@ -151,7 +151,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         }
     }
 
-    /// Fills a pond in strips.
+    /// <summary>Fills a pond in strips.</summary>
     private void StopTanks(List<Vector2> outline)
     {
         const float Strip = 2;
@@ -176,7 +176,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         return block;
     }
 
-    /// Adds an invisible wall that stops tanks only. The way over it is longer than the way back, however fast one is.
+    /// <summary>Adds an invisible wall that stops tanks only. The way over it is longer than the way back, however fast one is.</summary>
     private static void Stop(BlocksCollider block, Vector2 at, float turn, Vector2 size)
     {
         const float Height = 4;

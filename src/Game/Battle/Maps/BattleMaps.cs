@@ -4,13 +4,14 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps;
 
-/// Makes the maps of the content known as scenes.
+/// <summary>Makes the maps of the content known as scenes.</summary>
 public static class BattleMaps
 {
-    /// The scene that all maps share. They are built whole, so there is nothing in it.
+    /// <summary>The scene that all maps share. They are built whole, so there is nothing in it.</summary>
     private const string Base = "Maps/Base";
 
-    /// Each record's scene is built from the file that is named like the record: "Harvest Ridge" is maps/harvest-ridge.json.
+    /// <summary>Each record's scene is built from the file that is named like the record: "Harvest Ridge" is
+    /// maps/harvest-ridge.json.</summary>
     public static void Register(Host host, IEnumerable<MapSceneData> maps)
     {
         host.Get<AssetStore>().Register(MapDesign.Kind);
@@ -22,10 +23,11 @@ public static class BattleMaps
         }
     }
 
-    /// Whether a map came with the game. Others are fetched before anybody fights there.
+    /// <summary>Whether a map came with the game. Others are fetched before anybody fights there.</summary>
     public static bool IsInstalled(MapSceneData map) => Host.Current.Get<AssetStore>().Has<MapDesign>(FileName(map));
 
-    /// Has a map's ground painted as soon as it is known where the next battle is: the frame that shows it must not wait for that.
+    /// <summary>Has a map's ground painted as soon as it is known where the next battle is: the frame that shows it must not wait for
+    /// that.</summary>
     public static void PaintAhead(MapSceneData map)
     {
         if (Host.Current.Get<Graphics>().IsSeen && ReadFile(map) is { } file)

@@ -4,53 +4,53 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Battle.Maps;
 
-/// A battlefield as map makers write it (content/maps). Places are metres from its middle: x to the east, z to the north;
-/// the ground is flat. A file tells only what differs from the values here.
+/// <summary>A battlefield as map makers write it (content/maps). Places are metres from its middle: x to the east, z to the north;
+/// the ground is flat. A file tells only what differs from the values here.</summary>
 public sealed class MapDesign : IAfterReading
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// Where tanks can drive.
+    /// <summary>Where tanks can drive.</summary>
     public Vector2 Size = new(120, 120);
 
     public Color Ground = new(0x6E7048);
 
-    /// Tints the tanks, so that they stand out from the ground.
+    /// <summary>Tints the tanks, so that they stand out from the ground.</summary>
     public Color Paintwork = Color.White;
 
-    /// How much grass grows where nothing else is painted: 0 for bare ground.
+    /// <summary>How much grass grows where nothing else is painted: 0 for bare ground.</summary>
     public float Growth = 1;
 
     public MapSky Sky = new();
 
-    /// What is painted on the ground, one over the other.
+    /// <summary>What is painted on the ground, one over the other.</summary>
     public List<MapPaint> Paint = [];
 
     public List<MapThing> Things = [];
 
-    /// Where tanks enter, and where bots drive to: those of a team up to the middle, those of nobody all over the map.
+    /// <summary>Where tanks enter, and where bots drive to: those of a team up to the middle, those of nobody all over the map.</summary>
     public List<MapSpawn> Spawns = [];
 
-    /// The middle of the area that is fought for in a conquest.
+    /// <summary>The middle of the area that is fought for in a conquest.</summary>
     public Vector2 Conquest;
     public float ConquestRadius = 17;
 
-    /// Where the teams keep their flags.
+    /// <summary>Where the teams keep their flags.</summary>
     public Vector2 FlagA;
     public Vector2 FlagB;
 
-    /// Where parachutes bring items, and how many lie there at once.
+    /// <summary>Where parachutes bring items, and how many lie there at once.</summary>
     public List<MapDrop> Drops = [];
     public int MostDrops = 5;
 
-    /// What passes by, flies up and opens.
+    /// <summary>What passes by, flies up and opens.</summary>
     public List<MapTraffic> Traffic = [];
     public List<MapFlock> Flocks = [];
     public List<MapGate> Gates = [];
 
     public MapOutskirts Outskirts = new();
 
-    /// How the asset store reads maps. A missing one becomes an empty field with a place to spawn.
+    /// <summary>How the asset store reads maps. A missing one becomes an empty field with a place to spawn.</summary>
     public static AssetKind<MapDesign> Kind { get; } = new()
     {
         Folder = "maps/",
@@ -60,7 +60,7 @@ public sealed class MapDesign : IAfterReading
         LoadsApart = true,
     };
 
-    /// Reads a map's file. All faults are told at once, each with file and field.
+    /// <summary>Reads a map's file. All faults are told at once, each with file and field.</summary>
     public static MapDesign Read(string name, ReadOnlyMemory<byte> file)
     {
         var map = new MapDesign();

@@ -1,17 +1,17 @@
 namespace Duskroll.Battle.Maps;
 
-/// Birds that sit somewhere until the first tank comes.
+/// <summary>Birds that sit somewhere until the first tank comes.</summary>
 public sealed class MapFlock
 {
     public Vector2 At;
 
-    /// Who comes so near drives them off.
+    /// <summary>Who comes so near drives them off.</summary>
     public float Reach = 7;
 
     public int Count = 14;
 
     public Color Colour = new(0x2A2622);
 
-    /// There are others on the other team's side, as in a mirror.
+    /// <summary>There are others on the other team's side, as in a mirror.</summary>
     public bool Twin;
 }

@@ -1,43 +1,43 @@
 namespace Duskroll.Battle.Maps;
 
-/// Something that lies flat on the ground: an area, or a way with a width. Ways run in curves through their points.
+/// <summary>Something that lies flat on the ground: an area, or a way with a width. Ways run in curves through their points.</summary>
 public sealed class MapPaint
 {
     public Surface Type;
     public List<Vector2> Points = [];
 
-    /// The width of a way; 0 for an area.
+    /// <summary>The width of a way; 0 for an area.</summary>
     public float Width;
 
-    /// The colour, if not the kind's own.
+    /// <summary>The colour, if not the kind's own.</summary>
     public Color? Colour;
 
-    /// Corners stay corners.
+    /// <summary>Corners stay corners.</summary>
     public bool Straight;
 
     public enum Surface
     {
-        /// Trodden earth with two ruts.
+        /// <summary>Trodden earth with two ruts.</summary>
         Road,
         Path,
-        /// Stones side by side.
+        /// <summary>Stones side by side.</summary>
         Paving,
-        /// Furrows along its first edge.
+        /// <summary>Furrows along its first edge.</summary>
         Field,
         Meadow,
         Sand,
         Mud,
-        /// Stops tanks, no shells. Where a road, a path or paving that is written after it crosses, there is a ford.
+        /// <summary>Stops tanks, no shells. Where a road, a path or paving that is written after it crosses, there is a ford.</summary>
         Water,
-        /// Two rails on sleepers.
+        /// <summary>Two rails on sleepers.</summary>
         Rails,
         Concrete,
     }
 
-    /// Whether it has no clear edge.
+    /// <summary>Whether it has no clear edge.</summary>
     public bool IsSoft => Width == 0 && Type is Surface.Meadow or Surface.Sand or Surface.Mud;
 
-    /// The points that a way runs through, not more than a metre and a half apart, or those around an area.
+    /// <summary>The points that a way runs through, not more than a metre and a half apart, or those around an area.</summary>
     public List<Vector2> Course()
     {
         if (Width == 0 && (!IsSoft || Straight))

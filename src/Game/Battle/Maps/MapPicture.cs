@@ -5,7 +5,7 @@ using static System.FormattableString;
 
 namespace Duskroll.Battle.Maps;
 
-/// Draws a map from above: its ground as tanks drive on it, and the picture for those who look at a plan. North is up.
+/// <summary>Draws a map from above: its ground as tanks drive on it, and the picture for those who look at a plan. North is up.</summary>
 public sealed class MapPicture
 {
     private readonly StringBuilder _svg = new();
@@ -15,11 +15,11 @@ public sealed class MapPicture
 
     private MapPicture(MapDesign map) => _map = map;
 
-    /// The ground, so many metres wide and long.
+    /// <summary>The ground, so many metres wide and long.</summary>
     public static Picture Ground(MapDesign map, float side) =>
         Picture.FromSvg(() => new MapPicture(map).Draw(new Vector2(side), isPlan: false), "ground");
 
-    /// The plan of the battlefield, with all that stands on it.
+    /// <summary>The plan of the battlefield, with all that stands on it.</summary>
     public static Picture Plan(MapDesign map) => Picture.FromSvg(() => new MapPicture(map).Draw(map.Size, isPlan: true), "plan");
 
     private string Draw(Vector2 size, bool isPlan)
@@ -42,7 +42,7 @@ public sealed class MapPicture
         return _svg.ToString();
     }
 
-    /// Grass is nowhere the same.
+    /// <summary>Grass is nowhere the same.</summary>
     private void DrawPatches(Vector2 size)
     {
         for (var i = 0; i < 260; i++)
@@ -55,7 +55,7 @@ public sealed class MapPicture
         }
     }
 
-    /// Ways that lead off the painted ground fade into the land.
+    /// <summary>Ways that lead off the painted ground fade into the land.</summary>
     private void FadeEdges(Vector2 size)
     {
         const float Wide = 26;

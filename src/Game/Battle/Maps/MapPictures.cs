@@ -4,13 +4,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps;
 
-/// What of a battlefield takes long to paint: its ground, and its plan. Both wait until somebody looks at them, if they were not
-/// painted ahead.
+/// <summary>What of a battlefield takes long to paint: its ground, and its plan. Both wait until somebody looks at them, if they were not
+/// painted ahead.</summary>
 public sealed class MapPictures
 {
     private const int GroundPixels = 2048;
 
-    /// The ground is painted this far beyond the battlefield.
+    /// <summary>The ground is painted this far beyond the battlefield.</summary>
     public const float Margin = 40;
 
     private readonly string _file;
@@ -23,14 +23,14 @@ public sealed class MapPictures
         Plan = MapPicture.Plan(design);
     }
 
-    /// Metres that the painted ground is wide and long.
+    /// <summary>Metres that the painted ground is wide and long.</summary>
     public float GroundSide { get; }
 
     public Texture Ground { get; }
 
     public Picture Plan { get; }
 
-    /// Begins to paint what a map's file describes, on another thread, unless that was done last.
+    /// <summary>Begins to paint what a map's file describes, on another thread, unless that was done last.</summary>
     public static void PaintAhead(string name, string file)
     {
         var host = Host.Current;
@@ -41,7 +41,7 @@ public sealed class MapPictures
         System.Threading.Tasks.Task.Run(() => (pictures.Plan.Width, pictures.Ground.Pixels));
     }
 
-    /// Those of a map, which may have been painted ahead. A bundle can have brought a newer file since.
+    /// <summary>Those of a map, which may have been painted ahead. A bundle can have brought a newer file since.</summary>
     public static MapPictures Of(MapDesign design, string? file) =>
         Host.Current.Find<MapPictures>() is { } painted && painted._file == file ? painted : new MapPictures(design);
 

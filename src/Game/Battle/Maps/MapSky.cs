@@ -1,12 +1,12 @@
 namespace Duskroll.Battle.Maps;
 
-/// Sun, sky and haze of a map. The sun stands low in the west, unless a map says otherwise.
+/// <summary>Sun, sky and haze of a map. The sun stands low in the west, unless a map says otherwise.</summary>
 public sealed class MapSky
 {
     public Color Sun = new(1, 0.80f, 0.56f);
     public float SunStrength = 1.75f;
 
-    /// Degrees above the horizon, and from north to where the sun stands.
+    /// <summary>Degrees above the horizon, and from north to where the sun stands.</summary>
     public float SunHeight = 19;
     public float SunTurn = 262;
 

@@ -2,14 +2,14 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Maps;
 
-/// A place where tanks enter, and the way they look, in degrees to the right of north.
+/// <summary>A place where tanks enter, and the way they look, in degrees to the right of north.</summary>
 public sealed class MapSpawn
 {
     public GameTeam Team = GameTeam.None;
     public Vector2 At;
     public float Turn;
 
-    /// The other team has one on its side, as in a mirror.
+    /// <summary>The other team has one on its side, as in a mirror.</summary>
     public bool Twin;
 
     internal MapSpawn Mirrored() => new()

@@ -2,26 +2,26 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.Maps;
 
-/// A thing on a map, or a row of them: at a place, or along a line. What is long, like a wall, is fitted to the line end to
-/// end; other things stand apart by a step.
+/// <summary>A thing on a map, or a row of them: at a place, or along a line. What is long, like a wall, is fitted to the line end to
+/// end; other things stand apart by a step.</summary>
 public sealed class MapThing
 {
     public SceneryDesign.Kind Type;
 
     public Vector2 At;
 
-    /// Degrees to the right of north that its front looks.
+    /// <summary>Degrees to the right of north that its front looks.</summary>
     public float Turn;
 
     public List<Vector2> Along = [];
 
-    /// Metres from one to the next; 0 for end to end.
+    /// <summary>Metres from one to the next; 0 for end to end.</summary>
     public float Step;
 
-    /// Stops nobody: a tank that drives into it knocks it over.
+    /// <summary>Stops nobody: a tank that drives into it knocks it over.</summary>
     public bool Loose;
 
-    /// The sizes, if not the kind's own.
+    /// <summary>The sizes, if not the kind's own.</summary>
     public float Width;
     public float Height;
     public float Length;
@@ -29,16 +29,16 @@ public sealed class MapThing
     public string Paint = "";
     public string Trim = "";
 
-    /// Another number gives a sibling; without one, things take turns.
+    /// <summary>Another number gives a sibling; without one, things take turns.</summary>
     public int Seed = -1;
 
-    /// There is another one on the other team's side, as in a mirror.
+    /// <summary>There is another one on the other team's side, as in a mirror.</summary>
     public bool Twin;
 
-    /// A row of pieces that touch one another.
+    /// <summary>A row of pieces that touch one another.</summary>
     internal bool IsEndToEnd => Along.Count > 0 && Step == 0 && !Loose;
 
-    /// Each thing that this stands for, with its place.
+    /// <summary>Each thing that this stands for, with its place.</summary>
     public IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> Places()
     {
         foreach (var place in OwnPlaces())
@@ -49,7 +49,7 @@ public sealed class MapThing
         }
     }
 
-    /// The thing alone, wherever it is.
+    /// <summary>The thing alone, wherever it is.</summary>
     public SceneryDesign Design() => Design(Length, Math.Max(Seed, 0));
 
     private IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> OwnPlaces()

@@ -1,29 +1,29 @@
 namespace Duskroll.Battle.Maps;
 
-/// What passes by now and then, one thing behind the other, where no tank comes: to look at only.
+/// <summary>What passes by now and then, one thing behind the other, where no tank comes: to look at only.</summary>
 public sealed class MapTraffic
 {
-    /// Their kinds and looks, the first one in front.
+    /// <summary>Their kinds and looks, the first one in front.</summary>
     public List<MapThing> Things = [];
 
-    /// Where they come from, and on to where they vanish again.
+    /// <summary>Where they come from, and on to where they vanish again.</summary>
     public List<Vector2> Points = [];
 
-    /// Metres from one to the next, each told by its middle.
+    /// <summary>Metres from one to the next, each told by its middle.</summary>
     public float Gap = 12;
 
-    /// Metres a second.
+    /// <summary>Metres a second.</summary>
     public float Speed = 8;
 
-    /// Seconds before they set off, each time.
+    /// <summary>Seconds before they set off, each time.</summary>
     public float Pause = 15;
 
-    /// Metres over the ground, for what hangs on a rope; below 0 for what lies deep in the water.
+    /// <summary>Metres over the ground, for what hangs on a rope; below 0 for what lies deep in the water.</summary>
     public float Above;
 
-    /// Turns around at the end instead of vanishing.
+    /// <summary>Turns around at the end instead of vanishing.</summary>
     public bool Returns;
 
-    /// What is heard of it, by its name in content/sounds.
+    /// <summary>What is heard of it, by its name in content/sounds.</summary>
     public string Sound = "";
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// Hands out short ids in turn, and begins anew after the highest. Any thread may ask.
+/// <summary>Hands out short ids in turn, and begins anew after the highest. Any thread may ask.</summary>
 public sealed class AtomicId(short baseValue, short maxValue)
 {
     private static readonly System.Threading.Lock _idGenerator = new();
@@ -17,6 +17,6 @@ public sealed class AtomicId(short baseValue, short maxValue)
         }
     }
 
-    /// For a moment when nobody asks for ids.
+    /// <summary>For a moment when nobody asks for ids.</summary>
     public void Reset() => _used = 0;
 }

@@ -10,67 +10,67 @@ namespace Duskroll.Battle.Net;
 
 public static class BattleAccess
 {
-    /// Seconds for the tanks to get ready before the view opens.
+    /// <summary>Seconds for the tanks to get ready before the view opens.</summary>
     private const float BattleDelay = 0.4f;
 
-    /// A room that needs longer to send the player's tank is not waited for with closed eyes.
+    /// <summary>A room that needs longer to send the player's tank is not waited for with closed eyes.</summary>
     private const float LongestWaitForTank = 10;
 
     extension(App)
     {
-        /// The one manager of this run's battles.
+        /// <summary>The one manager of this run's battles.</summary>
         public static TankNetworkManager NetworkManager => Battles.Manager;
 
-        /// The result of an offline battle that the account server has not heard of; the next connection tells it.
+        /// <summary>The result of an offline battle that the account server has not heard of; the next connection tells it.</summary>
         public static MatchEndBattleHistoryInfo? UnsentOfflineMatch => Battles.Unsent;
 
-        /// After a battle without a chest the garage may offer the rewards of a first purchase.
+        /// <summary>After a battle without a chest the garage may offer the rewards of a first purchase.</summary>
         public static bool CanShowFirstWithBattleResult
         {
             get => Battles.CanShowFirstWithBattleResult;
             set => Battles.CanShowFirstWithBattleResult = value;
         }
 
-        /// After a battle without a chest its results may offer a pack.
+        /// <summary>After a battle without a chest its results may offer a pack.</summary>
         public static bool CanShowPack
         {
             get => Battles.CanShowPack;
             set => Battles.CanShowPack = value;
         }
 
-        /// The battle that the player comes home from; none once home has told what it had to tell of it.
+        /// <summary>The battle that the player comes home from; none once home has told what it had to tell of it.</summary>
         public static FoughtBattle? LastBattle { get => Battles.LastBattle; set => Battles.LastBattle = value; }
 
-        /// The player wants his next battle as soon as the menus are there.
+        /// <summary>The player wants his next battle as soon as the menus are there.</summary>
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
 
-        /// What he fought last, and whether he went there with a squad, or led it.
+        /// <summary>What he fought last, and whether he went there with a squad, or led it.</summary>
         public static (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get => Battles.LastFight; set => Battles.LastFight = value; }
 
-        /// The battle's scene is there.
+        /// <summary>The battle's scene is there.</summary>
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
 
-        /// The server tells something of the player's party, as it stands in the push.
+        /// <summary>The server tells something of the player's party, as it stands in the push.</summary>
         public static Action<JsonObject?>? PartyUpdated { get => Battles.PartyUpdated; set => Battles.PartyUpdated = value; }
 
-        /// The clans' common battle begins.
+        /// <summary>The clans' common battle begins.</summary>
         public static Action<JsonObject?>? SyncBattleStart { get => Battles.SyncBattleStart; set => Battles.SyncBattleStart = value; }
 
-        /// The room that was asked for is there.
+        /// <summary>The room that was asked for is there.</summary>
         public static Action<MetagameHandlerClient.RoomInfo>? BattleStart { get => Battles.BattleStart; set => Battles.BattleStart = value; }
 
         public static Action<int>? SyncBattleStartInSeconds { get => Battles.SyncBattleStartInSeconds; set => Battles.SyncBattleStartInSeconds = value; }
 
-        /// Told once a second while the clans' common battle comes nearer.
+        /// <summary>Told once a second while the clans' common battle comes nearer.</summary>
         public static void CallSyncBattleStartInSeconds(int seconds) => Battles.SyncBattleStartInSeconds.Raise(seconds);
 
-        /// All that ranks and levels unlock, in the catalogue's order.
+        /// <summary>All that ranks and levels unlock, in the catalogue's order.</summary>
         public static IEnumerable<RankData.IUnlockable> AllRankUnlockablesDatas => Battles.Manager.AllRankUnlockablesData;
 
         public static IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesDatas => Battles.Manager.AllLevelUnlockablesData;
 
-        /// Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too; the player
-        /// sees it as soon as his tank stands there.
+        /// <summary>Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too; the player
+        /// sees it as soon as his tank stands there.</summary>
         public static IEnumerator GoToBattle(PlayData play)
         {
             var app = App.Instance;
@@ -103,7 +103,7 @@ public static class BattleAccess
             }
         }
 
-        /// Keeps the result until the next connection.
+        /// <summary>Keeps the result until the next connection.</summary>
         public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Battles.Unsent = userInfo;
 
         public static void ForgetUnsentOfflineMatch() => Battles.Unsent = null;
@@ -119,7 +119,7 @@ public static class BattleAccess
             App.ExtraLoading = false;
     }
 
-    /// Without a tank there is nothing to look from: until the room has sent it, the way there is what the player sees.
+    /// <summary>Without a tank there is nothing to look from: until the room has sent it, the way there is what the player sees.</summary>
     private static IEnumerator OpenView(App app)
     {
         var (manager, end) = (Battles.Manager, Host.Current.Clock.UnscaledTime + LongestWaitForTank);

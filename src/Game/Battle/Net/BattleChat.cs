@@ -4,13 +4,13 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-/// Carries the short phrases of a battle: from its players to the authority, and from there to everybody, bots included.
-/// Nobody may say too much.
+/// <summary>Carries the short phrases of a battle: from its players to the authority, and from there to everybody, bots included.
+/// Nobody may say too much.</summary>
 public sealed class BattleChat : InGameChatController
 {
     private readonly Dictionary<short, List<DateTime>> _sentMessages = [];
 
-    /// The time in which a player may only say so much.
+    /// <summary>The time in which a player may only say so much.</summary>
     public TimeSpan MessageTimeStep { get; init; } = TimeSpan.FromMinutes(1);
 
     public int MessagesPerTimeStep { get; init; } = 5;
@@ -44,8 +44,8 @@ public sealed class BattleChat : InGameChatController
             ? (float)(MessageTimeStep - (App.ServerTime - times[^1])).TotalSeconds
             : 0;
 
-    /// A player said something to the authority of the match. It lets one phrase more through than the player's own run: their
-    /// clocks differ.
+    /// <summary>A player said something to the authority of the match. It lets one phrase more through than the player's own run: their
+    /// clocks differ.</summary>
     public void OnServerReceiveMessage(InGameChatMessage message)
     {
         foreach (var bot in App.NetworkManager.ValidBotControllers)
@@ -60,7 +60,7 @@ public sealed class BattleChat : InGameChatController
     private static void SendMessageToClients(InGameChatMessage message) =>
         App.NetworkManager.Server?.SendToAll(BattleMessages.Chat, message, BattleMessages.EventChannel);
 
-    /// Notes what is said now, newest first, unless there was too much of it within the time.
+    /// <summary>Notes what is said now, newest first, unless there was too much of it within the time.</summary>
     private bool MaySend(short who, int most)
     {
         if (!_sentMessages.TryGetValue(who, out var times))

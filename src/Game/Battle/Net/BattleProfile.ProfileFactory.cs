@@ -6,7 +6,7 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class BattleProfile
 {
-    /// A profile as it came from the wire: names of things instead of the things.
+    /// <summary>A profile as it came from the wire: names of things instead of the things.</summary>
     private sealed class ProfileFactory : INetworkRecord
     {
         private readonly UniqueId[] _battleDeck = new UniqueId[DeckSlots];
@@ -23,7 +23,7 @@ public sealed partial class BattleProfile
         private UniqueId _equippedPatternId;
         private UniqueId _equippedTechNodeId;
 
-        /// Written by the battle profile itself.
+        /// <summary>Written by the battle profile itself.</summary>
         public void Serialize(NetworkWriter writer) => throw new NotSupportedException();
 
         public void Deserialize(NetworkReader reader)
@@ -45,7 +45,7 @@ public sealed partial class BattleProfile
                 _ammo.Add((reader.ReadUniqueId(), reader.ReadInt32()));
         }
 
-        /// What names nothing in the data is left out.
+        /// <summary>What names nothing in the data is left out.</summary>
         public Profile Create(Profile.IData data)
         {
             var profile = new Profile(data, _publicId)

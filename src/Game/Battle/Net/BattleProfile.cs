@@ -6,16 +6,16 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-/// Who drives a tank in a battle, for which team, and what they did in it.
+/// <summary>Who drives a tank in a battle, for which team, and what they did in it.</summary>
 public sealed partial class BattleProfile : INetworkRecord
 {
-    /// Every deck has so many slots.
+    /// <summary>Every deck has so many slots.</summary>
     private const int DeckSlots = 3;
 
     private Profile? _profile;
     private ProfileFactory? _profileFactory;
 
-    /// For a reader.
+    /// <summary>For a reader.</summary>
     public BattleProfile() => Stats = new BattleStats();
 
     public BattleProfile(short playerId, Profile profile, GameTeam team)
@@ -28,15 +28,15 @@ public sealed partial class BattleProfile : INetworkRecord
 
     public BattleStats Stats { get; set; }
 
-    /// Short, and known to all in the battle.
+    /// <summary>Short, and known to all in the battle.</summary>
     public short PlayerId { get; private set; }
 
     public GameTeam Team { get; private set; }
 
-    /// What everybody may know of the player.
+    /// <summary>What everybody may know of the player.</summary>
     public Profile Profile => _profile ?? throw new InvalidOperationException("A battle profile that was read needs the game's data first");
 
-    /// Lets a profile that was read find the content it names.
+    /// <summary>Lets a profile that was read find the content it names.</summary>
     public Profile.IData Data
     {
         set => _profile ??= _profileFactory?.Create(value);
@@ -64,14 +64,14 @@ public sealed partial class BattleProfile : INetworkRecord
 
     public List<PowerUpCardData?>? BattleDeck => Profile.BattleDeck;
 
-    /// The stock of this battle.
+    /// <summary>The stock of this battle.</summary>
     public Dictionary<AmmoData, int> Ammo => Profile.Ammo;
 
     public int GetAmmoAmount(AmmoData ammo) => ammo.Standard ? int.MaxValue : Ammo.GetValueOrDefault(ammo);
 
     public bool HasAmmo(AmmoData ammo) => GetAmmoAmount(ammo) > 0;
 
-    /// Keeps the stock between nothing and the ammo's limit; answers whether it changed.
+    /// <summary>Keeps the stock between nothing and the ammo's limit; answers whether it changed.</summary>
     public bool AddAmmo(AmmoData ammo, int amount)
     {
         if (ammo.Standard)
@@ -84,21 +84,21 @@ public sealed partial class BattleProfile : INetworkRecord
         return true;
     }
 
-    /// Takes one; answers the ammo when there was any to take.
+    /// <summary>Takes one; answers the ammo when there was any to take.</summary>
     public AmmoData? ConsumeAmmo(AmmoData ammo) => AddAmmo(ammo, -1) ? ammo : null;
 
-    /// Takes the ammo out of what a pack grants.
+    /// <summary>Takes the ammo out of what a pack grants.</summary>
     public void Claim(IEnumerable<ClaimableFactoryData> claimables)
     {
         foreach (var factory in claimables.OfType<AmmoFactoryData>())
             AddAmmo(factory.Ammo!, factory.Amount);
     }
 
-    /// Whether all ammo of what a pack grants finds room.
+    /// <summary>Whether all ammo of what a pack grants finds room.</summary>
     public bool CanClaim(IEnumerable<ClaimableFactoryData> claimables) => claimables.OfType<AmmoFactoryData>()
         .All(f => f.Ammo!.Standard || (long)GetAmmoAmount(f.Ammo) + f.Amount <= f.Ammo.Limit);
 
-    /// Takes the card out of a deck slot; answers it when there was one.
+    /// <summary>Takes the card out of a deck slot; answers it when there was one.</summary>
     public PowerUpCardData? ConsumeCard(int slot)
     {
         if (BattleDeck is not { } deck || slot < 0 || slot >= deck.Count)

@@ -10,7 +10,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
 
-/// What is reported of battles.
+/// <summary>What is reported of battles.</summary>
 public static class BattleReports
 {
     private const string LeftShotKey = "LeftShootButtonTrack";
@@ -53,7 +53,7 @@ public static class BattleReports
             Analytics.Track("battle_start", ("battle_sub_mode", NameOf(mode)));
         }
 
-        /// Sent every half minute of a match.
+        /// <summary>Sent every half minute of a match.</summary>
         public static void MatchHistory(
             bool isTeams, int teamA, int teamB, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers, int bots, TournamentData? tournament) =>
             Analytics.Report(nameof(MatchHistory),
@@ -84,12 +84,12 @@ public static class BattleReports
         public static void SendMatchEndThinkingLogEvent(GameMode? mode, bool victory, PlayerScore? score, int playerRank) =>
             Analytics.Track("battle_finish", ("battle_sub_mode", NameOf(mode)), ("battle_win", victory), ("battle_rank", playerRank));
 
-        /// The local player destroyed a tank.
+        /// <summary>The local player destroyed a tank.</summary>
         public static void MatchKill(
             UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, MatchInfo? matchInfo) =>
             Analytics.Report(nameof(MatchKill), [.. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots), .. Describe(matchInfo)]);
 
-        /// The local player's tank was destroyed.
+        /// <summary>The local player's tank was destroyed.</summary>
         public static void MatchDeath(
             UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, int totalShots, MatchInfo? matchInfo) =>
             Analytics.Report(
@@ -109,7 +109,7 @@ public static class BattleReports
                 ("ChallengeBattleWin", tournament != null && gainedChest != null),
             ]);
 
-        /// A mode with teams has an event for each outcome: Victory, Draw and Lost.
+        /// <summary>A mode with teams has an event for each outcome: Victory, Draw and Lost.</summary>
         public static void MatchResultTeams(
             string mode, string outcome, int teamAScore, int teamBScore, int teamA, int teamB, TankController? tank, MatchInfo? matchInfo,
             int rewardSoft, ChestData? gainedChest) =>
@@ -147,10 +147,10 @@ public static class BattleReports
         public static void MatchDisconnected(ClientError error, string source, MatchContext match) =>
             Analytics.Report(nameof(MatchDisconnected), [.. Describe(source, match), ("ClientError", error.Type.ToString()), ("ClientErrorCode", error.Code)]);
 
-        /// Keeps what the next start reports if this run does not come back.
+        /// <summary>Keeps what the next start reports if this run does not come back.</summary>
         public static void MatchInterrupted(string source, MatchContext match) => Analytics.KeepMatchInterrupted(Describe(source, match));
 
-        /// A room server did not let the player in.
+        /// <summary>A room server did not let the player in.</summary>
         public static void StartMatchError(int errorCode) => TellError(nameof(StartMatchError), errorCode);
 
         public static void ReconnectionMatchError(int errorCode) => TellError(nameof(ReconnectionMatchError), errorCode);
@@ -161,16 +161,16 @@ public static class BattleReports
 
         public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
 
-        /// The player took, won back or captured a flag.
+        /// <summary>The player took, won back or captured a flag.</summary>
         public static void FlagEvent(string what, UniqueId playerId, GameTeam playerTeam) =>
             Analytics.Report(what, ("PlayerId", playerId.ToString()), ("PlayerTeam", playerTeam));
 
-        /// Somebody stood still in a battle and was warned, or taken out.
+        /// <summary>Somebody stood still in a battle and was warned, or taken out.</summary>
         public static void OnHookWarnAndExit(string matchType) => Analytics.Tell($"OnHook_{matchType}");
 
         public static void TrackLeftShotBtnClick() => Analytics.Tell("LeftShotBtnClick");
 
-        /// Once a day.
+        /// <summary>Once a day.</summary>
         public static void TrackHideOrShowLeftShootButton(bool show)
         {
             var preferences = Host.Current.Get<Preferences>();
@@ -181,7 +181,7 @@ public static class BattleReports
         }
     }
 
-    /// The short name of a mode.
+    /// <summary>The short name of a mode.</summary>
     private static string NameOf(GameMode? mode) => mode switch
     {
         GameMode.FreeForAll => "FFA",
@@ -193,7 +193,7 @@ public static class BattleReports
         _ => "unknow",
     };
 
-    /// What a newcomer does before the first battle has an event of its own, too.
+    /// <summary>What a newcomer does before the first battle has an event of its own, too.</summary>
     private static void TellOfNewcomers(string name, params (string Key, object? Value)[] parameters)
     {
         Analytics.Report(name, parameters);
@@ -249,7 +249,7 @@ public static class BattleReports
         ];
     }
 
-    /// The player's own record of the battle.
+    /// <summary>The player's own record of the battle.</summary>
     private static List<(string Key, object? Value)> DescribeBattle(BattleProfile? battle)
     {
         List<(string, object?)> values = [.. Analytics.PlayerProfileInfo(App.UserProfile)];

@@ -6,13 +6,13 @@ using Duskroll.Services;
 
 namespace Duskroll.Battle.Net;
 
-/// What players ask the account server on the way into a battle: for a room, alone or as a party, and for the clans' battles at a
-/// set hour.
+/// <summary>What players ask the account server on the way into a battle: for a room, alone or as a party, and for the clans' battles at a
+/// set hour.</summary>
 public static class BattleRequests
 {
     extension(App)
     {
-        /// The room itself comes as a push.
+        /// <summary>The room itself comes as a push.</summary>
         public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);
 
         public static Task<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId) => Server.FindPartyMatch(partyId, clanId);
@@ -43,7 +43,7 @@ public static class BattleRequests
 
         public static Task<UserTournaments?> GetTournaments(UniqueId publicId) => Server.GetTournaments(publicId);
 
-        /// Fetches the player's cups again. What was asked later counts, whatever arrives last.
+        /// <summary>Fetches the player's cups again. What was asked later counts, whatever arrives last.</summary>
         public static void UpdateTournaments()
         {
             var cups = Host.Current.Get<CupRequests>();
@@ -61,10 +61,10 @@ public static class BattleRequests
 
         public static Task<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) => Server.CollectTournamentRewards(publicId, tournamentId);
 
-        /// The first battle, against bots on this machine. Its end ends the tutorial.
+        /// <summary>The first battle, against bots on this machine. Its end ends the tutorial.</summary>
         public static void GoToOnboardingBattle() => App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OnboardingBattle.UniqueId));
 
-        /// A battle against bots on this machine.
+        /// <summary>A battle against bots on this machine.</summary>
         public static void GoToOfflineBattle()
         {
             App.UserProfile!.TodayBattleTimes = 1;
@@ -73,7 +73,7 @@ public static class BattleRequests
             App.NetworkManager.StartOfflineClient(new MatchInfo(play.UniqueId));
         }
 
-        /// Tells how an offline battle ended. The task's result is whether the server agrees.
+        /// <summary>Tells how an offline battle ended. The task's result is whether the server agrees.</summary>
         public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) => Server.OfflineMatchEnd(userInfo.CreatePlayerJson());
     }
 

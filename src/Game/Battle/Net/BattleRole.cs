@@ -2,8 +2,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// Who this run is to a networked thing of a battle, and so what it may do with it. An offline match starts no network
-/// role: the run decides and shows everything itself.
+/// <summary>Who this run is to a networked thing of a battle, and so what it may do with it. An offline match starts no network
+/// role: the run decides and shows everything itself.</summary>
 public readonly record struct BattleRole(bool IsServer, bool IsClient, bool IsOwner, bool IsOffline)
 {
     public BattleRole(NetworkComponent thing, bool offline, bool offlineOwner = false)
@@ -11,15 +11,15 @@ public readonly record struct BattleRole(bool IsServer, bool IsClient, bool IsOw
     {
     }
 
-    /// Decides what happens: damage, deaths, shells, scores.
+    /// <summary>Decides what happens: damage, deaths, shells, scores.</summary>
     public bool Decides => IsServer || IsOffline;
 
-    /// Somebody may be watching here.
+    /// <summary>Somebody may be watching here.</summary>
     public bool Presents => !IsServer || IsClient;
 
-    /// Runs the player's inputs at once and is corrected by the authority later.
+    /// <summary>Runs the player's inputs at once and is corrected by the authority later.</summary>
     public bool Predicts => IsOwner && IsClient && !IsServer;
 
-    /// Does nothing but follow the state that it is told.
+    /// <summary>Does nothing but follow the state that it is told.</summary>
     public bool Follows => IsClient && !IsServer && !IsOwner;
 }

@@ -6,10 +6,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// The scenes in which plays happen: the match's own things, and a loader that adds the map.
+/// <summary>The scenes in which plays happen: the match's own things, and a loader that adds the map.</summary>
 public static class BattleScenes
 {
-    /// The number under which all sides know the game status.
+    /// <summary>The number under which all sides know the game status.</summary>
     private const uint StatusId = 1;
 
     public static void Register(Host host)
@@ -23,7 +23,7 @@ public static class BattleScenes
         }
     }
 
-    /// Plays share their scenes: which one it is, and where, the match knows.
+    /// <summary>Plays share their scenes: which one it is, and where, the match knows.</summary>
     private static void Make(Scene scene)
     {
         var manager = App.NetworkManager;

@@ -4,29 +4,29 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// What one player did in one battle.
+/// <summary>What one player did in one battle.</summary>
 public sealed partial class BattleStats : INetworkRecord
 {
-    /// Pickups by kind.
+    /// <summary>Pickups by kind.</summary>
     public Dictionary<ItemType, int> CollectedPacks { get; init; } = [];
 
-    /// The deck at the start of the battle, slot by slot; the empty id for an empty slot.
+    /// <summary>The deck at the start of the battle, slot by slot; the empty id for an empty slot.</summary>
     public List<UniqueId> OriginalCards { get; init; } = [];
 
-    /// The cards played, in order.
+    /// <summary>The cards played, in order.</summary>
     public List<PowerUpCard> ConsumedCards { get; init; } = [];
 
     public Dictionary<UniqueId, Ammo> ConsumedAmmo { get; init; } = [];
 
-    /// Kills made with a combo running.
+    /// <summary>Kills made with a combo running.</summary>
     public int Combos { get; set; }
 
     public int MaxComboMultiplier { get; set; }
 
-    /// Kills by one hit from full energy.
+    /// <summary>Kills by one hit from full energy.</summary>
     public int OneShotKills { get; set; }
 
-    /// Kills of the tank that last killed this one.
+    /// <summary>Kills of the tank that last killed this one.</summary>
     public int RevengeKills { get; set; }
 
     public int Kills { get; set; }
@@ -45,7 +45,7 @@ public sealed partial class BattleStats : INetworkRecord
 
     public int DamageInflicted { get; set; }
 
-    /// Made the first kill of the match.
+    /// <summary>Made the first kill of the match.</summary>
     public bool HasFirstKill { get; set; }
 
     public int Shots
@@ -133,7 +133,7 @@ public sealed partial class BattleStats : INetworkRecord
         }
     }
 
-    /// Adds to the collections what the record holds.
+    /// <summary>Adds to the collections what the record holds.</summary>
     public void Deserialize(NetworkReader reader)
     {
         Combos = reader.ReadInt32();
@@ -179,10 +179,10 @@ public sealed partial class BattleStats : INetworkRecord
 
     public struct Ammo
     {
-        /// Held at the start of the battle.
+        /// <summary>Held at the start of the battle.</summary>
         public int Original { get; set; }
 
-        /// The summed distances of the hits.
+        /// <summary>The summed distances of the hits.</summary>
         public float Distance { get; set; }
 
         public int Hits { get; set; }
@@ -195,7 +195,7 @@ public sealed partial class BattleStats : INetworkRecord
 
         public readonly int Diff => Purchased - Shots;
 
-        /// What is left.
+        /// <summary>What is left.</summary>
         public readonly int Final => Original + Diff;
     }
 

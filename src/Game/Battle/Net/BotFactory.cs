@@ -5,10 +5,10 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-/// Gives tanks that nobody drives a driver.
+/// <summary>Gives tanks that nobody drives a driver.</summary>
 public static class BotFactory
 {
-    /// A higher exponent draws easier bots.
+    /// <summary>A higher exponent draws easier bots.</summary>
     public static AIController.DifficultyLevel GetBotDifficulty(float exp) => MathF.Pow(Host.Current.Random.Value, exp) switch
     {
         > 0.4f => AIController.DifficultyLevel.Hard,
@@ -16,7 +16,7 @@ public static class BotFactory
         _ => AIController.DifficultyLevel.Easy,
     };
 
-    /// For a match that clients follow.
+    /// <summary>For a match that clients follow.</summary>
     public static AIController AddBot(TankController tank, GameMode mode, float exp, BotChatHandler chat) => Bind(mode switch
     {
         GameMode.CaptureTheFlag => new AIControllerCTF(),
@@ -24,7 +24,7 @@ public static class BotFactory
         _ => new AIController(),
     }, tank, GetBotDifficulty(exp), chat);
 
-    /// For a match inside the application; the bot gets better as the player does.
+    /// <summary>For a match inside the application; the bot gets better as the player does.</summary>
     public static AIControllerClient AddOfflineBot(TankController tank) =>
         Bind(new AIControllerClient(), tank, AIController.DifficultyLevel.Dummy, NullBotChatHandler.Instance);
 

@@ -3,10 +3,10 @@ using Duskroll.Services;
 
 namespace Duskroll.Battle.Net;
 
-/// Chooses the flag that bots show to a player.
+/// <summary>Chooses the flag that bots show to a player.</summary>
 public static class BotFlagAbTestHelper
 {
-    /// None leaves the choice to chance.
+    /// <summary>None leaves the choice to chance.</summary>
     public static FlagData? GetBotFlag(FlagData? userFlag) =>
         ABTestManager.GetConfig<ABTestManager.BotFlagConfig>(ABTestManager.Test.BotsCountryFlag) switch
         {

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// Why a connection ended, and the code that the network or the room server gave for it.
+/// <summary>Why a connection ended, and the code that the network or the room server gave for it.</summary>
 public readonly record struct ClientError(ClientError.ErrorType Type, int Code)
 {
     public enum ErrorType

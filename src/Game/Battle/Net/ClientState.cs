@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// How this run is connected to the match it plays.
+/// <summary>How this run is connected to the match it plays.</summary>
 public class ClientState
 {
     private StatusType _status;
@@ -12,7 +12,7 @@ public class ClientState
         Reconnecting = 2,
     }
 
-    /// The former status and the new one.
+    /// <summary>The former status and the new one.</summary>
     public event Action<StatusType, StatusType>? StatusChanged;
 
     public virtual StatusType Status
@@ -28,13 +28,13 @@ public class ClientState
         }
     }
 
-    /// The last error.
+    /// <summary>The last error.</summary>
     public ClientError Error { get; set; }
 
-    /// Answered by the last successful join.
+    /// <summary>Answered by the last successful join.</summary>
     public string ReconnectionToken { get; set; } = "";
 
-    /// The local player's tank has been there in this match.
+    /// <summary>The local player's tank has been there in this match.</summary>
     public bool Started { get; set; }
 
     public bool CanReconnect => Started && ReconnectionToken.Length > 0;

@@ -2,7 +2,7 @@ using Duskroll.Crates;
 
 namespace Duskroll.Battle.Net;
 
-/// What the local player gets for a battle, and what a VIP gets or would get.
+/// <summary>What the local player gets for a battle, and what a VIP gets or would get.</summary>
 public sealed record EndGameReward
 {
     public int SoftCurrency { get; init; }
@@ -21,7 +21,7 @@ public sealed record EndGameReward
 
     public int ScorePacks { get; init; }
 
-    /// The chest that was won, if any.
+    /// <summary>The chest that was won, if any.</summary>
     public UserChestSlots.ChestPrize? Prize { get; init; }
 
     public int LocalTechPoints { get; init; }

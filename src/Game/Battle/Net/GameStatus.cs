@@ -5,8 +5,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// The clock of a match, its score table and the scores of both teams, as its authority tells them to all. Every battle
-/// has one.
+/// <summary>The clock of a match, its score table and the scores of both teams, as its authority tells them to all. Every battle
+/// has one.</summary>
 public sealed class GameStatus : NetworkComponent
 {
     private readonly List<PlayerScore> _scores = [];
@@ -24,7 +24,7 @@ public sealed class GameStatus : NetworkComponent
 
     public override float SendInterval => 1;
 
-    /// Whole seconds left, the wait before the match included. Only the side that decides sets it.
+    /// <summary>Whole seconds left, the wait before the match included. Only the side that decides sets it.</summary>
     public int GameTime
     {
         get => _gameTime;
@@ -35,12 +35,12 @@ public sealed class GameStatus : NetworkComponent
         }
     }
 
-    /// Seconds since the wait began.
+    /// <summary>Seconds since the wait began.</summary>
     public float CurrentTime => _totalTime - _floatTime;
 
     private bool Decides => new BattleRole(this, _networkManager.OfflineMode).Decides;
 
-    /// The wait is over.
+    /// <summary>The wait is over.</summary>
     public bool IsGameRolling() => CurrentTime > _waitTime;
 
     public void SetupGame(GameRulesInfo gameRules)
@@ -49,7 +49,7 @@ public sealed class GameStatus : NetworkComponent
         _counting = true;
     }
 
-    /// Puts the clock back for the next match, and stops it.
+    /// <summary>Puts the clock back for the next match, and stops it.</summary>
     public void ResetStatus(GameRulesInfo gameRules)
     {
         _counting = false;
@@ -57,10 +57,10 @@ public sealed class GameStatus : NetworkComponent
         _networkManager.GameHud.UpdateGameTime(_gameTime);
     }
 
-    /// Lets the overlay of an offline match know what clients would be told.
+    /// <summary>Lets the overlay of an offline match know what clients would be told.</summary>
     public void SimulateNetwork() => StartRoutine(TellOverlay());
 
-    /// Ends the match, now or in so many seconds. Only the side that decides can.
+    /// <summary>Ends the match, now or in so many seconds. Only the side that decides can.</summary>
     public void EndGame(int delay)
     {
         if (!Decides)
@@ -90,7 +90,7 @@ public sealed class GameStatus : NetworkComponent
         return true;
     }
 
-    /// Who has just come learns from the first change.
+    /// <summary>Who has just come learns from the first change.</summary>
     public override void ReadState(NetworkReader reader, bool initial)
     {
         var hud = _networkManager.GameHud;
@@ -199,7 +199,7 @@ public sealed class GameStatus : NetworkComponent
     private static int CompareByScore(PlayerScore a, PlayerScore b) =>
         (b.Score, b.Kills, a.Deaths, a.PlayerId).CompareTo((a.Score, a.Kills, b.Deaths, b.PlayerId));
 
-    /// Where a life is all one has, who lived longer comes first.
+    /// <summary>Where a life is all one has, who lived longer comes first.</summary>
     private static int CompareByLife(PlayerStatsController.PlayerStats a, PlayerStatsController.PlayerStats b)
     {
         var (one, other) = (a.UserProfile, b.UserProfile);

@@ -2,15 +2,15 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// What players see on the way into a battle.
+/// <summary>What players see on the way into a battle.</summary>
 public interface IBattleAnnouncer
 {
-    /// Whether what was seen before still shines through.
+    /// <summary>Whether what was seen before still shines through.</summary>
     bool IsComing { get; }
 
-    /// From now on it announces this battle.
+    /// <summary>From now on it announces this battle.</summary>
     void ShowBattle(PlayData play, MapSceneData map);
 
-    /// The battle is there, and will be seen in so many seconds.
+    /// <summary>The battle is there, and will be seen in so many seconds.</summary>
     void FinishedLoadingLevel(float seconds);
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// The state of a match that needs no connection.
+/// <summary>The state of a match that needs no connection.</summary>
 public sealed class ImmutableClientState : ClientState
 {
     public override StatusType Status

@@ -4,11 +4,11 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// Adds the scenes that make up a battle's map to the battle: the map itself, the overlay, and what all maps share. A map
-/// tells where tanks enter by the <see cref="TankSpawnPoint"/>s on its objects.
+/// <summary>Adds the scenes that make up a battle's map to the battle: the map itself, the overlay, and what all maps share. A map
+/// tells where tanks enter by the <see cref="TankSpawnPoint"/>s on its objects.</summary>
 public sealed class MapLoader(MapSceneData mapSceneData) : Component
 {
-    /// Raised once, when the last scene is there.
+    /// <summary>Raised once, when the last scene is there.</summary>
     public event Action? EventFinishedLoadingScenes;
 
     private AssetManager.BundlesLoadTask? _bundles;
@@ -19,7 +19,8 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
 
     protected override void OnDestroyed() => _bundles?.Dispose();
 
-    /// The map's newest state comes in a bundle, which stays open as long as the battle; without one there is what is installed.
+    /// <summary>The map's newest state comes in a bundle, which stays open as long as the battle; without one there is what is
+    /// installed.</summary>
     private IEnumerator Load()
     {
         yield return _bundles = AssetManager.LoadBundlesTask(mapSceneData.MapScene);
@@ -32,7 +33,7 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
         EventFinishedLoadingScenes?.Invoke();
     }
 
-    /// A scene that this run doesn't have is passed over.
+    /// <summary>A scene that this run doesn't have is passed over.</summary>
     private SceneLoad? Add(SceneAssetId? scene)
     {
         if (scene?.Guid is { } name && Host.Scenes.Knows(name))

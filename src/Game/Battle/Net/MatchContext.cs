@@ -3,6 +3,6 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// Where a player stands in a match.
+/// <summary>Where a player stands in a match.</summary>
 public sealed record MatchContext(
     bool Playing, TankController? Tank, MatchInfo? Info, GameMode Mode, int GameTime, int PartyMembers, TournamentData? Tournament);

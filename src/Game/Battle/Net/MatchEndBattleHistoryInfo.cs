@@ -4,19 +4,19 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// One participant's battle, as the account server gets to know it.
+/// <summary>One participant's battle, as the account server gets to know it.</summary>
 [JsonDerivedType(typeof(MatchEndUserInfo), "player"), JsonDerivedType(typeof(MatchEndBotInfo), "bot")]
 public abstract class MatchEndBattleHistoryInfo
 {
-    /// The account; empty for bots.
+    /// <summary>The account; empty for bots.</summary>
     public UniqueId UserId { get; set; }
 
     public UniqueId UserPublicId { get; set; }
 
-    /// The equipped tech skill, or empty.
+    /// <summary>The equipped tech skill, or empty.</summary>
     public UniqueId SkillId { get; set; }
 
-    /// The place in the final scores, from 1.
+    /// <summary>The place in the final scores, from 1.</summary>
     public int BattlefieldRank { get; set; }
 
     public int BattleHistoryScore { get; set; }
@@ -54,6 +54,6 @@ public abstract class MatchEndBattleHistoryInfo
         };
     }
 
-    /// Adds what only this kind of participant has.
+    /// <summary>Adds what only this kind of participant has.</summary>
     protected abstract void AddResults(JsonObject results);
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Battle.Net;
 
-/// A bot's battle, and who it pretended to be.
+/// <summary>A bot's battle, and who it pretended to be.</summary>
 public sealed class MatchEndBotInfo : MatchEndBattleHistoryInfo
 {
     public UniqueId FlagId { get; set; }

@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// A player's battle, with all that counts for rewards and missions.
+/// <summary>A player's battle, with all that counts for rewards and missions.</summary>
 public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 {
     public bool Victory { get; set; }
@@ -14,7 +14,7 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 
     public int DistanceDriven { get; set; }
 
-    /// The score without what pickups brought.
+    /// <summary>The score without what pickups brought.</summary>
     public int KillsScore { get; set; }
 
     public int SoftPacks { get; set; }
@@ -33,7 +33,7 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 
     public int MaxComboMultiplier { get; set; }
 
-    /// Pickups of every kind.
+    /// <summary>Pickups of every kind.</summary>
     public int DropsTotal { get; set; }
 
     public int CommonPowerupsUsed { get; set; }

@@ -4,12 +4,12 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class MatchInfo
 {
-    /// How a match fills itself with bots, and whether a lost player may come back.
+    /// <summary>How a match fills itself with bots, and whether a lost player may come back.</summary>
     public sealed class MatchConfig
     {
         public bool BotsDisabled { get; set; }
 
-        /// Exponent of the bots' part upgrades at tier 0; it falls by 1 a tier, down to the minimum.
+        /// <summary>Exponent of the bots' part upgrades at tier 0; it falls by 1 a tier, down to the minimum.</summary>
         public float BotsUpgradesExpMax { get; set; }
 
         public float BotsUpgradesExpMin { get; set; }
@@ -20,12 +20,12 @@ public sealed partial class MatchInfo
 
         public float BotsPatternChance { get; set; }
 
-        /// Chance of a bot with a name, a clan and a flag of its own.
+        /// <summary>Chance of a bot with a name, a clan and a flag of its own.</summary>
         public float EnhancedBotsChance { get; set; }
 
         public float BotsNpcNameChance { get; set; }
 
-        /// Longest wait between two bots, in seconds, when the mode has no waiting time.
+        /// <summary>Longest wait between two bots, in seconds, when the mode has no waiting time.</summary>
         public float BotsMaxSpawnInterval { get; set; }
 
         public float BotsAmmoChance { get; set; }

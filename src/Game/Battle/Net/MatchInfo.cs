@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// Which match is played, and what. Only a match that runs in this process has a configuration.
+/// <summary>Which match is played, and what. Only a match that runs in this process has a configuration.</summary>
 public sealed partial class MatchInfo : INetworkRecord
 {
     public MatchInfo()
@@ -13,7 +13,7 @@ public sealed partial class MatchInfo : INetworkRecord
 
     public UniqueId BattleId { get; set; }
 
-    /// The play: a map with a mode.
+    /// <summary>The play: a map with a mode.</summary>
     public UniqueId PlayDataId { get; set; }
 
     public MatchConfig? Config { get; set; }

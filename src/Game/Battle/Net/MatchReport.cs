@@ -1,9 +1,9 @@
 namespace Duskroll.Battle.Net;
 
-/// How a match ended, for the accounts of those who played it.
+/// <summary>How a match ended, for the accounts of those who played it.</summary>
 public sealed record MatchReport(UniqueId BattleId, UniqueId PlayDataId, int TeamA, int TeamB, IReadOnlyList<MatchReport.Entry> Players)
 {
-    /// What one player did, or a bot. The statistics tell the cards and shells that were used. Who gave up is
-    /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room.
+    /// <summary>What one player did, or a bot. The statistics tell the cards and shells that were used. Who gave up is
+    /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room.</summary>
     public sealed record Entry(MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false);
 }

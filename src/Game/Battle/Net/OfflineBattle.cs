@@ -5,30 +5,30 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
-/// A battle of the signed-in player against bots, from its start to its result. Whoever steps the host runs it, with a
-/// window or without; the map's scene has to be registered there.
+/// <summary>A battle of the signed-in player against bots, from its start to its result. Whoever steps the host runs it, with a
+/// window or without; the map's scene has to be registered there.</summary>
 public sealed class OfflineBattle
 {
     private readonly TankNetworkManager _manager;
 
     private OfflineBattle(TankNetworkManager manager) => _manager = manager;
 
-    /// The player's tank, from when it stands on the map until the battle is over.
+    /// <summary>The player's tank, from when it stands on the map until the battle is over.</summary>
     public TankController? Player => _manager.LocalController;
 
-    /// How the battle ended, once it has.
+    /// <summary>How the battle ended, once it has.</summary>
     public MatchResult? Result => _manager.Result;
 
     public bool IsOver => Result != null;
 
-    /// The map of the player's next battle: each is on another one, the first on the play's own.
+    /// <summary>The map of the player's next battle: each is on another one, the first on the play's own.</summary>
     public static MapSceneData NextMap(LocalProfile profile, PlayData play)
     {
         var maps = GameData.Current.Maps.ToList();
         return maps[(Math.Max(maps.IndexOf(play.MapSceneData), 0) + profile.Stats.Battles) % maps.Count];
     }
 
-    /// Begins a battle. A map other than the play's own can be chosen.
+    /// <summary>Begins a battle. A map other than the play's own can be chosen.</summary>
     public static OfflineBattle Start(Host host, LocalProfile profile, PlayData play, MapSceneData? map = null)
     {
         using var _ = host.Enter();

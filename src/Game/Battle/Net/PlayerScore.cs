@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// One row of the score table.
+/// <summary>One row of the score table.</summary>
 public record struct PlayerScore(short PlayerId, int Kills, int Deaths, int Score) : INetworkRecord
 {
     public PlayerScore(BattleProfile profile)

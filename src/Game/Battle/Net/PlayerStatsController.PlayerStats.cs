@@ -2,7 +2,7 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class PlayerStatsController
 {
-    /// One player of the match, also after the player has left.
+    /// <summary>One player of the match, also after the player has left.</summary>
     public sealed class PlayerStats
     {
         private const int Living = 10;
@@ -19,7 +19,7 @@ public sealed partial class PlayerStatsController
 
         public BattleProfile UserProfile { get; private set; }
 
-        /// The number of this player's death in the match, from 1. The living come after all of them.
+        /// <summary>The number of this player's death in the match, from 1. The living come after all of them.</summary>
         public int DeathOrder { get; internal set; } = Living;
 
         public bool IsAlive => DeathOrder == Living;

@@ -2,23 +2,23 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
-/// Knows who still lives where a life is all one has, and when that decides the match.
+/// <summary>Knows who still lives where a life is all one has, and when that decides the match.</summary>
 public sealed partial class PlayerStatsController : Component
 {
     private readonly List<PlayerStats> _playersList = [];
     private TankNetworkManager _networkManager = null!;
     private bool _isServer;
 
-    /// Nobody is left to fight: the match may end.
+    /// <summary>Nobody is left to fight: the match may end.</summary>
     public event Action? Decided;
 
-    /// Everybody seen in the match, in the order first seen. Who left alive still counts as living.
+    /// <summary>Everybody seen in the match, in the order first seen. Who left alive still counts as living.</summary>
     public IReadOnlyList<PlayerStats> PlayerList => _playersList;
 
-    /// The deaths so far.
+    /// <summary>The deaths so far.</summary>
     public int DeathOrder { get; private set; }
 
-    /// Begins a match that this run decides.
+    /// <summary>Begins a match that this run decides.</summary>
     public void Init()
     {
         _isServer = true;
@@ -68,7 +68,7 @@ public sealed partial class PlayerStatsController : Component
         ScoreAlive(GameTeam.B);
     }
 
-    /// A team's score is the number of its living.
+    /// <summary>A team's score is the number of its living.</summary>
     private void ScoreAlive(GameTeam team) => _networkManager.UpdateServerTeamScore(
         GameMode.HardcoreDeathMatch, team, CountAlive(team) - _networkManager.TeamScores.GetValueOrDefault(team));
 

@@ -10,18 +10,18 @@ namespace Duskroll.Battle.Net;
 // is kept come in, each over one connection. A tank waits for its player as long as the match's configuration says.
 public sealed partial class TankNetworkManager
 {
-    /// Whoever connects and then says nothing is sent away.
+    /// <summary>Whoever connects and then says nothing is sent away.</summary>
     private const float SecondsToJoin = 10;
 
     private readonly Dictionary<UniqueId, MatchSeat> _seats = [];
 
-    /// Players whose tank was removed. Who comes back goes on with what they did so far.
+    /// <summary>Players whose tank was removed. Who comes back goes on with what they did so far.</summary>
     private readonly Dictionary<UniqueId, Client> _departed = [];
 
-    /// The servers around a match on a room server; none elsewhere.
+    /// <summary>The servers around a match on a room server; none elsewhere.</summary>
     public IMatchHost? MatchHost { get; private set; }
 
-    /// Players who are in the match or have left it, not bots.
+    /// <summary>Players who are in the match or have left it, not bots.</summary>
     public IEnumerable<Client> Participants => SpawnedOnServer.Values.Where(client => client.IsPlayer).Concat(_departed.Values);
 
     public Client? GetClient(NetworkConnection connection)
@@ -34,7 +34,7 @@ public sealed partial class TankNetworkManager
         return null;
     }
 
-    /// Keeps the tank of a player who vanished. Answers false when nobody may come back any more.
+    /// <summary>Keeps the tank of a player who vanished. Answers false when nobody may come back any more.</summary>
     public bool RegisterDisconnection(NetworkConnection connection)
     {
         if (_isMatchOver || MatchInfo?.Config is not { ReconnectionEnabled: true })
@@ -50,7 +50,7 @@ public sealed partial class TankNetworkManager
         connection.Disconnect();
     }
 
-    /// Takes a player out of the match, with all that was theirs.
+    /// <summary>Takes a player out of the match, with all that was theirs.</summary>
     public void RemovePlayer(Client? client)
     {
         if (client == null)
@@ -69,7 +69,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// In a clan war a player who leaves is worth two kills to the others.
+    /// <summary>In a clan war a player who leaves is worth two kills to the others.</summary>
     private void PayForLeaver(Client client)
     {
         var others = client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A;
@@ -201,7 +201,7 @@ public sealed partial class TankNetworkManager
             Admit(connection, BattleMessages.Rejoin, client, static client => client.ReconnectionToken);
     }
 
-    /// The seat that the connection itself proved to be theirs; what the message names must be the same.
+    /// <summary>The seat that the connection itself proved to be theirs; what the message names must be the same.</summary>
     private MatchSeat? FindSeat(NetworkConnection connection, JoinMessage message) =>
         RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId
             ? _seats.GetValueOrDefault(ticket.PublicId)
@@ -209,7 +209,7 @@ public sealed partial class TankNetworkManager
 
     private Client? FindClient(MatchSeat seat) => SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
 
-    /// Gives a player's place to a connection. An older one of the same player ends.
+    /// <summary>Gives a player's place to a connection. An older one of the same player ends.</summary>
     private void Admit(NetworkConnection connection, ushort answer, Client client, Func<Client, string> token)
     {
         var former = client.Connection;

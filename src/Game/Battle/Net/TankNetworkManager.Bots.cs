@@ -12,19 +12,19 @@ public sealed partial class TankNetworkManager
 {
     private const int DeckSlots = 3;
 
-    /// How far a bot's tier may be from the average of the others.
+    /// <summary>How far a bot's tier may be from the average of the others.</summary>
     private const float TierRange = 1.25f;
 
-    /// Draws of customs with this exponent mostly give the cheapest.
+    /// <summary>Draws of customs with this exponent mostly give the cheapest.</summary>
     private const float CustomsExponent = 5;
 
     private readonly AtomicId _playerId = new(0, 100);
     private Client? _firstClient;
 
-    /// Whom the bots play, so that players meet them elsewhere, too. Without any the bots have names from the content.
+    /// <summary>Whom the bots play, so that players meet them elsewhere, too. Without any the bots have names from the content.</summary>
     private IReadOnlyList<UserProfile> _people = [];
 
-    /// Adds one bot to a match that the first player has joined.
+    /// <summary>Adds one bot to a match that the first player has joined.</summary>
     public void ServerAddBot()
     {
         var config = MatchInfo!.Config!;
@@ -62,14 +62,14 @@ public sealed partial class TankNetworkManager
         Log.Info($"Bot {profile.PlayerId} joins the battle");
     }
 
-    /// The average of the tanks in the match; 1 in an empty one.
+    /// <summary>The average of the tanks in the match; 1 in an empty one.</summary>
     public float TankAverageTier() => SpawnedOnServer.Values.Where(client => client.IsValid)
         .Select(client => (float)client.TankController!.Tank!.Tier).DefaultIfEmpty(1).Average();
 
-    /// The team that the next one joins: the smaller one, or A.
+    /// <summary>The team that the next one joins: the smaller one, or A.</summary>
     public GameTeam AutoBalanceTeams() => CountProfiles(GameTeam.B) < CountProfiles(GameTeam.A) ? GameTeam.B : GameTeam.A;
 
-    /// What everybody gets to know of a bot, or of the player of an offline match. Its rank is near that of the players.
+    /// <summary>What everybody gets to know of a bot, or of the player of an offline match. Its rank is near that of the players.</summary>
     public BattleProfile GenerateBotUserProfile(string name, string clanName, GameTeam team, TankData.Item? tank, FlagData? flag)
     {
         var profile = new Profile(App.UserProfileData, UniqueId.Empty)
@@ -86,7 +86,7 @@ public sealed partial class TankNetworkManager
         return new BattleProfile(_playerId.Next(), profile, team);
     }
 
-    /// The battle profile of a player whose record came from the account server.
+    /// <summary>The battle profile of a player whose record came from the account server.</summary>
     public BattleProfile GeneratePlayerUserProfile(UserProfile record, GameTeam team) =>
         new(_playerId.Next(), record.Create(App.UserProfileData), team);
 
@@ -102,7 +102,7 @@ public sealed partial class TankNetworkManager
         return candidates.Count > 0 ? candidates.RandomElement() : _firstClient!.UserProfile.EquippedTank!.Data;
     }
 
-    /// In a battle between two legions everybody fights for his own.
+    /// <summary>In a battle between two legions everybody fights for his own.</summary>
     private bool FightsFor(UniqueId clanId, GameTeam team)
     {
         if (!ClanWarSyncBattle)
@@ -111,7 +111,7 @@ public sealed partial class TankNetworkManager
         return mate != null ? _teams[mate.PublicId] == team : !_teams.ContainsValue(team);
     }
 
-    /// He comes under his name and in his legion, with the rank that he has.
+    /// <summary>He comes under his name and in his legion, with the rank that he has.</summary>
     private (BattleProfile Profile, BotChatHandler Chat) Introduce(UserProfile person, MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {
         var profile = new Profile(App.UserProfileData, UniqueId.Empty)
@@ -126,7 +126,7 @@ public sealed partial class TankNetworkManager
         return (new BattleProfile(_playerId.Next(), profile, team), Happens(config.EnhancedBotsChance) ? new SimpleBotChatHandler() : NullBotChatHandler.Instance);
     }
 
-    /// On a room server some bots have a clan, a flag, and manners.
+    /// <summary>On a room server some bots have a clan, a flag, and manners.</summary>
     private (BattleProfile Profile, BotChatHandler Chat) IntroduceBot(MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {
         if (!OfflineMode && Happens(config.EnhancedBotsChance))
@@ -139,7 +139,7 @@ public sealed partial class TankNetworkManager
         return (GenerateBotUserProfile(name, "", team, tank, flag), NullBotChatHandler.Instance);
     }
 
-    /// Draws until nobody in the match has that name; a short list may have no other.
+    /// <summary>Draws until nobody in the match has that name; a short list may have no other.</summary>
     private T ChooseFree<T>(Func<T> draw, Func<T, string> nameOf)
     {
         var drawn = draw();
@@ -167,7 +167,7 @@ public sealed partial class TankNetworkManager
         return valid.Count == 0 ? null : valid[DrawLow(valid.Count - 1, CustomsExponent)];
     }
 
-    /// One card to protect the bot and one to support it, none of them above its tier. The last slot stays empty.
+    /// <summary>One card to protect the bot and one to support it, none of them above its tier. The last slot stays empty.</summary>
     private void DealCards(BattleProfile profile, int tier)
     {
         profile.BattleDeck![0] = Choose(PowerUpCardData.Type.Defense);
@@ -192,7 +192,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// Mostly the lowest player's rank or the one before it. None while there is no player.
+    /// <summary>Mostly the lowest player's rank or the one before it. None while there is no player.</summary>
     private RankData? DrawRank()
     {
         var ranks = App.Ranks;
@@ -213,6 +213,6 @@ public sealed partial class TankNetworkManager
 
     private bool Happens(float chance) => Host.Random.Value <= chance;
 
-    /// From 0 to the most; the higher the exponent, the lower it mostly is.
+    /// <summary>From 0 to the most; the higher the exponent, the lower it mostly is.</summary>
     private int DrawLow(int most, float exponent) => (int)MathF.Round(MathF.Pow(Host.Random.Value, exponent) * most);
 }

@@ -13,7 +13,7 @@ public sealed partial class TankNetworkManager
 
     public UniquelyIdentifiedList<TankPatternData> TankPatterns => Content.Patterns;
 
-    /// The boosts that pickups give.
+    /// <summary>The boosts that pickups give.</summary>
     public UniquelyIdentifiedList<PowerUpData> PowerUps => Content.PowerUps;
 
     public UniquelyIdentifiedList<PowerUpCardData> PowerUpCards => Content.Cards;
@@ -30,7 +30,7 @@ public sealed partial class TankNetworkManager
 
     public AmmoData StandardAmmo => Content.StandardAmmo ?? throw new InvalidOperationException("The content has no standard ammo");
 
-    /// All that ranks unlock. What is offered for a time only has no rank.
+    /// <summary>All that ranks unlock. What is offered for a time only has no rank.</summary>
     public IEnumerable<RankData.IUnlockable> AllRankUnlockablesData =>
     [
         .. Duroz,
@@ -39,7 +39,7 @@ public sealed partial class TankNetworkManager
         .. PowerUpCards,
     ];
 
-    /// All that player levels unlock.
+    /// <summary>All that player levels unlock.</summary>
     public IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesData => Modes;
 
     private GameData Content => Host.Get<GameData>();

@@ -15,20 +15,21 @@ public sealed partial class TankNetworkManager
         private NetworkConnection? _connection;
         private DateTime? _disconnectionTimestamp;
 
-        /// The seat that was kept for this player; none for bots and offline.
+        /// <summary>The seat that was kept for this player; none for bots and offline.</summary>
         public MatchSeat? Seat { get; init; }
 
-        /// What a game must know to take up the match again after a lost connection.
+        /// <summary>What a game must know to take up the match again after a lost connection.</summary>
         public string ReconnectionToken { get; private set; } = "";
 
         public bool Connected => _connection != null;
 
         public bool Disconnected => _connection == null;
 
-        /// How long the player has been away.
+        /// <summary>How long the player has been away.</summary>
         public TimeSpan DisconnectedTime => _disconnectionTimestamp is { } since ? Host.Current.Clock.UtcNow - since : TimeSpan.Zero;
 
-        /// The one way in which a player's connection changes. What the lost one owned is remembered: it goes with the player.
+        /// <summary>The one way in which a player's connection changes. What the lost one owned is remembered: it goes with the
+        /// player.</summary>
         public NetworkConnection? Connection
         {
             get => _connection;
@@ -55,7 +56,7 @@ public sealed partial class TankNetworkManager
             }
         }
 
-        /// Each join gets another one that nobody can guess.
+        /// <summary>Each join gets another one that nobody can guess.</summary>
         public string IssueReconnectionToken() => ReconnectionToken = Convert.ToHexString(RandomNumberGenerator.GetBytes(TokenBytes));
 
         public bool ValidateReconnectionToken(string? token) => token is { Length: > 0 } && ReconnectionToken.Length > 0

@@ -4,28 +4,28 @@ namespace Duskroll.Battle.Net;
 
 public sealed partial class TankNetworkManager
 {
-    /// One player or bot of a match, as its authority keeps it.
+    /// <summary>One player or bot of a match, as its authority keeps it.</summary>
     public sealed partial class Client(BattleProfile userProfile, UniqueId userId, UniqueId userPublicId, TankController? tank, bool isBot)
     {
         public BattleProfile UserProfile { get; } = userProfile;
 
-        /// None until the tank is spawned.
+        /// <summary>None until the tank is spawned.</summary>
         public TankController? TankController { get; set; } = tank;
 
         public bool IsBot { get; } = isBot;
 
         public bool IsPlayer => !IsBot;
 
-        /// The player's tank has stood in the match, whatever became of it.
+        /// <summary>The player's tank has stood in the match, whatever became of it.</summary>
         internal bool HasBegun { get; set; }
 
-        /// A payment of this player is on its way.
+        /// <summary>A payment of this player is on its way.</summary>
         internal bool IsPaying { get; set; }
 
-        /// In this match, for what he got.
+        /// <summary>In this match, for what he got.</summary>
         internal int GoldSpent { get; set; }
 
-        /// The account's id; empty for bots.
+        /// <summary>The account's id; empty for bots.</summary>
         public UniqueId UserId { get; } = userId;
 
         public UniqueId UserPublicId { get; } = userPublicId;

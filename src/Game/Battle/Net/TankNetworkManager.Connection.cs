@@ -27,16 +27,18 @@ public sealed partial class TankNetworkManager
     private bool _isLeaving;
     private bool _isPaid;
 
-    /// Whether the player is in, and else one of the error codes.
+    /// <summary>Whether the player is in, and else one of the error codes.</summary>
     public event Action<bool, short>? ConnectToServerResultEvent;
 
-    /// Joins to watch.
+    /// <summary>Joins to watch.</summary>
     public bool SpectatorMode { get; set; }
 
-    /// Proves to the room server who connects. It is that of the connection to the account server, unless another one is set.
+    /// <summary>Proves to the room server who connects. It is that of the connection to the account server, unless another one is
+    /// set.</summary>
     public string AccessToken { get => field ?? App.GetMetagameHandlerClient().AccessToken; set; }
 
-    /// Begins a match on a room server, or comes back to one that is paid for already. What the last match left behind, offline or online, ends here.
+    /// <summary>Begins a match on a room server, or comes back to one that is paid for already. What the last match left behind, offline or
+    /// online, ends here.</summary>
     public void Connect(string host, int port, bool isBack = false)
     {
         if (_isLeaving)
@@ -52,7 +54,7 @@ public sealed partial class TankNetworkManager
         StartClient();
     }
 
-    /// Leaves a match on a room server for good: the tank goes, too.
+    /// <summary>Leaves a match on a room server for good: the tank goes, too.</summary>
     public void Leave()
     {
         if (LocalClient is not { } client)
@@ -68,7 +70,7 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// Takes up a lost connection again.
+    /// <summary>Takes up a lost connection again.</summary>
     public void Reconnect()
     {
         if (OfflineMode || ClientState.Status != ClientState.StatusType.Disconnected)
@@ -219,7 +221,7 @@ public sealed partial class TankNetworkManager
         Log.Info($"The match is {GameRules!.Mode} for {GameRules.TimeSeconds} s");
     }
 
-    /// Shows the player of this run what a mode is about.
+    /// <summary>Shows the player of this run what a mode is about.</summary>
     private void ShowMode()
     {
         ConquestController?.InitClient(this);
@@ -232,7 +234,7 @@ public sealed partial class TankNetworkManager
         return Host.Scenes.Current.Add(flag).Object;
     }
 
-    /// Lets the overlay of the battle that was just loaded know what is played.
+    /// <summary>Lets the overlay of the battle that was just loaded know what is played.</summary>
     private void ShowRules(PlayData play)
     {
         GameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;

@@ -8,11 +8,11 @@ public sealed partial class TankNetworkManager
     public const short ErrorServerNotReady = 2;
     public const short ErrorMatchNotReady = 3;
 
-    /// No answer came in time.
+    /// <summary>No answer came in time.</summary>
     public const short ErrorTimeout = 4;
 
     public const short ErrorLostConnection = 5;
 
-    /// The player took too long to come back.
+    /// <summary>The player took too long to come back.</summary>
     public const short ErrorReconnectionTimeout = 6;
 }

@@ -11,10 +11,10 @@ public sealed partial class TankNetworkManager
 {
     private GameTeam _localPlayerTeam = GameTeam.None;
 
-    /// A power-up, told by its number, hit a tank, told by its player's id.
+    /// <summary>A power-up, told by its number, hit a tank, told by its player's id.</summary>
     public event Action<short, short>? PowerUpHitEvent;
 
-    /// A skill of a player's tank went on or off.
+    /// <summary>A skill of a player's tank went on or off.</summary>
     public event Action<short, bool>? SkillActivationEvent;
 
     public TankController? TankControllerFromId(short id)
@@ -33,14 +33,14 @@ public sealed partial class TankNetworkManager
             OnWorldEvent(events[i]);
     }
 
-    /// The local player's own tank was hit.
+    /// <summary>The local player's own tank was hit.</summary>
     public void OnShotReceived(in WorldEvent shot)
     {
         if (shot.Kind == WorldEvent.Type.TankShot && FindBoth(shot, out var who, out var target))
             Receive(shot, who, target);
     }
 
-    /// A shot of the local player counted.
+    /// <summary>A shot of the local player counted.</summary>
     public void OnShotFired(in WorldEvent shot)
     {
         if (shot.Kind == WorldEvent.Type.TankFired)
@@ -61,14 +61,14 @@ public sealed partial class TankNetworkManager
             SkillActivationEvent?.Invoke(tank.UserId, active);
     }
 
-    /// Shows at whom a card is at work, and lets the player's own card follow it.
+    /// <summary>Shows at whom a card is at work, and lets the player's own card follow it.</summary>
     public void ActivatePowerUpCardEnergyIcon(short casterId, UniqueId cardId, SceneObject powerUp) => GameHud.PowerUpCardEnergyBar(casterId, cardId, powerUp);
 
-    /// Marks a card's effect on the map.
+    /// <summary>Marks a card's effect on the map.</summary>
     public void CreatePowerUpIcon(PowerUpCardData? card, TankController caster, SceneObject target) =>
         GameHud.CreatePowerUpIcon(target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
 
-    /// A tank was cured: whoever watches it sees no more flames or ice on it.
+    /// <summary>A tank was cured: whoever watches it sees no more flames or ice on it.</summary>
     public void EndAilments(UserMessage cured, Ailment kind)
     {
         foreach (var ailment in TankControllerFromId(cured.UserId)?.TankBody.GetAllBelow<IAilment>(inactive: true) ?? [])
@@ -102,7 +102,7 @@ public sealed partial class TankNetworkManager
         GameHud.BattleLogKilled(killer, victim, assistant);
     }
 
-    /// A tank is ready on this run.
+    /// <summary>A tank is ready on this run.</summary>
     private void TankInitializedClient(TankController tank)
     {
         if (tank.IsLocalPlayer)
@@ -121,7 +121,7 @@ public sealed partial class TankNetworkManager
             GameHud.SetTeam(each.UserId, each.Team == _localPlayerTeam ? GameTeam.A : GameTeam.B);
     }
 
-    /// The local player is in: the battle counts, and costs what it costs.
+    /// <summary>The local player is in: the battle counts, and costs what it costs.</summary>
     private void BeginMatch(TankController tank)
     {
         Analytics.MatchStart(OfflineMode ? 0 : LocalClient?.Connection?.Ping ?? 0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers, Tournament);
@@ -158,7 +158,7 @@ public sealed partial class TankNetworkManager
     private void Receive(in WorldEvent shot, TankController who, TankController target) => target.ClientReceiveShot(
         who, AmmoOf(shot), shot.HitDamage, shot.HitPoint, shot.HitNormal, (TankController.TankArea)shot.HitArea);
 
-    /// The last shot itself is shown, and counted, after its kill was told.
+    /// <summary>The last shot itself is shown, and counted, after its kill was told.</summary>
     private void ReportKill(in KillEvent kill, TankController killer, TankController victim)
     {
         var other = killer.IsLocalPlayer ? victim : killer;
@@ -189,7 +189,7 @@ public sealed partial class TankNetworkManager
         GameHud.ShowAccolade(KillAccolades.Score, kill.Score, "");
     }
 
-    /// Shows the last shot of a match once more, and then its victim's end.
+    /// <summary>Shows the last shot of a match once more, and then its victim's end.</summary>
     private void StartKillCam(TankController killer, TankController victim)
     {
         var camera = Host.Scenes.Find<IGameCamera>();

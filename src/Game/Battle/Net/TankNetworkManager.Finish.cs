@@ -41,7 +41,8 @@ public sealed partial class TankNetworkManager
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
 
-    /// Whether a player has gone who could have fought on. Who has lost his only life may go and waits for his result elsewhere.
+    /// <summary>Whether a player has gone who could have fought on. Who has lost his only life may go and waits for his result
+    /// elsewhere.</summary>
     private bool HasGivenUp(Client client) => !client.IsValid && StatsController?.HasDied(client.PlayerId) != true;
 
     private void SendResults(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)

@@ -13,7 +13,7 @@ public sealed partial class TankNetworkManager
         Client player, int rank, GameTeam victoryTeam, short winnerId, List<short>? chestIds) =>
         GenerateUserInfo(player.UserId, player.UserProfile, player.IsBot, rank, victoryTeam, winnerId, chestIds);
 
-    /// Rank is the place in the final scores; the winner counts where there are no teams.
+    /// <summary>Rank is the place in the final scores; the winner counts where there are no teams.</summary>
     public MatchEndBattleHistoryInfo GenerateUserInfo(
         UniqueId userId, BattleProfile profile, bool isBot, int rank, GameTeam victoryTeam, short winnerId, List<short>? chestIds)
     {

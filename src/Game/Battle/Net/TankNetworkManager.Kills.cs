@@ -7,7 +7,8 @@ namespace Duskroll.Battle.Net;
 // What a tank's end is worth, and to whom.
 public sealed partial class TankNetworkManager
 {
-    /// The next kill is the first one of its match. Only a match that follows another one on the same authority pays for it.
+    /// <summary>The next kill is the first one of its match. Only a match that follows another one on the same authority pays for
+    /// it.</summary>
     internal bool MatchFirstBlood { get; set; }
 
     private void TankCheckKill(TankController target, Hit hit)
@@ -68,7 +69,7 @@ public sealed partial class TankNetworkManager
         killer.Killed(victim);
     }
 
-    /// The killer has left the match: nobody scores, but the victim's way back begins all the same.
+    /// <summary>The killer has left the match: nobody scores, but the victim's way back begins all the same.</summary>
     private void BuryWithoutKiller(TankController victim)
     {
         victim.UserProfile!.Stats.Deaths++;
@@ -77,14 +78,14 @@ public sealed partial class TankNetworkManager
         CountLostLife(victim);
     }
 
-    /// Adds to what a player did, and to the team's score where kills decide the match.
+    /// <summary>Adds to what a player did, and to the team's score where kills decide the match.</summary>
     private void AddScore(TankController who, GameTeam team, int score)
     {
         who.UserProfile!.Stats.Score += score;
         UpdateServerTeamScore(GameMode.DeathMatch, team, score);
     }
 
-    /// Notes a death that is final; answers whether it was.
+    /// <summary>Notes a death that is final; answers whether it was.</summary>
     private bool CountLostLife(TankController victim)
     {
         if (GameRules is not { CanRespawn: false } || StatsController is not { } controller)
@@ -94,7 +95,7 @@ public sealed partial class TankNetworkManager
         return true;
     }
 
-    /// Rewards those whom a final death helps, and answers whether it was the last one.
+    /// <summary>Rewards those whom a final death helps, and answers whether it was the last one.</summary>
     private bool ScoreSurvivors(GameTeam team, GameTeam victimTeam, int victimTier)
     {
         var alive = SpawnedOnServer.Values.Where(client => client is { IsValid: true, TankController.IsAlive: true }).ToList();

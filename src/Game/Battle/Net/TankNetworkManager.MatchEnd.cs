@@ -9,24 +9,24 @@ namespace Duskroll.Battle.Net;
 // The end of a match for the player of this run: who won, what it brought, and who hears of it.
 public sealed partial class TankNetworkManager
 {
-    /// Where a life is all one has, the match goes on so long after the last fight.
+    /// <summary>Where a life is all one has, the match goes on so long after the last fight.</summary>
     private const int SecondsAfterDecision = 5;
 
-    /// So many battles come before the one that brings the first crate.
+    /// <summary>So many battles come before the one that brings the first crate.</summary>
     public const int BattlesBeforeTutorialChest = 3;
 
-    /// Who fights alone earns a crate with one of these places.
+    /// <summary>Who fights alone earns a crate with one of these places.</summary>
     public const int PlacesWithChest = 3;
     private const int BattlesBeforePacks = 6;
     private const int FirstLevelOfChains = 5;
 
-    /// Fewer team-mates of the own clan than this, and the last place is the player's own fault.
+    /// <summary>Fewer team-mates of the own clan than this, and the last place is the player's own fault.</summary>
     public const int ClanMatesNeeded = 3;
 
-    /// How the last match ended for the local player; none while one is played.
+    /// <summary>How the last match ended for the local player; none while one is played.</summary>
     public MatchResult? Result { get; internal set; }
 
-    /// The clock or the rules ended the match that this run decides.
+    /// <summary>The clock or the rules ended the match that this run decides.</summary>
     public void NotifyBattleFinished(NetworkMessageList<PlayerScore> scores)
     {
         var (teamA, teamB) = (TeamScores.GetValueOrDefault(GameTeam.A), TeamScores.GetValueOrDefault(GameTeam.B));
@@ -36,7 +36,7 @@ public sealed partial class TankNetworkManager
             NotifyTimeout(teamA, teamB, scores);
     }
 
-    /// The final scores come best first.
+    /// <summary>The final scores come best first.</summary>
     public void NotifyTimeout(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
     {
         var isTeams = GameRules is { IsTeams: true };
@@ -85,7 +85,7 @@ public sealed partial class TankNetworkManager
         StopClient();
     }
 
-    /// The place of the one who plays online on this run, in teams among the own; else 0.
+    /// <summary>The place of the one who plays online on this run, in teams among the own; else 0.</summary>
     public int GetPlayerRank(NetworkMessageList<PlayerScore> scores)
     {
         var isTeams = GameRules is { IsTeams: true };
@@ -102,7 +102,7 @@ public sealed partial class TankNetworkManager
         return 0;
     }
 
-    /// Whether the one who plays online on this run is the last one, in teams of the own. Among clan mates nobody is.
+    /// <summary>Whether the one who plays online on this run is the last one, in teams of the own. Among clan mates nobody is.</summary>
     public bool ChcekIsLastRank(NetworkMessageList<PlayerScore> scores)
     {
         var tanks = scores.Select(score => TankControllerFromId(score.PlayerId)).ToList();
@@ -121,7 +121,7 @@ public sealed partial class TankNetworkManager
         user.LastBattleRewardedDate = now;
     }
 
-    /// What the account server can't hear of an offline battle now, the next connection tells it.
+    /// <summary>What the account server can't hear of an offline battle now, the next connection tells it.</summary>
     private void ReportOffline(BattleProfile profile, int rank, GameTeam victoryTeam, short winnerId)
     {
         ClampOfflineBattleResult(profile);
@@ -135,7 +135,7 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// The first chest comes after a few battles, whatever they brought; from then on chests are earned.
+    /// <summary>The first chest comes after a few battles, whatever they brought; from then on chests are earned.</summary>
     private static UserChestSlots.ChestPrize? WinChest(bool earned) => App.UserProfile switch
     {
         { ChestsTutorialDone: false, Stats.Battles: >= BattlesBeforeTutorialChest } user => user.RewardTutorialChest(),

@@ -10,18 +10,18 @@ namespace Duskroll.Battle.Net;
 // A match that the application hosts itself: the signed-in player against bots.
 public sealed partial class TankNetworkManager
 {
-    /// Whatever the mode says, an offline match takes so many seconds.
+    /// <summary>Whatever the mode says, an offline match takes so many seconds.</summary>
     private const int OfflineSeconds = 60;
 
     private Routine? _offlineMatch;
 
-    /// Who still lives, where a life is all one has.
+    /// <summary>Who still lives, where a life is all one has.</summary>
     public PlayerStatsController? StatsController { get; private set; }
 
-    /// The map that was chosen instead of the play's own.
+    /// <summary>The map that was chosen instead of the play's own.</summary>
     internal MapSceneData? Map { get; private set; }
 
-    /// Begins an offline match of the play that is named.
+    /// <summary>Begins an offline match of the play that is named.</summary>
     public void StartOfflineClient(MatchInfo matchInfo, MapSceneData? map = null)
     {
         StopClient();
@@ -90,7 +90,7 @@ public sealed partial class TankNetworkManager
         return SetupOfflineTank(tank, false);
     }
 
-    /// Makes a tank that the authority created take part in an offline match.
+    /// <summary>Makes a tank that the authority created take part in an offline match.</summary>
     private Client SetupOfflineTank(TankController tank, bool isBot)
     {
         var user = isBot ? null : App.UserProfile;
@@ -101,7 +101,7 @@ public sealed partial class TankNetworkManager
         return client;
     }
 
-    /// Nobody else wakes up what stands in the scenes for all clients.
+    /// <summary>Nobody else wakes up what stands in the scenes for all clients.</summary>
     private void SpawnAllNetworkOffline()
     {
         foreach (var item in Host.Scenes.FindAll<NetworkObject>(inactive: true))

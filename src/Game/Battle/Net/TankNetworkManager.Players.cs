@@ -18,12 +18,12 @@ public sealed partial class TankNetworkManager
 
     public int PlayersCount => ValidPlayers.Count();
 
-    /// Also true for a bot whose tank is gone.
+    /// <summary>Also true for a bot whose tank is gone.</summary>
     public bool HasBots => SpawnedOnServer.Values.Any(client => client.IsBot);
 
     public bool HasPlayers => SpawnedOnServer.Values.Any(client => client.IsPlayer);
 
-    /// Bots make room for players: they don't count here.
+    /// <summary>Bots make room for players: they don't count here.</summary>
     public bool ServerFull => PlayersCount >= MaxCount;
 
     public int MaxTeamCount => MaxCount / 2;
@@ -36,7 +36,7 @@ public sealed partial class TankNetworkManager
 
     public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
 
-    /// What there is to collect, first what parachutes bring.
+    /// <summary>What there is to collect, first what parachutes bring.</summary>
     public IReadOnlyList<Item> GetAllSpawnedItems()
     {
         _spawnedItems.Clear();
@@ -69,7 +69,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.
+    /// <summary>Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.</summary>
     public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position)
     {
         Log.Info($"{tank.UserProfile?.Nickname} plays {card.Name}");
@@ -78,7 +78,7 @@ public sealed partial class TankNetworkManager
 
     public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank) => UsePowerUp(card, tank, tank.Object.Position);
 
-    /// Nobody is shot in the moment in which he comes back.
+    /// <summary>Nobody is shot in the moment in which he comes back.</summary>
     public void ActivateRespawnShield(TankController tank)
     {
         if (!OfflineMode && Content.RespawnShield is { } shield)

@@ -12,7 +12,7 @@ namespace Duskroll.Battle.Net;
 // What a room server says to its players: reports of the battle, and answers to what this one asked for.
 public sealed partial class TankNetworkManager
 {
-    /// A player of the battle called something.
+    /// <summary>A player of the battle called something.</summary>
     public event Action<InGameChatController.InGameChatMessage>? ReceivedMessageEvent;
 
     public void NotifyMessageReceived(InGameChatController.InGameChatMessage message) => ReceivedMessageEvent?.Invoke(message);
@@ -64,7 +64,7 @@ public sealed partial class TankNetworkManager
         GameHud.ConfirmPowerUpActivation(answer.Slot, answer.Activated, answer.Time);
     }
 
-    /// The slot of the player's deck is emptied when the stock no longer fills all slots that hold the card.
+    /// <summary>The slot of the player's deck is emptied when the stock no longer fills all slots that hold the card.</summary>
     private static void TakeFromStock(LocalProfile user, PowerUpCardData card, int slot)
     {
         var item = user.Inventory.OfData(card).FirstOrDefault();

@@ -13,7 +13,7 @@ public sealed partial class TankNetworkManager
 {
     private readonly NetworkMessageList<UserInput> _inputsRead = new();
 
-    /// The player wants back into the battle at once.
+    /// <summary>The player wants back into the battle at once.</summary>
     public void SendServerInstantRespawn()
     {
         if (LocalController is not { DontRespawn: false } tank)
@@ -27,7 +27,7 @@ public sealed partial class TankNetworkManager
             LocalClient?.Connection?.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
     }
 
-    /// Answers whether there is a room server to buy from.
+    /// <summary>Answers whether there is a room server to buy from.</summary>
     public bool SendServerPurchasePack(PackItemData pack)
     {
         if (LocalController == null || LocalClient?.Connection is not { } connection)
@@ -59,7 +59,7 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// A refusal is answered, too: he may ask again.
+    /// <summary>A refusal is answered, too: he may ask again.</summary>
     private void OnServerInstantRespawn(Client client)
     {
         var tank = client.TankController!;
@@ -108,7 +108,8 @@ public sealed partial class TankNetworkManager
             client.Connection?.Send(BattleMessages.PackPurchased, new PackPurchaseResponse(purchased, packId), BattleMessages.EventChannel);
     }
 
-    /// One payment at a time: two quick presses pay once. Who is told of it answers whether the player got something for it.
+    /// <summary>One payment at a time: two quick presses pay once. Who is told of it answers whether the player got something for
+    /// it.</summary>
     private void Charge(Client client, int price, string what, Func<bool, bool> serve)
     {
         if (price <= 0 || MatchHost == null)
@@ -125,7 +126,8 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// The tank is that of who asks, and the card must still be in the slot. A refusal is answered, too: the button waits.
+    /// <summary>The tank is that of who asks, and the card must still be in the slot. A refusal is answered, too: the button
+    /// waits.</summary>
     private void OnServerPlayCard(Client client, in PowerUpCardEvent played)
     {
         var (tank, profile, place) = (client.TankController!, client.UserProfile, played.Position);

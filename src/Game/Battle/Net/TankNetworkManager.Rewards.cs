@@ -15,7 +15,7 @@ public sealed partial class TankNetworkManager
     private const int MostOfflineKills = 10;
     private const int MostOfflineFightScore = 200;
 
-    /// Cuts an offline battle down to what the account server believes.
+    /// <summary>Cuts an offline battle down to what the account server believes.</summary>
     public static void ClampOfflineBattleResult(BattleProfile profile)
     {
         var stats = profile.Stats;
@@ -28,7 +28,7 @@ public sealed partial class TankNetworkManager
         stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(ItemType.ScoreItem) * packScore);
     }
 
-    /// Answers the soft currency that the result itself brought.
+    /// <summary>Answers the soft currency that the result itself brought.</summary>
     public int ApplyBattleRewardLocal(BattleStats battleStats, bool victory, UserChestSlots.ChestPrize? prize, bool isLastRank)
     {
         if (App.UserProfile is not { } user)
@@ -47,7 +47,7 @@ public sealed partial class TankNetworkManager
         return reward;
     }
 
-    /// The pay for winning or losing. Too many last places a day earn nothing.
+    /// <summary>The pay for winning or losing. Too many last places a day earn nothing.</summary>
     private int RewardResult(LocalProfile user, BattleStats battleStats, bool victory, UserChestSlots.ChestPrize? prize, bool isLastRank)
     {
         var (plain, vip) = (PayOf(1), PayOf(user.Data.BattleRewardMultiplier));

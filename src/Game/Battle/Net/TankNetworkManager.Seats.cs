@@ -6,7 +6,7 @@ namespace Duskroll.Battle.Net;
 // Bots hold the seats that players leave free.
 public sealed partial class TankNetworkManager
 {
-    /// Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later.
+    /// <summary>Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later.</summary>
     public IEnumerator SpawnBots()
     {
         while (!_isMatchOver && MatchInfo?.Config is { BotsDisabled: false } config)
@@ -22,7 +22,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// Makes room after a player has joined.
+    /// <summary>Makes room after a player has joined.</summary>
     public void CheckNeedRemoveBot()
     {
         if (!HasBots)
@@ -38,7 +38,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// The healthiest bot goes: nobody loses a kill.
+    /// <summary>The healthiest bot goes: nobody loses a kill.</summary>
     public void ServerRemoveBot() => RemoveBot(ValidBots.MaxBy(bot => bot.TankController!.EnergyRatio));
 
     public void ServerRemoveBotTeam(GameTeam team, int amount)

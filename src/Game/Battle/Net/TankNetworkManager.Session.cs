@@ -12,10 +12,10 @@ public sealed partial class TankNetworkManager
 {
     private const float SecondsForResult = 8;
 
-    /// A match that nobody has joined by then is called off.
+    /// <summary>A match that nobody has joined by then is called off.</summary>
     private const float SecondsToBegin = 60;
 
-    /// Seats of players who are expected stay free for so long.
+    /// <summary>Seats of players who are expected stay free for so long.</summary>
     private const float SecondsToArrive = 20;
 
     private readonly Dictionary<UniqueId, GameTeam> _teams = [];
@@ -24,10 +24,11 @@ public sealed partial class TankNetworkManager
     private double _sessionBegin;
     private float _nextRollCall;
 
-    /// The match is over, and everybody has left.
+    /// <summary>The match is over, and everybody has left.</summary>
     public event Action? SessionEnded;
 
-    /// Opens a match that this run decides for others; bots play the people. It is over when players can come, at <see cref="NetworkManager.Port"/>.
+    /// <summary>Opens a match that this run decides for others; bots play the people. It is over when players can come, at
+    /// <see cref="NetworkManager.Port"/>.</summary>
     public IEnumerator HostMatch(MatchInfo matchInfo, IReadOnlyList<MatchSeat> seats, IMatchHost host, IReadOnlyList<UserProfile> people)
     {
         ForgetMatch();
@@ -46,7 +47,7 @@ public sealed partial class TankNetworkManager
         _sessionBegin = Clock.Time;
     }
 
-    /// Makes the run as if no match had been played, and puts the first blood of the next one back.
+    /// <summary>Makes the run as if no match had been played, and puts the first blood of the next one back.</summary>
     public void ResetSession()
     {
         ServerLogger.Log("Started session reset");
@@ -72,7 +73,7 @@ public sealed partial class TankNetworkManager
             connection.Disconnect();
     }
 
-    /// Leaves the players time for the result, then resets the session once nobody is left.
+    /// <summary>Leaves the players time for the result, then resets the session once nobody is left.</summary>
     public IEnumerator EnsureSessionReset()
     {
         ServerLogger.Log($"Ensure session reset, num players: {Server?.PlayerCount ?? 0}");
@@ -108,7 +109,7 @@ public sealed partial class TankNetworkManager
             Utils.FindTypeTag<GameStatus>()?.EndGame(0);
     }
 
-    /// What a match of any kind leaves in this run must not reach the next one.
+    /// <summary>What a match of any kind leaves in this run must not reach the next one.</summary>
     private void ForgetMatch()
     {
         _offlineMatch?.Stop();
@@ -130,7 +131,7 @@ public sealed partial class TankNetworkManager
         ResetTeamScores();
     }
 
-    /// The first player who comes begins the match; the others find it going on.
+    /// <summary>The first player who comes begins the match; the others find it going on.</summary>
     private void BeginSession(Client client)
     {
         if (_matchStarted)
@@ -167,7 +168,7 @@ public sealed partial class TankNetworkManager
             ShowMode();
     }
 
-    /// Squads stay together, the largest first; apart from that each one joins the smaller team.
+    /// <summary>Squads stay together, the largest first; apart from that each one joins the smaller team.</summary>
     private void AssignTeams(IReadOnlyList<MatchSeat> seats)
     {
         if (GameRules is not { IsTeams: true })
@@ -185,7 +186,7 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// Players who were announced and may still come.
+    /// <summary>Players who were announced and may still come.</summary>
     private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
         : _seats.Values.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
 

@@ -9,7 +9,7 @@ namespace Duskroll.Battle.Net;
 // the match from elsewhere; a match inside the application has nobody to tell.
 public sealed partial class TankNetworkManager
 {
-    /// Seconds between two batches of reports.
+    /// <summary>Seconds between two batches of reports.</summary>
     private const float SendEventsRate = 0.1f;
 
     private const int MostRewinds = 10;
@@ -18,7 +18,7 @@ public sealed partial class TankNetworkManager
     private readonly NetworkMessageList<WorldEvent> _worldEventMessageList = new();
     private float _sendElapsedTime;
 
-    /// A card's effect hit a tank. The damage is a multiple of the caster's, before the target's armour.
+    /// <summary>A card's effect hit a tank. The damage is a multiple of the caster's, before the target's armour.</summary>
     public void PowerUpHit(TankController who, TankController target, float damageMultiplier, short id)
     {
         if (!who.Exists() || !target.Exists())
@@ -39,7 +39,7 @@ public sealed partial class TankNetworkManager
         target.InflictDamage(damage, who, null);
     }
 
-    /// A skill of a tank went on or off.
+    /// <summary>A skill of a tank went on or off.</summary>
     public void SkillActivation(TankController who, bool active)
     {
         if (!who.Exists())
@@ -49,7 +49,7 @@ public sealed partial class TankNetworkManager
         SendTo(who, BattleMessages.SkillActivation, change);
     }
 
-    /// Tells all who watch that a tank no longer burns, or is no longer frozen. What that did to it ends elsewhere.
+    /// <summary>Tells all who watch that a tank no longer burns, or is no longer frozen. What that did to it ends elsewhere.</summary>
     public void TellCured(TankController tank, Ailment kind)
     {
         var cured = new UserMessage(tank.UserId);
@@ -59,7 +59,7 @@ public sealed partial class TankNetworkManager
             Server.SendToAll(kind == Ailment.Burning ? BattleMessages.RemoveTankFlames : BattleMessages.RemoveTankFrozens, cured, BattleMessages.EventChannel);
     }
 
-    /// Tells something to the player of a tank; bots and those who are away hear nothing.
+    /// <summary>Tells something to the player of a tank; bots and those who are away hear nothing.</summary>
     public void SendTo<T>(TankController tank, ushort id, T record) where T : INetworkRecord
     {
         if (Server != null && SpawnedOnServer.TryGetValue(tank.UserId, out var client))
@@ -107,8 +107,8 @@ public sealed partial class TankNetworkManager
         SendTo(who, BattleMessages.ShotFired, new WorldEvent { Kind = WorldEvent.Type.TankFired, WhoId = who.UserId, Ammo = ammo.UniqueId });
     }
 
-    /// What players see of the others is a little old. A shot that misses now is tried at where the others were within the last
-    /// second.
+    /// <summary>What players see of the others is a little old. A shot that misses now is tried at where the others were within the last
+    /// second.</summary>
     private Shot LatencyCompensation(TankController who)
     {
         _rewound.Clear();

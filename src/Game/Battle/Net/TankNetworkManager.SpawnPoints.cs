@@ -5,11 +5,11 @@ public sealed partial class TankNetworkManager
 {
     private readonly List<TankSpawnPoint> _candidates = [];
 
-    /// The map's spawn points, in the order the scene gives them.
+    /// <summary>The map's spawn points, in the order the scene gives them.</summary>
     public List<TankSpawnPoint> SpawnPoints { get; } = [];
 
-    /// The place for a tank of a team: far from the others who may spawn there, and not just taken. Unless the first
-    /// point is asked for, equal places take turns by chance.
+    /// <summary>The place for a tank of a team: far from the others who may spawn there, and not just taken. Unless the first
+    /// point is asked for, equal places take turns by chance.</summary>
     public SceneObject? SelectSpawnPoint(GameTeam team, bool firstPoint)
     {
         var forAll = GameRules is { Mode: not GameMode.HardcoreDeathMatch };
@@ -33,8 +33,8 @@ public sealed partial class TankNetworkManager
         return best.Pick();
     }
 
-    /// Takes over those of the loaded map that suit the mode. The ones without a team lie all over the map: where there are
-    /// teams, nobody enters there, and without teams everybody does, also the offline player, who always has one.
+    /// <summary>Takes over those of the loaded map that suit the mode. The ones without a team lie all over the map: where there are
+    /// teams, nobody enters there, and without teams everybody does, also the offline player, who always has one.</summary>
     private void FindSpawnPoints()
     {
         var points = Host.Scenes.FindAll<TankSpawnPoint>().ToList();
@@ -43,7 +43,7 @@ public sealed partial class TankNetworkManager
         SpawnPoints.AddRange(points.Where(point => !suits || point.Team != GameTeam.None == isTeams));
     }
 
-    /// The distance to the nearest tank that may spawn there too; none when the point was just taken.
+    /// <summary>The distance to the nearest tank that may spawn there too; none when the point was just taken.</summary>
     private float? ScoreOf(TankSpawnPoint point)
     {
         var score = float.MaxValue;

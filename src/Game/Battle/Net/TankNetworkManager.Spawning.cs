@@ -9,7 +9,7 @@ namespace Duskroll.Battle.Net;
 // that has it.
 public sealed partial class TankNetworkManager
 {
-    /// Makes a tank that an authority told of; its state is read afterwards. None for a template that no tank has.
+    /// <summary>Makes a tank that an authority told of; its state is read afterwards. None for a template that no tank has.</summary>
     public SceneObject? Spawn(Vector3 position, Guid templateId)
     {
         var data = Duroz.FirstOrDefault(t => t.PrefabAssetId == templateId);
@@ -23,7 +23,7 @@ public sealed partial class TankNetworkManager
         return made;
     }
 
-    /// Makes the tank of a player or a bot on the side that decides. None without a tank to drive or a place for it.
+    /// <summary>Makes the tank of a player or a bot on the side that decides. None without a tank to drive or a place for it.</summary>
     public TankController? InstantiateTank(BattleProfile profile, bool getFirstPoint)
     {
         if (profile.EquippedTank is not { Prefab: { } template } item)
@@ -54,7 +54,7 @@ public sealed partial class TankNetworkManager
         item.Destroy();
     }
 
-    /// Makes a tank somebody's, and listens to what it does.
+    /// <summary>Makes a tank somebody's, and listens to what it does.</summary>
     private void Introduce(TankController tank, BattleProfile profile, TankData.Item item)
     {
         tank.Tank = item;
@@ -66,7 +66,7 @@ public sealed partial class TankNetworkManager
         tank.Reset();
     }
 
-    /// Lets the player know of a tank: it is announced when it is ready.
+    /// <summary>Lets the player know of a tank: it is announced when it is ready.</summary>
     public void AddToClient(TankController tank)
     {
         tank.EventInitialized -= TankInitializedClient;
@@ -74,14 +74,15 @@ public sealed partial class TankNetworkManager
         SpawnedOnClient.Add(tank);
     }
 
-    /// Gives a tank its model, or that of the first tank. Where no overlay lies over the battle, nobody sees it: it gets none.
+    /// <summary>Gives a tank its model, or that of the first tank. Where no overlay lies over the battle, nobody sees it: it gets
+    /// none.</summary>
     public void LoadTankVisual(TankController tank, TankData data)
     {
         if (GameHud != NullGameHud.Instance)
             StartRoutine(LoadVisual(tank, data));
     }
 
-    /// A model that is here is there at once; another one comes while the tank drives already.
+    /// <summary>A model that is here is there at once; another one comes while the tank drives already.</summary>
     private IEnumerator LoadVisual(TankController tank, TankData data)
     {
         using var bundles = AssetManager.LoadBundlesTask(data.PrefabVisual);

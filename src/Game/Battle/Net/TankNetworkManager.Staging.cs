@@ -8,7 +8,7 @@ namespace Duskroll.Battle.Net;
 // Battles that are staged: their scene brings its own tanks, and the match adds neither bots nor the player's.
 public sealed partial class TankNetworkManager
 {
-    /// Has the scene's own tanks take part. Answers whether there are any.
+    /// <summary>Has the scene's own tanks take part. Answers whether there are any.</summary>
     private bool InitSceneDuroz()
     {
         var tanks = Host.Scenes.FindAll<SceneTank>(inactive: true).ToList();

@@ -8,57 +8,57 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// Runs the battles of this application: as a client of a room server, and as the authority of a match that it hosts
-/// itself. It lives as long as the run.
+/// <summary>Runs the battles of this application: as a client of a room server, and as the authority of a match that it hosts
+/// itself. It lives as long as the run.</summary>
 public sealed partial class TankNetworkManager : NetworkManager
 {
     public TankNetworkManager() => Transport = () => new UdpTransport(Clock.Source);
 
-    /// Seats of a match, humans and bots together.
+    /// <summary>Seats of a match, humans and bots together.</summary>
     public int MaxCount { get; private set; } = 8;
 
-    /// The match being played.
+    /// <summary>The match being played.</summary>
     public MatchInfo? MatchInfo { get; internal set; }
 
     public GameRulesInfo? GameRules { get; internal set; }
 
     public TournamentData? Tournament { get; internal set; }
 
-    /// The match belongs to a clan war.
+    /// <summary>The match belongs to a clan war.</summary>
     public bool ClanWarSyncBattle { get; internal set; }
 
-    /// The size of the player's party.
+    /// <summary>The size of the player's party.</summary>
     public int PartyMembers { get; set; }
 
     public ClientState ClientState { get; internal set; } = new();
 
-    /// Tanks take no input: the match has not begun.
+    /// <summary>Tanks take no input: the match has not begun.</summary>
     public bool StopRegisteringInputs { get; set; }
 
-    /// The match runs inside the application.
+    /// <summary>The match runs inside the application.</summary>
     public bool OfflineMode { get; internal set; }
 
     public Dictionary<GameTeam, int> TeamScores { get; } = [];
 
-    /// The tanks that are present on this run, as a player sees them.
+    /// <summary>The tanks that are present on this run, as a player sees them.</summary>
     public List<TankController> SpawnedOnClient { get; } = new(8);
 
-    /// Every player and bot of a match that this run decides, by player id.
+    /// <summary>Every player and bot of a match that this run decides, by player id.</summary>
     public Dictionary<int, Client> SpawnedOnServer { get; } = new(8);
 
-    /// The overlay of the battle scene.
+    /// <summary>The overlay of the battle scene.</summary>
     public IGameHud GameHud { get; internal set; } = NullGameHud.Instance;
 
-    /// The area of a conquest, in that mode.
+    /// <summary>The area of a conquest, in that mode.</summary>
     public ConquestController? ConquestController => Utils.FindTypeTag<ConquestController>();
 
-    /// The tank of the local player, online or offline.
+    /// <summary>The tank of the local player, online or offline.</summary>
     public TankController? LocalController => SpawnedOnClient.Find(tank => tank.IsLocalPlayer);
 
-    /// Tanks of players without a public id, which are bots.
+    /// <summary>Tanks of players without a public id, which are bots.</summary>
     public int AccountlessBots => SpawnedOnClient.Count(tank => tank.UserProfile?.PublicId == UniqueId.Empty);
 
-    /// Takes up a match's play and its rules.
+    /// <summary>Takes up a match's play and its rules.</summary>
     public PlayData SetupMatch(MatchInfo info)
     {
         var play = GetPlayData(info.PlayDataId);
@@ -72,11 +72,11 @@ public sealed partial class TankNetworkManager : NetworkManager
         return play;
     }
 
-    /// The onboarding battle stands in for a play that the content doesn't have.
+    /// <summary>The onboarding battle stands in for a play that the content doesn't have.</summary>
     public PlayData GetPlayData(UniqueId id) =>
         Content.OnboardingArena.UniqueId == id ? Content.OnboardingArena : PlayDatas.Get(id) ?? Content.OnboardingBattle;
 
-    /// Adds to a team's score, if that mode is being played.
+    /// <summary>Adds to a team's score, if that mode is being played.</summary>
     public void UpdateServerTeamScore(GameMode mode, GameTeam team, int score)
     {
         if (GameRules?.Mode == mode)

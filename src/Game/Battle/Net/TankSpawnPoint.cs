@@ -1,15 +1,15 @@
 using Duskroll.Data;
 namespace Duskroll.Battle.Net;
 
-/// A place where tanks enter the battle, and that bots drive to.
+/// <summary>A place where tanks enter the battle, and that bots drive to.</summary>
 public sealed class TankSpawnPoint(GameTeam team) : Component
 {
-    /// Seconds for which a point that was picked is left to the one tank.
+    /// <summary>Seconds for which a point that was picked is left to the one tank.</summary>
     private const float InUseTime = 5.1f;
 
     private double _pickTime = double.NegativeInfinity;
 
-    /// Who spawns here; None stands for everybody.
+    /// <summary>Who spawns here; None stands for everybody.</summary>
     public GameTeam Team { get; } = team;
 
     public SceneObject Pick()
@@ -18,7 +18,7 @@ public sealed class TankSpawnPoint(GameTeam team) : Component
         return Object;
     }
 
-    /// Whether it was picked a moment ago; else how far it is from a point.
+    /// <summary>Whether it was picked a moment ago; else how far it is from a point.</summary>
     public bool IsInUse(Vector3 point, out float distance)
     {
         var inUse = Clock.Time - _pickTime < InUseTime;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Net;
 
-/// How the player's own side and the other one are painted.
+/// <summary>How the player's own side and the other one are painted.</summary>
 public static class TeamsColor
 {
     public const string AlliesHex = "30D7FFFF";

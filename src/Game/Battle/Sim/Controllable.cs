@@ -2,18 +2,18 @@ using Duskroll.Battle.Net.Messages;
 
 namespace Duskroll.Battle.Sim;
 
-/// What can be driven: by a player, a bot or a script.
+/// <summary>What can be driven: by a player, a bot or a script.</summary>
 public interface Controllable
 {
-    /// Whether holding the fire button keeps firing.
+    /// <summary>Whether holding the fire button keeps firing.</summary>
     bool AllowFireHold { get; }
 
     int MaxScopeLevel { get; }
 
-    /// The stick: x to the side, y ahead, as seen from the turret.
+    /// <summary>The stick: x to the side, y ahead, as seen from the turret.</summary>
     void MoveDirection(Vector2 direction);
 
-    /// The turret's turn against where it rests, in degrees.
+    /// <summary>The turret's turn against where it rests, in degrees.</summary>
     void TurretAngle(float angle);
 
     void FireButtonState(bool pressed);
@@ -22,6 +22,6 @@ public interface Controllable
 
     void TouchedScreen(bool touched);
 
-    /// Queues an input for the authority's next step.
+    /// <summary>Queues an input for the authority's next step.</summary>
     void RegisterNetworkInput(UserInput input);
 }

@@ -2,7 +2,7 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.Sim;
 
-/// Drives something, once a frame. It is switched on by being bound.
+/// <summary>Drives something, once a frame. It is switched on by being bound.</summary>
 public abstract class Controller : Component
 {
     protected Controller() => Enabled = false;
@@ -15,7 +15,7 @@ public abstract class Controller : Component
         Enabled = true;
     }
 
-    /// Somebody said something in the battle; an answer is posted to everybody.
+    /// <summary>Somebody said something in the battle; an answer is posted to everybody.</summary>
     public virtual void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage) { }
 
     protected override void OnFrame() => Process();

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// The shells in a tank's gun, and the loading of the next one.
+/// <summary>The shells in a tank's gun, and the loading of the next one.</summary>
 public sealed class Gun(TankController tank)
 {
     private float _pause;
@@ -14,17 +14,17 @@ public sealed class Gun(TankController tank)
 
     public int MostShells => tank.CurrentAttributes.Shells;
 
-    /// Progress of the shell being loaded, 0 to 1.
+    /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
     public float Progress { get; set; }
 
     public bool IsLoading { get; private set; }
 
     public bool CanFire => Shells > 0 && _pause <= 0;
 
-    /// One physics step of the pause after a shot.
+    /// <summary>One physics step of the pause after a shot.</summary>
     public void Rest() => _pause = MathF.Max(_pause - Clock.PhysicsDelta, 0);
 
-    /// One physics step of loading. Only the side that decides loads.
+    /// <summary>One physics step of loading. Only the side that decides loads.</summary>
     public void Load()
     {
         if (!IsLoading)
@@ -40,7 +40,7 @@ public sealed class Gun(TankController tank)
         Progress = Maths.Clamp01(_time / reloadTime);
     }
 
-    /// Takes a shell; the next shot has to wait for so many seconds.
+    /// <summary>Takes a shell; the next shot has to wait for so many seconds.</summary>
     public void Fire(float pause)
     {
         _pause = pause;

@@ -3,7 +3,7 @@ using Duskroll.Services;
 
 namespace Duskroll.Battle.Sim;
 
-/// Pulses that the player feels, where the device has them.
+/// <summary>Pulses that the player feels, where the device has them.</summary>
 public sealed class HapticFeedback : AutoCreateManager<HapticFeedback>
 {
     public enum FeedbackType

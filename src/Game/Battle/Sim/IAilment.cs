@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// What is seen of a lasting harm on a tank. It hangs somewhere on the tank's body until it is over, or cured.
+/// <summary>What is seen of a lasting harm on a tank. It hangs somewhere on the tank's body until it is over, or cured.</summary>
 public interface IAilment
 {
     Ailment Kind { get; }

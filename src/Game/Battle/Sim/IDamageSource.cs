@@ -2,18 +2,18 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim;
 
-/// The cause of a hit.
+/// <summary>The cause of a hit.</summary>
 public interface IDamageSource
 {
-    /// The ammo that it came from, if it was one.
+    /// <summary>The ammo that it came from, if it was one.</summary>
     AmmoData? Ammo => null;
 
-    /// What is taken off the target's armour before it protects, as a fraction.
+    /// <summary>What is taken off the target's armour before it protects, as a fraction.</summary>
     float ArmorPenetration { get; }
 
-    /// Whether a kill by it may be shown once more in slow motion.
+    /// <summary>Whether a kill by it may be shown once more in slow motion.</summary>
     bool AllowKillCam { get; }
 
-    /// Whether protection skills work against it.
+    /// <summary>Whether protection skills work against it.</summary>
     bool ActivatesProtection { get; }
 }

@@ -2,44 +2,44 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim;
 
-/// The camera that circles the local player's tank.
+/// <summary>The camera that circles the local player's tank.</summary>
 public interface IGameCamera
 {
-    /// The lowest pitch.
+    /// <summary>The lowest pitch.</summary>
     float YMinLimit { get; }
 
-    /// How fast the target drives, in metres a second: speed can be seen.
+    /// <summary>How fast the target drives, in metres a second: speed can be seen.</summary>
     float Speed { set; }
 
-    /// Distances, pitches and offset of the tank that is followed.
+    /// <summary>Distances, pitches and offset of the tank that is followed.</summary>
     void SetLimits(TankData.CamDistance limits);
 
     void SetTarget(SceneObject target);
 
-    /// Turns at once to a yaw and a pitch.
+    /// <summary>Turns at once to a yaw and a pitch.</summary>
     void InstantRotation(float x, float y);
 
-    /// Turns smoothly to a yaw and a pitch.
+    /// <summary>Turns smoothly to a yaw and a pitch.</summary>
     void SetRotation(float x, float y);
 
-    /// Looks at who has just destroyed the target, until it is to look ahead again.
+    /// <summary>Looks at who has just destroyed the target, until it is to look ahead again.</summary>
     void Face(SceneObject killer);
 
     void LookAhead();
 
-    /// Stays behind a gun, to look along its shot.
+    /// <summary>Stays behind a gun, to look along its shot.</summary>
     void StandBehind(SceneObject gun);
 
     void EnableOrbit();
 
     void DisableOrbit();
 
-    /// Switches the orbit and the camera itself on or off.
+    /// <summary>Switches the orbit and the camera itself on or off.</summary>
     void SetActive(bool active);
 
     void Scope(int level);
 
-    /// The kick of the player's own shot.
+    /// <summary>The kick of the player's own shot.</summary>
     void ShotCamAnim();
 
     void Shake(float intensity, float force, int density, bool loop);

@@ -6,10 +6,10 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
-/// What the battle tells its overlay. Operations that name a player do nothing when that player has no energy bar.
+/// <summary>What the battle tells its overlay. Operations that name a player do nothing when that player has no energy bar.</summary>
 public interface IGameHud
 {
-    /// Seconds without a sign of the player; whoever sees one sets it to 0.
+    /// <summary>Seconds without a sign of the player; whoever sees one sets it to 0.</summary>
     float LimitTime { get; set; }
 
     // The match.
@@ -22,17 +22,17 @@ public interface IGameHud
 
     void ShowGameTime();
 
-    /// Seconds left; more than the match is long while it waits to begin.
+    /// <summary>Seconds left; more than the match is long while it waits to begin.</summary>
     void UpdateGameTime(int time);
 
     void UpdateTeamsScore(int teamA, int teamB);
 
-    /// The score table, best first.
+    /// <summary>The score table, best first.</summary>
     void UpdateScores(IReadOnlyList<PlayerScore> scores);
 
     void SetPing(int milliseconds);
 
-    /// The match is over.
+    /// <summary>The match is over.</summary>
     void ShowTimeOut();
 
     void SetEndGameReward(EndGameReward reward);
@@ -47,7 +47,7 @@ public interface IGameHud
 
     void SetLocalPlayer(TankController tank);
 
-    /// Binds the sight to the aim, and ammo, deck and scores to the tank.
+    /// <summary>Binds the sight to the aim, and ammo, deck and scores to the tank.</summary>
     void Setup(SceneObject aim, TankController localPlayer);
 
     void SetScoreWindowLoot(int soft, int hard, int score, int gas);
@@ -60,7 +60,7 @@ public interface IGameHud
 
     void FireSoundEffect();
 
-    /// The trigger was pulled, and the gun isn't loaded.
+    /// <summary>The trigger was pulled, and the gun isn't loaded.</summary>
     void RefuseShot();
 
     void UpdateRaycastHit(in RayHit hit);
@@ -73,10 +73,10 @@ public interface IGameHud
 
     void UpdateScope(bool active, int level, int maxLevel);
 
-    /// The player was hit from that angle to the aim, in degrees.
+    /// <summary>The player was hit from that angle to the aim, in degrees.</summary>
     void HitMe(float angle);
 
-    /// A shot of the player hit that tank; one that was blocked did no damage.
+    /// <summary>A shot of the player hit that tank; one that was blocked did no damage.</summary>
     void TellHit(short userId, int damage);
 
     void SetBlind(AmmoData ammo, float time);
@@ -91,14 +91,14 @@ public interface IGameHud
 
     void ShowRespawnWindow(float totalTime);
 
-    /// Seconds left.
+    /// <summary>Seconds left.</summary>
     void UpdateRespawnCountDown(float remaining);
 
     void HideRespawnWindow();
 
     void ShowSpectateWindow();
 
-    /// Watches the others from now on.
+    /// <summary>Watches the others from now on.</summary>
     void SpectateGame();
 
     // Energy bars above the tanks, by player id.
@@ -117,10 +117,10 @@ public interface IGameHud
 
     void SetEnergyBarOffset(short userId, Vector3 offset);
 
-    /// For every bar but that player's.
+    /// <summary>For every bar but that player's.</summary>
     void SetAllEnergyBarOffset(short userId, Vector3 offset);
 
-    /// Marks that player's bar and no other; -1 marks none.
+    /// <summary>Marks that player's bar and no other; -1 marks none.</summary>
     void SetEnergyBarsRevengeIcon(short userId);
 
     void PlayCritical(short userId);
@@ -157,7 +157,7 @@ public interface IGameHud
 
     void FinishPowerUpPanel(PowerUpData data);
 
-    /// How many times over the skill of the player's tank acts now.
+    /// <summary>How many times over the skill of the player's tank acts now.</summary>
     void ShowSkill(SkillData skill, int times);
 
     void PlayPickUpItemSound();

@@ -1,19 +1,19 @@
 namespace Duskroll.Battle.Sim;
 
-/// What a tank's model reads of the tank that it follows.
+/// <summary>What a tank's model reads of the tank that it follows.</summary>
 public interface ILogicSync
 {
     SceneObject TankTransform { get; }
 
     SceneObject TurretTransform { get; }
 
-    /// Signed forward speed.
+    /// <summary>Signed forward speed.</summary>
     float Velocity { get; }
 
     float MaxSpeed { get; }
 
     bool IsAlive { get; }
 
-    /// How much of the way to the tank the model goes in this frame; 1 sticks to it.
+    /// <summary>How much of the way to the tank the model goes in this frame; 1 sticks to it.</summary>
     float LerpFactor { get; }
 }

@@ -3,32 +3,32 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.Sim;
 
-/// What is drawn of a tank. The tank tells it what happens; it reads where the tank is through <see cref="ILogicSync"/>.
+/// <summary>What is drawn of a tank. The tank tells it what happens; it reads where the tank is through <see cref="ILogicSync"/>.</summary>
 public interface ITankVisual
 {
     SceneObject? Turret { get; }
 
     SceneObject? Body { get; }
 
-    /// Where a carried flag is fastened.
+    /// <summary>Where a carried flag is fastened.</summary>
     SceneObject? FlagPosition { get; }
 
     bool Visible { get; }
 
-    /// Seconds that the recoil of a shot lasts.
+    /// <summary>Seconds that the recoil of a shot lasts.</summary>
     float ShotTime { get; }
 
-    /// A recoil is running.
+    /// <summary>A recoil is running.</summary>
     bool Shooting { get; }
 
-    /// Seconds since the running recoil began.
+    /// <summary>Seconds since the running recoil began.</summary>
     float ShootElapsed { get; }
 
     VisualMode VisualMode { get; }
 
     void Init(ILogicSync sync);
 
-    /// Takes the tank's pose at once.
+    /// <summary>Takes the tank's pose at once.</summary>
     void InstantSync();
 
     void Explode();
@@ -43,7 +43,7 @@ public interface ITankVisual
 
     void Shoot(AmmoData ammo, Vector3 position, Vector3 direction);
 
-    /// Shows where a shot of this tank landed.
+    /// <summary>Shows where a shot of this tank landed.</summary>
     void Hit(AmmoData ammo, Vector3 position, Vector3 direction);
 
     void Pickup(ItemType item);
@@ -54,7 +54,7 @@ public interface ITankVisual
 
     void ApplyPattern(TankPatternData.Item? pattern);
 
-    /// The tank was hit and lives on.
+    /// <summary>The tank was hit and lives on.</summary>
     void ReceiveShot();
 
     void ApplyCloak(bool isEnemy);

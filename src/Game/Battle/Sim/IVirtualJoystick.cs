@@ -1,10 +1,10 @@
 namespace Duskroll.Battle.Sim;
 
-/// The stick on the screen.
+/// <summary>The stick on the screen.</summary>
 public interface IVirtualJoystick
 {
     bool Enabled { get; }
 
-    /// At most 1 long.
+    /// <summary>At most 1 long.</summary>
     Vector2 InputValue { get; }
 }

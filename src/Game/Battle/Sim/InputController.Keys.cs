@@ -7,10 +7,10 @@ namespace Duskroll.Battle.Sim;
 // mouse turns the turret, and its left button fires, too.
 public sealed partial class InputController
 {
-    /// Degrees that the turret turns for each of the mouse's steps.
+    /// <summary>Degrees that the turret turns for each of the mouse's steps.</summary>
     private const float TurnPerStep = 0.1f;
 
-    /// The player aims with the caught mouse, which counts as a finger that never lifts: the aim is fixed in the world.
+    /// <summary>The player aims with the caught mouse, which counts as a finger that never lifts: the aim is fixed in the world.</summary>
     public bool AimsWithMouse { get; private set; }
 
     private void ReadMouse(Devices devices)
@@ -42,7 +42,7 @@ public sealed partial class InputController
             ScopePress();
     }
 
-    /// Of two keys that are held together, the first one counts.
+    /// <summary>Of two keys that are held together, the first one counts.</summary>
     private static float? Leaning(Devices devices, (Key Key, float Way) first, (Key Key, float Way) second) =>
         devices.IsHeld(first.Key) ? first.Way : devices.IsHeld(second.Key) ? second.Way : null;
 }

@@ -5,10 +5,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
-/// Turns the local player's stick, drags, buttons and keys into what the tank is asked to do.
+/// <summary>Turns the local player's stick, drags, buttons and keys into what the tank is asked to do.</summary>
 public sealed partial class InputController : Controller
 {
-    /// Seconds until a held fire button fires by itself.
+    /// <summary>Seconds until a held fire button fires by itself.</summary>
     private const float TimeToHold = 0.5f;
 
     private Routine? _tap;
@@ -22,29 +22,29 @@ public sealed partial class InputController : Controller
     private float _holdTime;
     private bool _hold;
 
-    /// How fast the turret's turn follows the finger.
+    /// <summary>How fast the turret's turn follows the finger.</summary>
     public float InputTouchLerpMultiplier { get; set; } = 15;
 
-    /// The exponent of the part of the turn that grows faster than the drag.
+    /// <summary>The exponent of the part of the turn that grows faster than the drag.</summary>
     public float InputPowerCoefficient { get; set; } = 3;
 
-    /// The gain on the drag once the finger has moved for a while, and at first.
+    /// <summary>The gain on the drag once the finger has moved for a while, and at first.</summary>
     public float InputLinearCoefficient { get; set; } = 6;
 
     public float LowLinearCoefficient { get; set; } = 0.125f;
 
-    /// Seconds from the one gain to the other.
+    /// <summary>Seconds from the one gain to the other.</summary>
     public float BeginMovingDeltaTimeThreshold { get; set; } = 0.3f;
 
-    /// The largest turn that one frame asks for, in degrees.
+    /// <summary>The largest turn that one frame asks for, in degrees.</summary>
     public float MaxAngleDeltaPerUpdate { get; set; } = 45;
 
     public float TouchOverallSensitivity { get; set; } = 1;
 
-    /// Presses of the fire button count as releases.
+    /// <summary>Presses of the fire button count as releases.</summary>
     public bool ShotDisabled { get; set; }
 
-    /// Neither button nor mouse changes the scope.
+    /// <summary>Neither button nor mouse changes the scope.</summary>
     public bool ScopeDisabled { get; set; }
 
     public Vector2 JoystickValue => _direction;
@@ -55,12 +55,12 @@ public sealed partial class InputController : Controller
 
     public bool HoldingFire => _holdTime > TimeToHold;
 
-    /// What is turned while aiming far away is a part of it.
+    /// <summary>What is turned while aiming far away is a part of it.</summary>
     private float Sensitivity => ScopeActive ? TouchOverallSensitivity / (3 * _scopeLevel) : TouchOverallSensitivity;
 
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
-    /// Left is the button under the left thumb.
+    /// <summary>Left is the button under the left thumb.</summary>
     public void FireTap(bool isLeft)
     {
         _tap = StartRoutine(FirePressTap());
@@ -78,14 +78,14 @@ public sealed partial class InputController : Controller
         _holdTime = 0;
     }
 
-    /// A fire button that is dragged before it fires by itself starts to count anew.
+    /// <summary>A fire button that is dragged before it fires by itself starts to count anew.</summary>
     public void DraggedShootButton()
     {
         if (!HoldingFire)
             _holdTime = 0;
     }
 
-    /// On to the next scope level, and from the last one off.
+    /// <summary>On to the next scope level, and from the last one off.</summary>
     public void ScopePress()
     {
         if (Controllable == null || ScopeDisabled)
@@ -160,7 +160,7 @@ public sealed partial class InputController : Controller
         Controllable!.TurretAngle(TurretRotation);
     }
 
-    /// Holds the trigger until an input tick has carried it, and on while a key does.
+    /// <summary>Holds the trigger until an input tick has carried it, and on while a key does.</summary>
     private IEnumerator FirePressTap()
     {
         FirePress(true);

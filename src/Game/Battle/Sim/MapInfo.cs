@@ -3,35 +3,35 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim;
 
-/// What the views of a battle need to know of its map. It is found by its object's tag, its own class name.
+/// <summary>What the views of a battle need to know of its map. It is found by its object's tag, its own class name.</summary>
 public sealed class MapInfo : Component
 {
     public Picture? MinimapImage { get; init; }
 
-    /// What lies beyond the picture's edge.
+    /// <summary>What lies beyond the picture's edge.</summary>
     public Color Ground { get; init; } = new(0x5A6038);
 
-    /// What the tanks' paint is tinted with, so that they stand out from this ground.
+    /// <summary>What the tanks' paint is tinted with, so that they stand out from this ground.</summary>
     public Color Paintwork { get; init; } = Color.White;
 
-    /// The ground behind the battle's results.
+    /// <summary>The ground behind the battle's results.</summary>
     public Picture? BlurredImage { get; init; }
 
-    /// In metres, x by z; the map's middle is the world's.
+    /// <summary>In metres, x by z; the map's middle is the world's.</summary>
     public Vector2 MapSize { get; init; } = new(200, 200);
 
-    /// What tracks leave on this map's ground.
+    /// <summary>What tracks leave on this map's ground.</summary>
     public Material SkidMaterial { get; init; } = MakeTrail();
 
-    /// So many items lie about at once, loot not counted.
+    /// <summary>So many items lie about at once, loot not counted.</summary>
     public int MostItems { get; init; }
 
-    /// The middle of the conquest area, x and z.
+    /// <summary>The middle of the conquest area, x and z.</summary>
     public Vector2 ConquestPosition { get; init; }
 
     public float ConquestRadius { get; init; } = 12;
 
-    /// Where the teams keep their flags.
+    /// <summary>Where the teams keep their flags.</summary>
     public SceneObject? FlagBaseA { get; init; }
 
     public SceneObject? FlagBaseB { get; init; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// The source of hits that name none.
+/// <summary>The source of hits that name none.</summary>
 public sealed class NullDamageSource : IDamageSource
 {
     public static readonly NullDamageSource Instance = new();

@@ -6,7 +6,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
-/// Stands in where a battle has no overlay.
+/// <summary>Stands in where a battle has no overlay.</summary>
 public class NullGameHud : Component, IGameHud
 {
     public static readonly NullGameHud Instance = new();

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-/// Where a tank was within the last second, on the authority: a shot is tried there when it misses now.
+/// <summary>Where a tank was within the last second, on the authority: a shot is tried there when it misses now.</summary>
 public sealed class PoseHistory(SceneObject tank)
 {
     private const int StatesSaved = 10;
@@ -10,14 +10,14 @@ public sealed class PoseHistory(SceneObject tank)
     private (Vector3 Position, Quaternion Rotation) _now;
     private float _elapsed;
 
-    /// The oldest entry, which is the next to be written.
+    /// <summary>The oldest entry, which is the next to be written.</summary>
     private int _oldest;
     private int _rewound;
 
-    /// From now on the tank was nowhere else.
+    /// <summary>From now on the tank was nowhere else.</summary>
     public void Reset() => Array.Fill(_poses, (tank.Position, tank.Rotation));
 
-    /// One physics step.
+    /// <summary>One physics step.</summary>
     public void Step()
     {
         _elapsed += Clock.PhysicsDelta;
@@ -28,20 +28,20 @@ public sealed class PoseHistory(SceneObject tank)
         _oldest = (_oldest + 1) % _poses.Length;
     }
 
-    /// Remembers the present pose, so that the tank can be put elsewhere for a moment.
+    /// <summary>Remembers the present pose, so that the tank can be put elsewhere for a moment.</summary>
     public void SaveSnaphot()
     {
         _now = (tank.Position, tank.Rotation);
         _rewound = _oldest;
     }
 
-    /// Puts the tank where it was: the oldest pose first, then the newest, and from there backwards.
+    /// <summary>Puts the tank where it was: the oldest pose first, then the newest, and from there backwards.</summary>
     public void Rewind()
     {
         tank.SetPose(_poses[_rewound].Position, _poses[_rewound].Rotation);
         _rewound = (_rewound + _poses.Length - 1) % _poses.Length;
     }
 
-    /// Puts the tank back.
+    /// <summary>Puts the tank back.</summary>
     public void Resume() => tank.SetPose(_now.Position, _now.Rotation);
 }

@@ -3,11 +3,11 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim;
 
-/// The player's own tank obeys at once. This keeps the inputs that were applied here and not confirmed yet, with the state after
-/// each, and finds out when the authority came to another result.
+/// <summary>The player's own tank obeys at once. This keeps the inputs that were applied here and not confirmed yet, with the state after
+/// each, and finds out when the authority came to another result.</summary>
 internal sealed class Prediction
 {
-    /// How far the authority's state may be from the predicted one, in metres and in degrees.
+    /// <summary>How far the authority's state may be from the predicted one, in metres and in degrees.</summary>
     private const float DistanceAllowed = 0.1f;
     private const float AngleAllowed = 1;
 
@@ -21,7 +21,7 @@ internal sealed class Prediction
         _unsent.Add(input);
     }
 
-    /// One physics step; what is due goes to the authority.
+    /// <summary>One physics step; what is due goes to the authority.</summary>
     public void Send(float interval, NetworkConnection? authority)
     {
         _sendElapsedTime += Clock.PhysicsDelta;
@@ -32,8 +32,8 @@ internal sealed class Prediction
         _unsent.Clear();
     }
 
-    /// Forgets what the authority has answered. False if it came to another result, with the metres in between: then what is left
-    /// has to be run once more from there.
+    /// <summary>Forgets what the authority has answered. False if it came to another result, with the metres in between: then what is left
+    /// has to be run once more from there.</summary>
     public bool Confirm(in UserState received, out float distance)
     {
         distance = 0;
@@ -48,14 +48,14 @@ internal sealed class Prediction
             && Maths.DeltaAngle(predicted.TurretTargetRotation, received.TurretTargetRotation) <= AngleAllowed;
     }
 
-    /// Runs what isn't confirmed once more, and keeps the new results.
+    /// <summary>Runs what isn't confirmed once more, and keeps the new results.</summary>
     public void Replay(Func<UserInput, UserState> apply)
     {
         for (var i = 0; i < _commands.Count; i++)
             _commands[i] = _commands[i] with { State = apply(_commands[i].Input) };
     }
 
-    /// Shots that the authority had not seen yet when it told its state.
+    /// <summary>Shots that the authority had not seen yet when it told its state.</summary>
     public int CountShotsAfter(int tick)
     {
         var count = 0;

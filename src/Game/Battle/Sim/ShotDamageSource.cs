@@ -6,7 +6,7 @@ public sealed class ShotDamageSource(AmmoData? ammo, TankController.TankArea are
 {
     public AmmoData? Ammo { get; } = ammo;
 
-    /// The side that was struck.
+    /// <summary>The side that was struck.</summary>
     public TankController.TankArea Area { get; } = area;
 
     public float ArmorPenetration => Ammo?.ArmorPenetration ?? 0;

@@ -1,9 +1,9 @@
 namespace Duskroll.Battle.Sim;
 
-/// Tells who plays from who only leans on a key: somebody drives some way and turns, or turns the turret and fires.
+/// <summary>Tells who plays from who only leans on a key: somebody drives some way and turns, or turns the turret and fires.</summary>
 internal sealed class SignsOfLife
 {
-    /// A player who drives this far and turns on the way is not idle.
+    /// <summary>A player who drives this far and turns on the way is not idle.</summary>
     private const float ActiveDistance = 50;
 
     private float _distance;
@@ -16,7 +16,7 @@ internal sealed class SignsOfLife
 
     public void NoteShot() => _hasFired = true;
 
-    /// Whether that makes a sign of life.
+    /// <summary>Whether that makes a sign of life.</summary>
     public bool NoteWay(float way)
     {
         _distance += way;

@@ -7,27 +7,27 @@ public sealed partial class TankController
 {
     private readonly Dictionary<TankController, int> _damagesReceived = [];
 
-    /// First pass over a hit on its way to this tank: armour.
+    /// <summary>First pass over a hit on its way to this tank: armour.</summary>
     public event Action<Hit>? EventHitInterceptor;
 
-    /// Second pass: skills.
+    /// <summary>Second pass: skills.</summary>
     public event Action<Hit>? EventPostHitInterceptor;
 
-    /// A hit was applied to this tank.
+    /// <summary>A hit was applied to this tank.</summary>
     public event Action<TankController, Hit>? EventHitReceived;
 
-    /// A hit of this tank was applied to another.
+    /// <summary>A hit of this tank was applied to another.</summary>
     public event Action<TankController, Hit>? EventHitInflicted;
 
-    /// A shot hit this tank: by whom, and on which side.
+    /// <summary>A shot hit this tank: by whom, and on which side.</summary>
     public event Action<TankController, TankArea>? EventShotReceived;
 
-    /// This tank was hit: what, where, and how the surface lies.
+    /// <summary>This tank was hit: what, where, and how the surface lies.</summary>
     public event Action<AmmoData, Vector3, Vector3>? ShotTaken;
 
     public float TimeWithoutDamage { get; set; }
 
-    /// Shots taken in this life.
+    /// <summary>Shots taken in this life.</summary>
     public int TimesHit { get; private set; }
 
     public TankArea LastHitArea { get; private set; }
@@ -36,7 +36,7 @@ public sealed partial class TankController
 
     public int LastHitDamage { get; private set; }
 
-    /// The side that decides found that a shot hit this tank.
+    /// <summary>The side that decides found that a shot hit this tank.</summary>
     public Hit ServerRegisterUserShot(TankController who, AmmoData ammo, Vector3 point, Vector3 normal, TankArea hitArea)
     {
         var distance = DistanceTo(who);
@@ -53,7 +53,7 @@ public sealed partial class TankController
         return hit;
     }
 
-    /// What a shot at this tank does before armour effects. Every factor rounds up for itself.
+    /// <summary>What a shot at this tank does before armour effects. Every factor rounds up for itself.</summary>
     public int CalculateDamage(TankController attacker, AmmoData ammo, TankArea hitArea, int distance)
     {
         var attack = attacker.BaseAttributes * attacker.AttributesChangeWith(ammo.CalculateChanges(distance));
@@ -85,7 +85,7 @@ public sealed partial class TankController
                 attributes.MaxLongShotDamageMultiplier);
     }
 
-    /// The most that a shot at this tank could do from where the attacker stands.
+    /// <summary>The most that a shot at this tank could do from where the attacker stands.</summary>
     public int CalculateHighestDamage(TankController attacker, AmmoData ammo)
     {
         var distance = DistanceTo(attacker);
@@ -96,7 +96,7 @@ public sealed partial class TankController
                 CalculateDamage(attacker, ammo, TankArea.Side, distance)));
     }
 
-    /// The bonus that the sight shows for a shot at the target: 0 is plain damage. Armour plays no part.
+    /// <summary>The bonus that the sight shows for a shot at the target: 0 is plain damage. Armour plays no part.</summary>
     public float CalculateDamageMultiplier(TankController target, in RayHit hit, int distance)
     {
         var attack = CurrentAttributes;
@@ -115,7 +115,7 @@ public sealed partial class TankController
         return bonus;
     }
 
-    /// The one way of every damage to a tank.
+    /// <summary>The one way of every damage to a tank.</summary>
     public Hit InflictDamage(int damage, TankController who, IDamageSource? source)
     {
         var hit = new Hit(damage, who, source);
@@ -125,7 +125,7 @@ public sealed partial class TankController
         return hit;
     }
 
-    /// What every run shows and notes of a shot that hit this tank.
+    /// <summary>What every run shows and notes of a shot that hit this tank.</summary>
     public void ClientReceiveShot(TankController who, AmmoData ammo, int damage, Vector3 point, Vector3 normal, TankArea hitArea)
     {
         TimeWithoutDamage = 0;

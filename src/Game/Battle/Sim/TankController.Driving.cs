@@ -7,15 +7,15 @@ namespace Duskroll.Battle.Sim;
 // same input must give the same result wherever it runs, so all of it is in single precision.
 public sealed partial class TankController
 {
-    /// Nearer to 0 than this is 0.
+    /// <summary>Nearer to 0 than this is 0.</summary>
     private const float Nothing = 8 * float.Epsilon;
 
-    /// A tank up to this height stands; one that lands is put at half of it.
+    /// <summary>A tank up to this height stands; one that lands is put at half of it.</summary>
     private const float StandingHeight = 0.005f;
 
     private static readonly int _obstacles = Layers.Mask(Layers.Tank, Layers.ShortWall, Layers.Wall);
 
-    /// Who loses touch for so many ticks has left: along a wall the tank now and then does for one.
+    /// <summary>Who loses touch for so many ticks has left: along a wall the tank now and then does for one.</summary>
     private const int TicksToForget = 10;
 
     private readonly TurretDrag _turretDrag = new();
@@ -34,10 +34,10 @@ public sealed partial class TankController
     private float _turretVelocity;
     private float _lastTurretAngle;
 
-    /// Signed forward speed in metres a second.
+    /// <summary>Signed forward speed in metres a second.</summary>
     public float Velocity => _velocity;
 
-    /// What a full stick ahead approaches.
+    /// <summary>What a full stick ahead approaches.</summary>
     public float MaxSpeed => CurrentAttributes.Force / (CurrentAttributes.ForwardFriction * (_tank?.Mass ?? 1));
 
     public void MoveDirection(Vector2 direction)
@@ -66,7 +66,7 @@ public sealed partial class TankController
 
     public void TouchedScreen(bool touched) => _turretDrag.Touch(touched, _rotation);
 
-    /// Runs one tick: drives, turns the turret, fires.
+    /// <summary>Runs one tick: drives, turns the turret, fires.</summary>
     private void ApplyInput(in UserInput input)
     {
         if (IsDead)
@@ -100,7 +100,7 @@ public sealed partial class TankController
         FireIfAsked(input);
     }
 
-    /// The stick, given as seen from the turret, as seen from the hull: x turns to the right, y drives ahead.
+    /// <summary>The stick, given as seen from the turret, as seen from the hull: x turns to the right, y drives ahead.</summary>
     private Vector2 DriveVector(Vector2 stick)
     {
         var length = stick.Length();
@@ -112,8 +112,8 @@ public sealed partial class TankController
         return new Vector2(-length * MathF.Sin(angle), length * MathF.Cos(angle));
     }
 
-    /// The way out of the walls and tanks that a move leads into, always level. Two tanks share it. Each next thing is left from
-    /// where the ones before it pushed the tank: between two that leave it no room it would be thrown to and fro.
+    /// <summary>The way out of the walls and tanks that a move leads into, always level. Two tanks share it. Each next thing is left from
+    /// where the ones before it pushed the tank: between two that leave it no room it would be thrown to and fro.</summary>
     private Vector3 Depenetration(Quaternion rotation, Vector3 way)
     {
         var sum = Vector3.Zero;
@@ -131,8 +131,8 @@ public sealed partial class TankController
         return sum;
     }
 
-    /// Whatever the tank runs into stops it, once, so that it can drive away again. That is found out with each input and not by
-    /// the physics, which runs at other times on the authority than on the driver's own run.
+    /// <summary>Whatever the tank runs into stops it, once, so that it can drive away again. That is found out with each input and not by
+    /// the physics, which runs at other times on the authority than on the driver's own run.</summary>
     private void StopAt(Collider thing)
     {
         for (var i = _touched.Count - 1; i >= 0; i--)
@@ -151,7 +151,7 @@ public sealed partial class TankController
         _velocity = _turnVelocity = 0;
     }
 
-    /// The ground is flat, at height 0. Answers how far the tank falls or rises in this step.
+    /// <summary>The ground is flat, at height 0. Answers how far the tank falls or rises in this step.</summary>
     private bool DepenetrateFromGround(float height, out float rise)
     {
         rise = 0;

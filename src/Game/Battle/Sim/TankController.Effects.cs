@@ -17,13 +17,13 @@ public sealed partial class TankController
 
     public VisualMode CurrentMode => Effects.IsCloaked ? VisualMode.Cloak : VisualMode.Base;
 
-    /// Cloaked by an effect, or still looking so: neither shells nor bots find it.
+    /// <summary>Cloaked by an effect, or still looking so: neither shells nor bots find it.</summary>
     public bool IsInvisible => Effects.IsCloaked || _tankBody.VisualMode == VisualMode.Cloak;
 
-    /// Takes up the changes in force. Energy, shells and the running reload stay as they are.
+    /// <summary>Takes up the changes in force. Energy, shells and the running reload stay as they are.</summary>
     public void CacheAttributes() => CurrentAttributes = BaseAttributes * AttributesChangeWith(TankData.AttributesChange.One);
 
-    /// All changes on the tank and a further additive one.
+    /// <summary>All changes on the tank and a further additive one.</summary>
     public TankData.AttributesChange AttributesChangeWith(in TankData.AttributesChange additive) =>
         Effects.ChangeWith(_tank?.CustomsAttributesChange ?? TankData.AttributesChange.One, additive);
 
@@ -31,7 +31,7 @@ public sealed partial class TankController
 
     public SkillControllerBase? GetSkill(UniqueId skillId) => CurrentSkills.Find(s => s.Data.UniqueId == skillId);
 
-    /// Puts a skill on the tank, once.
+    /// <summary>Puts a skill on the tank, once.</summary>
     public void AddSkill(SkillData? skillData)
     {
         if (skillData == null || HasSkill(skillData))
@@ -45,7 +45,7 @@ public sealed partial class TankController
         }
     }
 
-    /// Puts the skills of the equipped special ammo on the tank; one controller serves them all.
+    /// <summary>Puts the skills of the equipped special ammo on the tank; one controller serves them all.</summary>
     public void AddAmmoSkill()
     {
         if (UserProfile?.EquippedAmmoDatas is not { } ammos)
@@ -78,7 +78,7 @@ public sealed partial class TankController
         }
     }
 
-    /// Starts the boost that a pickup of this type gives.
+    /// <summary>Starts the boost that a pickup of this type gives.</summary>
     public void ActivatePowerUp(ItemType type) => _tankRelatedPowerUps.Find(p => p.PowerUpData.ItemType == type)?.Activate();
 
     public void ApplyCloak(bool isEnemy) => _tankBody.ApplyCloak(isEnemy);
@@ -102,7 +102,7 @@ public sealed partial class TankController
             boost.Deactivate();
     }
 
-    /// What is drawn on the tank itself goes out of sight with a cloaked model, and comes back with it.
+    /// <summary>What is drawn on the tank itself goes out of sight with a cloaked model, and comes back with it.</summary>
     private void HideWhatIsCloaked()
     {
         var mode = _tankBody.VisualMode;

@@ -10,10 +10,10 @@ namespace Duskroll.Battle.Sim;
 
 public sealed partial class TankController
 {
-    /// Shells fly at this height, over low walls and under high ones.
+    /// <summary>Shells fly at this height, over low walls and under high ones.</summary>
     private const float FireHeight = 1.2f;
 
-    /// Dead and exploding tanks, low walls and what is only drawn don't stop a shell.
+    /// <summary>Dead and exploding tanks, low walls and what is only drawn don't stop a shell.</summary>
     private const int FireIgnoreMask = -2622501;
 
     private const float EnergyBarOffset = 5;
@@ -22,26 +22,26 @@ public sealed partial class TankController
     private readonly List<RayHit> _rayHits = [];
     private bool _triggerPulled;
 
-    /// A shot was taken; on the side that decides only.
+    /// <summary>A shot was taken; on the side that decides only.</summary>
     public event Action<TankController, AmmoData>? EventFired;
 
     public event Action<AmmoData>? EventSelectedAmmo;
 
-    /// A shell of an ammo that is held in limited number was used.
+    /// <summary>A shell of an ammo that is held in limited number was used.</summary>
     public event Action<AmmoData>? EventConsumedAmmo;
 
     public event Action? EventMissedHit;
 
-    /// A shot is to be seen and heard.
+    /// <summary>A shot is to be seen and heard.</summary>
     public event Action<AmmoData>? Fired;
 
-    /// This tank's shot landed: what, where, and how the surface lies.
+    /// <summary>This tank's shot landed: what, where, and how the surface lies.</summary>
     public event Action<AmmoData, Vector3, Vector3>? ShotLanded;
 
-    /// The tank that the last shot of this one struck; none when it landed elsewhere.
+    /// <summary>The tank that the last shot of this one struck; none when it landed elsewhere.</summary>
     public TankController? LastStruck { get; private set; }
 
-    /// Progress of the shell being loaded, 0 to 1.
+    /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
     public float ReloadPercent => _gun.Progress;
 
     public bool Reloading => _gun.IsLoading;
@@ -56,24 +56,24 @@ public sealed partial class TankController
 
     public bool CanFire => _gun.CanFire;
 
-    /// 0 is off.
+    /// <summary>0 is off.</summary>
     public int ScopeLevel { get; private set; }
 
     public int MaxScopeLevel => CurrentAttributes.ZoomLevel;
 
     public bool ScopeActive => ScopeLevel > 0;
 
-    /// Whether holding the fire button keeps firing.
+    /// <summary>Whether holding the fire button keeps firing.</summary>
     public bool AllowFireHold { get; set; }
 
     public AmmoData StandardAmmo => _networkManager.StandardAmmo;
 
-    /// What the next shot fires.
+    /// <summary>What the next shot fires.</summary>
     public AmmoData SelectedAmmo => (_hasInput ? _networkManager.Ammo.Get(_userInput.AmmoId) : null) ?? StandardAmmo;
 
     public Vector3 FireDirection => Ahead(_turretRotation);
 
-    /// The side that decides takes a shot sooner than the players' own runs, so that none of theirs is refused.
+    /// <summary>The side that decides takes a shot sooner than the players' own runs, so that none of theirs is refused.</summary>
     private float TimeBetweenShots => Role is { IsServer: true, IsClient: false } ? 0.5f : 0.75f;
 
     public void FireButtonState(bool pressed)
@@ -112,14 +112,14 @@ public sealed partial class TankController
         EventSelectedAmmo?.Invoke(ammo);
     }
 
-    /// Goes back to the standard ammo when the selected one is used up.
+    /// <summary>Goes back to the standard ammo when the selected one is used up.</summary>
     public void CheckAmmo()
     {
         if (UserProfile is { } profile && !profile.HasAmmo(SelectedAmmo))
             SelectAmmo(StandardAmmo);
     }
 
-    /// Traces a shot from where the turret looks.
+    /// <summary>Traces a shot from where the turret looks.</summary>
     public Shot Fire()
     {
         if (!FireInDirection(FireDirection, out var hit))
@@ -130,7 +130,7 @@ public sealed partial class TankController
             : new Shot(hit.Point, hit.Normal);
     }
 
-    /// The nearest thing that a shell would meet. Cloaked tanks are flown through.
+    /// <summary>The nearest thing that a shell would meet. Cloaked tanks are flown through.</summary>
     public bool FireInDirection(Vector3 direction, out RayHit hit)
     {
         hit = default;
@@ -153,14 +153,14 @@ public sealed partial class TankController
 
     public bool FireHitsTank(Vector3 direction) => FireInDirection(direction, out var hit) && hit.Object.Layer == Layers.Tank;
 
-    /// The side of this tank that a surface with this normal belongs to.
+    /// <summary>The side of this tank that a surface with this normal belongs to.</summary>
     public TankArea CalculateHitArea(Vector3 hitNormal)
     {
         var facing = Vector3.Dot(hitNormal, Ahead(Role.IsClient ? _receivedStateFromServer.Rotation : _rotation));
         return facing > 0.5f ? TankArea.Front : facing < -0.5f ? TankArea.Back : TankArea.Side;
     }
 
-    /// Shows a shot of somebody else's tank.
+    /// <summary>Shows a shot of somebody else's tank.</summary>
     public void FireEffect(AmmoData ammo, Vector3 point, Vector3 normal)
     {
         Fired?.Invoke(ammo);
@@ -179,7 +179,7 @@ public sealed partial class TankController
         _tankBody.Shoot(ammo, shot.HitPosition, shot.HitNormal);
     }
 
-    /// Shows where a shot of this tank landed, and whom it struck.
+    /// <summary>Shows where a shot of this tank landed, and whom it struck.</summary>
     public void ClientFired(AmmoData ammo, Vector3 point, Vector3 normal, bool doHitEffect, TankController? struck = null)
     {
         LastStruck = struck;
@@ -193,7 +193,7 @@ public sealed partial class TankController
         ShotLanded?.Invoke(ammo, point, normal);
     }
 
-    /// Takes the shell of a shot that counted out of the stock.
+    /// <summary>Takes the shell of a shot that counted out of the stock.</summary>
     public void ClientFiredShot(AmmoData ammo)
     {
         if (UserProfile?.ConsumeAmmo(ammo) is { } consumed)
@@ -205,7 +205,7 @@ public sealed partial class TankController
         CheckAmmo();
     }
 
-    /// The side that decides found that a shot of this tank hit nobody.
+    /// <summary>The side that decides found that a shot of this tank hit nobody.</summary>
     public void MissedHit() => EventMissedHit?.Invoke();
 
     private void FireIfAsked(in UserInput input)

@@ -19,7 +19,7 @@ public sealed partial class TankController
     private int _lastRespawnTick;
     private float _radioSignal = 1000;
 
-    /// This tank destroyed another.
+    /// <summary>This tank destroyed another.</summary>
     public event Action<TankController>? EventKilled;
 
     public event Action? EventRespawn;
@@ -46,10 +46,10 @@ public sealed partial class TankController
 
     public bool IsDead => !IsAlive;
 
-    /// The id of the last killer; -1 when there is none or it was paid back.
+    /// <summary>The id of the last killer; -1 when there is none or it was paid back.</summary>
     public short WhoKilledMe { get; set; } = -1;
 
-    /// Kills since the last death.
+    /// <summary>Kills since the last death.</summary>
     public int ComboMultiplier
     {
         get => _comboMultiplier;
@@ -61,25 +61,25 @@ public sealed partial class TankController
         }
     }
 
-    /// Who helped with this tank's last death.
+    /// <summary>Who helped with this tank's last death.</summary>
     public TankController? Assisted { get; private set; }
 
-    /// A death is final.
+    /// <summary>A death is final.</summary>
     public bool DontRespawn { get; set; }
 
-    /// The local player watches the others after a final death.
+    /// <summary>The local player watches the others after a final death.</summary>
     public bool Spectating { get; private set; }
 
-    /// Dies without an explosion.
+    /// <summary>Dies without an explosion.</summary>
     public bool SkipKillFeedback { get; set; }
 
-    /// Stays in sight after death.
+    /// <summary>Stays in sight after death.</summary>
     public bool SkipHideTankVisual { get; set; }
 
     public float IdleTime => _idle.Value;
 
-    /// The side that decides found this tank destroyed. Online the death follows at once; offline it comes with the
-    /// report of the kill, which there is none of when the killer has left.
+    /// <summary>The side that decides found this tank destroyed. Online the death follows at once; offline it comes with the
+    /// report of the kill, which there is none of when the killer has left.</summary>
     public void ServerRegisterUserKilled(TankController? who)
     {
         _energy = 0;
@@ -109,7 +109,7 @@ public sealed partial class TankController
         Die(isKillCam);
     }
 
-    /// Credits who took most of this tank's energy, if that was at least half of it and it is not the killer.
+    /// <summary>Credits who took most of this tank's energy, if that was at least half of it and it is not the killer.</summary>
     public void HandleAssist(TankController who)
     {
         TankController? best = null;
@@ -134,7 +134,7 @@ public sealed partial class TankController
         ClearAssists();
     }
 
-    /// This tank destroyed the target.
+    /// <summary>This tank destroyed the target.</summary>
     public void Killed(TankController target) => EventKilled?.Invoke(target);
 
     public void Explode()
@@ -144,7 +144,7 @@ public sealed partial class TankController
         StartRoutine(HideWreck());
     }
 
-    /// Makes a tank ready for a new life, wherever it stands.
+    /// <summary>Makes a tank ready for a new life, wherever it stands.</summary>
     public void Reset()
     {
         _energy = MaxEnergy;
@@ -195,14 +195,14 @@ public sealed partial class TankController
         }
     }
 
-    /// Has the next step respawn the tank.
+    /// <summary>Has the next step respawn the tank.</summary>
     public void InstantRespawnTime()
     {
         if (!DontRespawn)
             _currentRespawnTime = _respawnTime;
     }
 
-    /// Whether the radio reaches that far, given what the other side adds or takes away.
+    /// <summary>Whether the radio reaches that far, given what the other side adds or takes away.</summary>
     public bool HasSignalToReach(float distance, float interference) =>
         (_radioSignal * Effects.RadioSignalModifier.Current) + interference > distance;
 
@@ -235,7 +235,7 @@ public sealed partial class TankController
         return true;
     }
 
-    /// A tank that the kill camera shows bursts when the shell is there.
+    /// <summary>A tank that the kill camera shows bursts when the shell is there.</summary>
     private void Die(bool isKillCam)
     {
         _energy = 0;

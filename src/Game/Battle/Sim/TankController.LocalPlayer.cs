@@ -10,14 +10,14 @@ namespace Duskroll.Battle.Sim;
 // the idle rule away.
 public sealed partial class TankController
 {
-    /// The sight lies so far ahead when the gun points into the open.
+    /// <summary>The sight lies so far ahead when the gun points into the open.</summary>
     private const float OpenAimDistance = 300;
 
     private readonly SignsOfLife _signsOfLife = new();
     private InputController? _inputController;
     private IGameCamera? _camera;
 
-    /// The local player is blinded.
+    /// <summary>The local player is blinded.</summary>
     public bool IsInBlinding { get; private set; }
 
     public void CameraFollowLocalPlayer()
@@ -26,7 +26,7 @@ public sealed partial class TankController
             _camera?.SetTarget(turret);
     }
 
-    /// Switches the battle's camera, controls and sight on or off, as for a scene that plays in between.
+    /// <summary>Switches the battle's camera, controls and sight on or off, as for a scene that plays in between.</summary>
     public void SetCameraActive(bool active)
     {
         _camera?.SetActive(active);
@@ -61,7 +61,7 @@ public sealed partial class TankController
         _gameHud.UnSetBlind();
     }
 
-    /// Asks for a card of the battle deck to be played. An empty slot asks for nothing.
+    /// <summary>Asks for a card of the battle deck to be played. An empty slot asks for nothing.</summary>
     public void ActivateCardPowerUp(int slot, Vector3 position)
     {
         if (UserProfile?.BattleDeck?.ElementAtOrDefault(slot) == null)
@@ -170,7 +170,7 @@ public sealed partial class TankController
         DeactivatePowerUps();
     }
 
-    /// Shows the local player from where and how hard the tank was hit.
+    /// <summary>Shows the local player from where and how hard the tank was hit.</summary>
     private void FeelHit(TankController who, int damage)
     {
         var aim = Ahead(_turretTargetRotation);

@@ -23,7 +23,7 @@ public sealed partial class TankController
             trigger.RunEvent(Object, _velocity);
     }
 
-    /// Shows what this tank has collected.
+    /// <summary>Shows what this tank has collected.</summary>
     public void CollectedLoot(ItemType type)
     {
         if (IsClient)

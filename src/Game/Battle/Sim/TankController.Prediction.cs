@@ -8,7 +8,7 @@ public sealed partial class TankController
     private readonly Prediction _prediction = new();
     private bool _isReplaying;
 
-    /// A received state differed too much from what was predicted: by so many metres.
+    /// <summary>A received state differed too much from what was predicted: by so many metres.</summary>
     internal event Action<float>? Corrected;
 
     private void StepPredicted()
@@ -36,7 +36,7 @@ public sealed partial class TankController
         }
     }
 
-    /// Starts from the authority's state and runs what came after it once more, unseen and unheard.
+    /// <summary>Starts from the authority's state and runs what came after it once more, unseen and unheard.</summary>
     private void Replay(in UserState received)
     {
         var (shells, progress) = (Shells, _gun.Progress);

@@ -11,11 +11,11 @@ public sealed partial class TankController
 {
     private const int MostInputsQueued = 24;
 
-    /// What an input costs of the time that has passed, in seconds, and how much of it can be saved up.
+    /// <summary>What an input costs of the time that has passed, in seconds, and how much of it can be saved up.</summary>
     private const double SecondsOfInput = 0.03333333;
     private const double MostSecondsSaved = 2;
 
-    /// How much of the way to the received state a watched tank goes in a second.
+    /// <summary>How much of the way to the received state a watched tank goes in a second.</summary>
     private const float FollowRate = 2.333f;
 
     private readonly SyncedData<float> _idle = new(0);
@@ -27,11 +27,11 @@ public sealed partial class TankController
     private double _packetRemaningTime;
     private bool _initialized;
 
-    /// Where the tank was, on the authority.
+    /// <summary>Where the tank was, on the authority.</summary>
     public PoseHistory History => field ??= new PoseHistory(Object);
 
-    /// Takes the inputs of the player who drives this tank. Nobody plays faster than the clock: a batch that comes before its
-    /// time is dropped.
+    /// <summary>Takes the inputs of the player who drives this tank. Nobody plays faster than the clock: a batch that comes before its
+    /// time is dropped.</summary>
     public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
     {
         var (now, cost) = (Clock.PhysicsTime, inputMsg.Count * SecondsOfInput);
@@ -47,8 +47,8 @@ public sealed partial class TankController
             RegisterNetworkInput(inputMsg[i]);
     }
 
-    /// Queues an input for the authority's next step. What is not newer than the last one applied, and what finds the
-    /// queue full, is dropped.
+    /// <summary>Queues an input for the authority's next step. What is not newer than the last one applied, and what finds the
+    /// queue full, is dropped.</summary>
     public void RegisterNetworkInput(UserInput input)
     {
         if (_networkManager.StopRegisteringInputs || _userInputReceived.Count >= MostInputsQueued || input.Tick <= _currentServerState.Tick)
@@ -56,7 +56,7 @@ public sealed partial class TankController
         _userInputReceived.Add(input);
     }
 
-    /// Puts a state into the simulation. Energy and the times are not touched.
+    /// <summary>Puts a state into the simulation. Energy and the times are not touched.</summary>
     public void ForceState(in UserState state)
     {
         _velocity = state.Velocity;
@@ -164,7 +164,7 @@ public sealed partial class TankController
         _currentServerState.RespawnTime = _currentRespawnTime;
     }
 
-    /// A tank that is only watched moves towards where it is said to be.
+    /// <summary>A tank that is only watched moves towards where it is said to be.</summary>
     private void FollowReceivedState()
     {
         if (IsDead || _receivedStateFromServer.Tick <= _lastRespawnTick)

@@ -6,14 +6,14 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
-/// The simulation of one tank, wherever it runs: on the match authority, for its driver, for those who watch it and in
-/// an offline match. It steps once a physics step; one step is one tick of inputs.
+/// <summary>The simulation of one tank, wherever it runs: on the match authority, for its driver, for those who watch it and in
+/// an offline match. It steps once a physics step; one step is one tick of inputs.</summary>
 public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync, ITouchListener
 {
-    /// The tag of a tank's collider.
+    /// <summary>The tag of a tank's collider.</summary>
     public const string ChassisTag = "GameplayTankChassis";
 
-    /// Taken off the distance between the middles of two tanks.
+    /// <summary>Taken off the distance between the middles of two tanks.</summary>
     private const int TankDistance = 4;
 
     private readonly SceneObject _turretPivot;
@@ -29,7 +29,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     private bool _offlinePlay;
     private Vector3 _lastPosition;
 
-    /// The turret pivot and the chassis are parts of the tank's object; the body makes the chassis one thing to physics.
+    /// <summary>The turret pivot and the chassis are parts of the tank's object; the body makes the chassis one thing to physics.</summary>
     public TankController(SceneObject turretPivot, BoxCollider chassis, RigidBody body)
     {
         _turretPivot = turretPivot;
@@ -48,13 +48,13 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         Side = 3,
     }
 
-    /// The tank is ready on this run.
+    /// <summary>The tank is ready on this run.</summary>
     public event Action<TankController>? EventInitialized;
 
-    /// The player behind the tank.
+    /// <summary>The player behind the tank.</summary>
     public BattleProfile? UserProfile { get; set; }
 
-    /// The owned tank that is driven.
+    /// <summary>The owned tank that is driven.</summary>
     public TankData.Item? Tank
     {
         get => _tank;
@@ -66,18 +66,18 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         }
     }
 
-    /// Part upgrades count in, customs, skills and power-ups don't.
+    /// <summary>Part upgrades count in, customs, skills and power-ups don't.</summary>
     public TankData.Attributes BaseAttributes { get; private set; }
 
-    /// What is in force now.
+    /// <summary>What is in force now.</summary>
     public TankData.Attributes CurrentAttributes { get; private set; }
 
     public short UserId => UserProfile?.PlayerId ?? -1;
 
-    /// A local player without a team counts as team A.
+    /// <summary>A local player without a team counts as team A.</summary>
     public GameTeam Team => UserProfile?.Team is { } team and not GameTeam.None ? team : IsLocalPlayer ? GameTeam.A : GameTeam.None;
 
-    /// Marks the local player's tank of an offline match.
+    /// <summary>Marks the local player's tank of an offline match.</summary>
     public bool OfflineLocalPlayer { get; set; }
 
     public bool OfflinePlay => _offlinePlay;
@@ -88,19 +88,19 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
 
     public ITankVisual TankVisual => _tankBody;
 
-    /// The node of the visual, or the tank's own while it has none.
+    /// <summary>The node of the visual, or the tank's own while it has none.</summary>
     public SceneObject TankBody => _tankBody.Body ?? Object;
 
     public SceneObject TankTransform => Object;
 
     public SceneObject TurretTransform => _turretPivot;
 
-    /// The visual trails the local player's tank smoothly and sticks to every other.
+    /// <summary>The visual trails the local player's tank smoothly and sticks to every other.</summary>
     public float LerpFactor => IsLocalPlayer ? Clock.Delta * 6 : 1;
 
     public override int Channel => BattleMessages.StateChannel;
 
-    /// Whole metres between two tanks' edges.
+    /// <summary>Whole metres between two tanks' edges.</summary>
     public int DistanceTo(TankController other) =>
         Math.Max((int)MathF.Round(Vector3.Distance(Object.Position, other.Object.Position)) - TankDistance, 0);
 
@@ -110,16 +110,16 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         visual.Init(this);
     }
 
-    /// Hull and turret look where the tank's object looks.
+    /// <summary>Hull and turret look where the tank's object looks.</summary>
     public void InitState() =>
         _rotation = _turretRotation = _turretTargetRotation = Object.Angles.Y;
 
-    /// Gives the tank an input that controllers can write.
+    /// <summary>Gives the tank an input that controllers can write.</summary>
     public void InitClientVars() => _hasInput = true;
 
     public void Ready() => EventInitialized?.Invoke(this);
 
-    /// Puts the equipped decal and pattern on the visual.
+    /// <summary>Puts the equipped decal and pattern on the visual.</summary>
     public void UpdateStats()
     {
         if (UserProfile == null)
@@ -232,7 +232,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             _gameHud.UpdateReload(ReloadPercent, shells, Shells, MaxShells, CanFire);
     }
 
-    /// What only the side that decides keeps: distance, time without damage, reloading.
+    /// <summary>What only the side that decides keeps: distance, time without damage, reloading.</summary>
     private void ServerUpdate()
     {
         if (IsAlive)

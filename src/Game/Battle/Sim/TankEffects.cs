@@ -3,7 +3,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Battle.Sim;
 
-/// What skills, cards and pickups change on a tank.
+/// <summary>What skills, cards and pickups change on a tank.</summary>
 public sealed class TankEffects
 {
     private readonly List<short> _cloakedIds = [];
@@ -16,44 +16,44 @@ public sealed class TankEffects
         PowerUpDropAttributeModifiers.OnRecalculated += Tell;
     }
 
-    /// The tank's attributes are others now.
+    /// <summary>The tank's attributes are others now.</summary>
     public event Action? AttributesChanged;
 
-    /// Armour fractions by effect; the highest counts.
+    /// <summary>Armour fractions by effect; the highest counts.</summary>
     public EagerModifier<short, float> ArmorModifier { get; } = new(new DefaultHighestCalculator<float>(0));
 
-    /// Extra length of the stick by effect; the highest counts.
+    /// <summary>Extra length of the stick by effect; the highest counts.</summary>
     public EagerModifier<short, float> MovementModifier { get; } = new(new DefaultHighestCalculator<float>(0));
 
     public EagerModifier<UniqueId, ScaleBias> PowerUpTimeModifier { get; } = Cumulative(ScaleBias.One);
 
     public EagerModifier<UniqueId, ScaleBias> RadioSignalModifier { get; } = Cumulative(ScaleBias.One);
 
-    /// What the tank leaves of the others' radio range towards it.
+    /// <summary>What the tank leaves of the others' radio range towards it.</summary>
     public EagerModifier<UniqueId, ScaleBias> RadioJammingModifier { get; } = Cumulative(ScaleBias.One);
 
     public EagerModifier<UniqueId, ScaleBias> MapFovModifier { get; } = Cumulative(ScaleBias.One);
 
     public EagerModifier<UniqueId, TankData.AttributesChange> SkillAttributeModifiers { get; } = Cumulative(TankData.AttributesChange.One);
 
-    /// Changes by cards that were played, by the number of the effect.
+    /// <summary>Changes by cards that were played, by the number of the effect.</summary>
     public EagerModifier<short, TankData.AttributesChange> PowerUpAttributeModifiers { get; } =
         new(new DefaultCumulativeCalculator<TankData.AttributesChange>(TankData.AttributesChange.One));
 
-    /// Changes by pickups.
+    /// <summary>Changes by pickups.</summary>
     public EagerModifier<UniqueId, TankData.AttributesChange> PowerUpDropAttributeModifiers { get; } = Cumulative(TankData.AttributesChange.One);
 
-    /// How many reconnaissance effects are on the tank.
+    /// <summary>How many reconnaissance effects are on the tank.</summary>
     public int UAV { get; set => field = Math.Max(value, 0); }
 
-    /// How many jamming effects are on the tank.
+    /// <summary>How many jamming effects are on the tank.</summary>
     public int EMP { get; set => field = Math.Max(value, 0); }
 
     public bool IsCloaked => _cloakedIds.Count > 0;
 
     public bool IsFrozen => _frozenAmmos.Count > 0;
 
-    /// All changes with those that the tank wears and a further additive one: skills and cards multiply, pickups add up.
+    /// <summary>All changes with those that the tank wears and a further additive one: skills and cards multiply, pickups add up.</summary>
     public TankData.AttributesChange ChangeWith(in TankData.AttributesChange customs, in TankData.AttributesChange additive) =>
         (customs * SkillAttributeModifiers.Current * PowerUpAttributeModifiers.Current)
         + (PowerUpDropAttributeModifiers.Current - TankData.AttributesChange.One + (additive - TankData.AttributesChange.One));

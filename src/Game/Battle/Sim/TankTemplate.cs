@@ -5,17 +5,17 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
-/// Makes the object that a tank is in a battle: a chassis to run into things and to be hit, a turret to turn, and the
-/// simulation. There is nothing to see on it; the model follows it.
+/// <summary>Makes the object that a tank is in a battle: a chassis to run into things and to be hit, a turret to turn, and the
+/// simulation. There is nothing to see on it; the model follows it.</summary>
 public static class TankTemplate
 {
-    /// The chassis floats: a tank that stands must not touch the ground.
+    /// <summary>The chassis floats: a tank that stands must not touch the ground.</summary>
     private const float Clearance = 0.2f;
 
-    /// Every tank is tall enough for the shells, which fly level.
+    /// <summary>Every tank is tall enough for the shells, which fly level.</summary>
     private const float LowestRoof = 1.6f;
 
-    /// Registers the objects of all tanks that have none yet.
+    /// <summary>Registers the objects of all tanks that have none yet.</summary>
     public static void Register(IEnumerable<TankData> tanks, Templates templates)
     {
         foreach (var tank in tanks)

@@ -1,7 +1,7 @@
 namespace Duskroll.Battle.Sim;
 
-/// What a finger on the screen asks of the turret. Off the screen, the turret keeps its angle to the hull; while it is dragged, its
-/// aim is fixed in the world.
+/// <summary>What a finger on the screen asks of the turret. Off the screen, the turret keeps its angle to the hull; while it is dragged,
+/// its aim is fixed in the world.</summary>
 internal sealed class TurretDrag
 {
     private bool _isDragging;
@@ -17,7 +17,7 @@ internal sealed class TurretDrag
         _isDragging = touched;
     }
 
-    /// The angle in the world of one that the controls ask for.
+    /// <summary>The angle in the world of one that the controls ask for.</summary>
     public float ToWorld(float angle, float hull) => angle + (_isDragging ? _hullWhenPressed : hull - _offset);
 
     public void Reset() => (_hullWhenPressed, _offset, _isDragging) = (0, 0, false);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// The same for assets of a known class.
+/// <summary>The same for assets of a known class.</summary>
 public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAsset : class
 {
     public AssetBundleLoadAssetTask(AssetLoad request) : base(request)
@@ -21,7 +21,7 @@ public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAss
 
     public IReadOnlyList<object> AllAssets => Operation.AllAssets;
 
-    /// Throws when one of them is of another class.
+    /// <summary>Throws when one of them is of another class.</summary>
     public TAsset[] AllAssetsCast => [.. Operation.AllAssets.Cast<TAsset>()];
 
     public static explicit operator TAsset[](AssetBundleLoadAssetTask<TAsset> task) => task.AllAssetsCast;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// Opens a bundle; with a checksum only that very bundle.
+/// <summary>Opens a bundle; with a checksum only that very bundle.</summary>
 public class AssetBundleLoadTask : AsyncOperationTask<BundleOpening>
 {
     public AssetBundleLoadTask(BundleOpening request) : base(request)
@@ -17,6 +17,6 @@ public class AssetBundleLoadTask : AsyncOperationTask<BundleOpening>
     {
     }
 
-    /// None when it could not be opened.
+    /// <summary>None when it could not be opened.</summary>
     public Bundle? AssetBundle => Operation.Bundle;
 }

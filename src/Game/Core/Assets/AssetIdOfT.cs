@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// An identifier that tells what kind of asset comes back from loading it.
+/// <summary>An identifier that tells what kind of asset comes back from loading it.</summary>
 public class AssetId<T> : AssetId
 {
     public AssetId()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// A task whose result is one asset; none when there was no such asset.
+/// <summary>A task whose result is one asset; none when there was no such asset.</summary>
 public abstract class AssetLoadTask : AsyncOperationTask<AssetLoad>
 {
     protected AssetLoadTask()
@@ -13,7 +13,7 @@ public abstract class AssetLoadTask : AsyncOperationTask<AssetLoad>
     {
     }
 
-    /// To be read once the task has ended.
+    /// <summary>To be read once the task has ended.</summary>
     public object? Asset => GetAsset();
 
     protected abstract object? GetAsset();

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// The same for an asset of a known class.
+/// <summary>The same for an asset of a known class.</summary>
 public abstract class AssetLoadTask<TAsset> : AssetLoadTask where TAsset : class
 {
     protected AssetLoadTask()

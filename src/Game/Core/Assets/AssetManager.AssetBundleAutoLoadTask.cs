@@ -4,8 +4,8 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// Gets one bundle from wherever its path points: from the web by way of the cache, or from a file. Without a bundle it
-    /// has failed.
+    /// <summary>Gets one bundle from wherever its path points: from the web by way of the cache, or from a file. Without a bundle it
+    /// has failed.</summary>
     public sealed class AssetBundleAutoLoadTask : Task
     {
         private readonly WebRequestTask? _webRequestTask;
@@ -53,7 +53,7 @@ public sealed partial class AssetManager
 
         public ulong DownloadedBytes => _webRequestTask?.DownloadedBytes ?? 0;
 
-        /// It takes one of the connections.
+        /// <summary>It takes one of the connections.</summary>
         public bool IsDownloading => _webRequestTask is { IsCached: false };
 
         public TimeSpan Duration => (_endTime ?? Host.Current.Clock.SinceStart) - _startTime;
@@ -62,7 +62,7 @@ public sealed partial class AssetManager
 
         public LoadStats GetStats(bool isBackground) => new(StatusCode, IsDownloading, DownloadedBytes, Duration, isBackground);
 
-        /// The manager reports these errors by its events.
+        /// <summary>The manager reports these errors by its events.</summary>
         protected override bool ShouldObserveException(Exception error) => false;
 
         protected override void Dispose(bool disposing)

@@ -4,7 +4,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// What the manager knows of one bundle.
+    /// <summary>What the manager knows of one bundle.</summary>
     public sealed class AssetBundleState
     {
         private readonly AssetsData.AssetBundleInfo _info;
@@ -26,7 +26,7 @@ public sealed partial class AssetManager
 
         public string FileName { get; }
 
-        /// It came with the program, in exactly this version.
+        /// <summary>It came with the program, in exactly this version.</summary>
         public bool IsStreaming { get; }
 
         public Bundle? AssetBundle { get; private set; }
@@ -43,10 +43,10 @@ public sealed partial class AssetManager
 
         public long AvailableSize => IsAvailable ? Size : (long)((AssetBundleLoadTask?.Progress ?? 0) * (double)Size);
 
-        /// The bundles that this one needs, by their place among all that the manager knows.
+        /// <summary>The bundles that this one needs, by their place among all that the manager knows.</summary>
         internal List<int> DependenciesIndexes { get; set; } = [];
 
-        /// When its last download in the background failed, in seconds of the run.
+        /// <summary>When its last download in the background failed, in seconds of the run.</summary>
         internal double LastBackgroundErrorTime { get; set; }
 
         internal IReadOnlyList<int> OriginalDependenciesIndexes => _info.DependenciesIndexes;
@@ -68,7 +68,7 @@ public sealed partial class AssetManager
             AssetBundleLoadTask = null;
         }
 
-        /// What was loaded from it stays usable.
+        /// <summary>What was loaded from it stays usable.</summary>
         internal void Unload()
         {
             CancelDownload();

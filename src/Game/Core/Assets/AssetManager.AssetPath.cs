@@ -2,7 +2,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// Where an asset lives: in a bundle, or in the application itself.
+    /// <summary>Where an asset lives: in a bundle, or in the application itself.</summary>
     public sealed record AssetPath(AssetBundleState? AssetBundleState, string AssetName, int FileIdIndex)
     {
         public override string ToString() =>

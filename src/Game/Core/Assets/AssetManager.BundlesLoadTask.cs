@@ -2,16 +2,16 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// Has the bundles of some assets open while somebody holds it, and loads from them. Its holder disposes it.
+    /// <summary>Has the bundles of some assets open while somebody holds it, and loads from them. Its holder disposes it.</summary>
     public abstract class BundlesLoadTask : Task
     {
-        /// Bytes received since it was asked for.
+        /// <summary>Bytes received since it was asked for.</summary>
         public abstract long DownloadedBytes { get; }
 
-        /// Bytes that were not on this device when it was asked for.
+        /// <summary>Bytes that were not on this device when it was asked for.</summary>
         public abstract long DownloadSize { get; }
 
-        /// 0 to 1.
+        /// <summary>0 to 1.</summary>
         public abstract float Progress { get; }
 
         public abstract object? LoadAsset(AssetId id);

@@ -8,7 +8,7 @@ public sealed partial class AssetManager
         private long _initialAvailableSize;
         private long _totalSize;
 
-        /// Each once, those before it that a bundle needs.
+        /// <summary>Each once, those before it that a bundle needs.</summary>
         public List<AssetBundleState> Bundles { get; private set; } = [];
 
         public override long DownloadedBytes => _availableSize - _initialAvailableSize;
@@ -77,7 +77,7 @@ public sealed partial class AssetManager
         public override string ToString() =>
             $"BundlesLoadTaskInternal [AssetIds=[{string.Join<AssetId?>(", ", assetIds)}], Bundles=[{string.Join(", ", Bundles.Select(b => b.Name))}]]";
 
-        /// Inside a template there are templates.
+        /// <summary>Inside a template there are templates.</summary>
         private static Type KindOf(AssetPath path, Type wanted) => path.FileIdIndex == 0 ? wanted : typeof(object);
 
         private AssetPath? PathOf(AssetId id) => manager?.PathOf(id);
@@ -98,7 +98,7 @@ public sealed partial class AssetManager
             return path;
         }
 
-        /// What the engine knows the scene by; none while its bundle is not open.
+        /// <summary>What the engine knows the scene by; none while its bundle is not open.</summary>
         private string? SceneOf(SceneAssetId id) => PathOf(id) switch
         {
             null => null,

@@ -10,14 +10,14 @@ public sealed partial class AssetManager
     private Task? _assetsDataLoadTask;
     private long _totalCacheableSize;
 
-    /// The catalogues loaded so far, the newest first.
+    /// <summary>The catalogues loaded so far, the newest first.</summary>
     public static IEnumerable<AssetsDataId> AssetsDataIds => Instance?._assetsDataIds ?? [];
 
     public static bool IsLoadingAssetsData => Instance is { _assetsDataLoadTask.IsFinished: false };
 
     private bool IsShippedCached => IsDownloadable(_store.ShippedAssets);
 
-    /// Loads a catalogue and adds its bundles to those that are known; newer versions take the place of older ones.
+    /// <summary>Loads a catalogue and adds its bundles to those that are known; newer versions take the place of older ones.</summary>
     public static Task LoadAssetsDataTask(AssetsDataId id)
     {
         if (Instance is not { } manager)
@@ -58,7 +58,7 @@ public sealed partial class AssetManager
         ReportAssetsDataLoaded(id, stats);
     }
 
-    /// A catalogue comes from outside: its names become paths, and its numbers places in lists.
+    /// <summary>A catalogue comes from outside: its names become paths, and its numbers places in lists.</summary>
     private static AssetsData? Read(Engine.Assets.Bundle bundle)
     {
         if (bundle.Read($"{AssetsData.DefaultName}.json") is not { } file)

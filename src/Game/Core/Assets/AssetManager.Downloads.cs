@@ -41,7 +41,7 @@ public sealed partial class AssetManager
 
     private bool MayDownloadInBackground => _allowBackgroundDownloads && InternetReachability == Reachability.LocalNetwork;
 
-    /// Has the bundles of these assets downloaded while nothing else needs the connection.
+    /// <summary>Has the bundles of these assets downloaded while nothing else needs the connection.</summary>
     public static void QueueBackgroundDownload(IEnumerable<AssetId?> ids)
     {
         if (Instance is not { } manager)
@@ -89,7 +89,7 @@ public sealed partial class AssetManager
             DropUnneeded();
     }
 
-    /// Answers how many of the task's bundles wait for a connection.
+    /// <summary>Answers how many of the task's bundles wait for a connection.</summary>
     private int AdvanceForeground(BundlesLoadTaskInternal task)
     {
         var (available, pending, blocked) = (0L, false, 0);
@@ -121,7 +121,7 @@ public sealed partial class AssetManager
         return blocked;
     }
 
-    /// False when it has to wait for a connection.
+    /// <summary>False when it has to wait for a connection.</summary>
     private bool TryStart(AssetBundleState state)
     {
         var path = GetAssetBundlePath(state.FileName, state.IsStreaming);
@@ -132,7 +132,7 @@ public sealed partial class AssetManager
         return true;
     }
 
-    /// Takes over what a finished load brought, and answers its error, if there was one.
+    /// <summary>Takes over what a finished load brought, and answers its error, if there was one.</summary>
     private Exception? Consume(AssetBundleState state, bool keep)
     {
         var load = state.AssetBundleLoadTask!;
@@ -182,7 +182,7 @@ public sealed partial class AssetManager
     private static bool HasRested(AssetBundleState state, double now) =>
         state.LastBackgroundErrorTime <= 0 || now - state.LastBackgroundErrorTime >= BackgroundDownloadErrorRetryWait;
 
-    /// Ends downloads in the background: one for each load that waits, or all when there should be none.
+    /// <summary>Ends downloads in the background: one for each load that waits, or all when there should be none.</summary>
     private void GiveBackConnections(int blocked)
     {
         for (var i = _backgroundDownloadAssetBundlesStates.Count - 1; i >= 0 && (blocked > 0 || !MayDownloadInBackground); i--)

@@ -2,6 +2,6 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    /// How the load of a bundle went.
+    /// <summary>How the load of a bundle went.</summary>
     public readonly record struct LoadStats(long StatusCode, bool IsDownload, ulong DownloadedBytes, TimeSpan Duration, bool IsBackground);
 }

@@ -16,16 +16,16 @@ public sealed partial class AssetManager
 
     public static BundlesLoadTask LoadBundlesTask(IEnumerable<AssetId?> assetIds) => LoadBundlesTask(assetIds.ToArray());
 
-    /// Whether all their bundles are open.
+    /// <summary>Whether all their bundles are open.</summary>
     public static bool AreAssetIdsLoaded(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsLoaded);
 
-    /// Whether nothing would have to be downloaded for them.
+    /// <summary>Whether nothing would have to be downloaded for them.</summary>
     public static bool AreAssetIdsAvailable(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsAvailable);
 
     private static bool AreAll(IEnumerable<AssetId?> ids, Predicate<AssetBundleState> condition) =>
         Instance is { } manager && ids.ToList() is var all && all.TrueForAll(id => manager.PathOf(id) != null) && manager.BundlesOf(all).TrueForAll(condition);
 
-    /// The object, and after a template what stands directly below it.
+    /// <summary>The object, and after a template what stands directly below it.</summary>
     private static IEnumerable<object> SubObjects(IEnumerable<object> loaded)
     {
         foreach (var item in loaded)
@@ -53,7 +53,7 @@ public sealed partial class AssetManager
         return child;
     }
 
-    /// The bundles of these assets, each once, with what it needs before it.
+    /// <summary>The bundles of these assets, each once, with what it needs before it.</summary>
     private List<AssetBundleState> BundlesOf(IEnumerable<AssetId?> ids)
     {
         var bundles = new OrderedSet<AssetBundleState>();

@@ -2,8 +2,8 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// Knows where every asset lives that the game loads on demand, and has the bundles there that are needed. Callers ask for
-/// bundles with <see cref="LoadBundlesTask(AssetId[])"/> and load from what they get.
+/// <summary>Knows where every asset lives that the game loads on demand, and has the bundles there that are needed. Callers ask for
+/// bundles with <see cref="LoadBundlesTask(AssetId[])"/> and load from what they get.</summary>
 public sealed partial class AssetManager : Manager<AssetManager>
 {
     public const int MaxConnections = 2;
@@ -22,7 +22,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
     private BundleCache _cache = null!;
     private BuildAssetsData? _buildAssetsData;
 
-    /// Answers the base address of the bundles that did not come with the program; a folder will do.
+    /// <summary>Answers the base address of the bundles that did not come with the program; a folder will do.</summary>
     public static Func<string>? RepositoryProvider
     {
         get => Host.Current.Get<Repository>().Provider;
@@ -31,7 +31,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
 
     private static string BaseUrl => RepositoryProvider?.Invoke() ?? "";
 
-    /// The name that an asset is loaded by; none when it is not known.
+    /// <summary>The name that an asset is loaded by; none when it is not known.</summary>
     public static string? GetAssetName(AssetId id) => Instance?.PathOf(id)?.AssetName;
 
     protected override void OnCreated()
@@ -91,7 +91,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
             _assetIdToPathMap[new AssetId(asset.Guid, asset.FileIds[i])] = new AssetPath(bundle, asset.Name, i);
     }
 
-    /// What no catalogue lists, but code has registered, is built into the application.
+    /// <summary>What no catalogue lists, but code has registered, is built into the application.</summary>
     private AssetPath? PathOf(AssetId? id)
     {
         if (id is null)
@@ -114,7 +114,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
 
     private void UnloadUnused() => _unloadUnusedAssetBundlesPending = true;
 
-    /// Set before there is a manager.
+    /// <summary>Set before there is a manager.</summary>
     private sealed class Repository
     {
         public Func<string>? Provider { get; set; }

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetsData
 {
-    /// One bundle of a catalogue.
+    /// <summary>One bundle of a catalogue.</summary>
     public sealed partial class AssetBundleInfo
     {
         private string _name = "";
@@ -25,7 +25,7 @@ public sealed partial class AssetsData
             (_dependenciesIndexes, _assets) = ([.. dependencies], [.. assets]);
         }
 
-        /// With a variant, it ends with a point and the variant's name.
+        /// <summary>With a variant, it ends with a point and the variant's name.</summary>
         public string Name => _name;
 
         public string Hash => _hash;
@@ -36,10 +36,10 @@ public sealed partial class AssetsData
 
         public bool HasVariant => _hasVariant;
 
-        /// It holds scenes rather than assets.
+        /// <summary>It holds scenes rather than assets.</summary>
         public bool IsScene => _isScene;
 
-        /// All bundles that must be open beside this one, also those that only they need.
+        /// <summary>All bundles that must be open beside this one, also those that only they need.</summary>
         public IReadOnlyList<int> DependenciesIndexes => _dependenciesIndexes;
 
         public IReadOnlyList<AssetInfo> Assets => _assets;
@@ -50,7 +50,7 @@ public sealed partial class AssetsData
 
         public string BuiltName => BaseName + Variant;
 
-        /// The bundle's file, wherever it lies.
+        /// <summary>The bundle's file, wherever it lies.</summary>
         public string FileName => $"{BaseName}_{_hash}_{_crc}{Variant}";
 
         private string Variant => _hasVariant ? "." + VariantName : "";

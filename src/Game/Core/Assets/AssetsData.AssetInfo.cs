@@ -4,7 +4,7 @@ public sealed partial class AssetsData
 {
     public sealed partial class AssetBundleInfo
     {
-        /// One asset of a bundle, and the identifiers that name it or an object in it.
+        /// <summary>One asset of a bundle, and the identifiers that name it or an object in it.</summary>
         public sealed class AssetInfo
         {
             private string _name = "";
@@ -17,12 +17,12 @@ public sealed partial class AssetsData
 
             public AssetInfo(string name, string guid, IEnumerable<int> fileIds) => (_name, _guid, _fileIds) = (name, guid, [.. fileIds]);
 
-            /// What it is loaded by.
+            /// <summary>What it is loaded by.</summary>
             public string Name => _name;
 
             public string Guid => _guid;
 
-            /// The first is the asset itself, the others are objects inside it.
+            /// <summary>The first is the asset itself, the others are objects inside it.</summary>
             public IReadOnlyList<int> FileIds => _fileIds;
         }
     }

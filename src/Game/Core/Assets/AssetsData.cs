@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// A catalogue: every bundle that can be had, and what is in it.
+/// <summary>A catalogue: every bundle that can be had, and what is in it.</summary>
 public sealed partial class AssetsData
 {
     private string _internalHash = "";
@@ -14,9 +14,9 @@ public sealed partial class AssetsData
 
     public static string DefaultName => nameof(AssetsData);
 
-    /// What the content build calls this state of the content.
+    /// <summary>What the content build calls this state of the content.</summary>
     public string InternalHash => _internalHash;
 
-    /// The dependencies of a bundle are places in this list.
+    /// <summary>The dependencies of a bundle are places in this list.</summary>
     public IReadOnlyList<AssetBundleInfo> AssetBundlesInfos => _assetBundlesInfos;
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// Names one catalogue of bundles by the hash of its own bundle. The checksum plays no part in telling two apart.
+/// <summary>Names one catalogue of bundles by the hash of its own bundle. The checksum plays no part in telling two apart.</summary>
 public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
 {
     public static readonly AssetsDataId Invalid;
@@ -21,7 +21,7 @@ public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
 
     public readonly string AssetBundleFileName => $"{AssetBundleName}_{_hash}_{_crc}";
 
-    /// The catalogue that the application was built with; invalid when it has none.
+    /// <summary>The catalogue that the application was built with; invalid when it has none.</summary>
     public static AssetsDataId LoadFromResources() =>
         Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? LoadFromJson(json) : Invalid;
 

@@ -1,18 +1,18 @@
 namespace Duskroll.Core.Assets;
 
-/// A task over an operation of the engine. It never faults: an operation that failed shows only in its result.
+/// <summary>A task over an operation of the engine. It never faults: an operation that failed shows only in its result.</summary>
 public abstract class AsyncOperationTask<TOperation> : Task, IUpdatableTask where TOperation : Operation
 {
     private TOperation _operation = null!;
 
-    /// The derived class supplies the operation.
+    /// <summary>The derived class supplies the operation.</summary>
     protected AsyncOperationTask()
     {
     }
 
     protected AsyncOperationTask(TOperation operation) => Operation = operation;
 
-    /// Whether a loaded scene may take its place.
+    /// <summary>Whether a loaded scene may take its place.</summary>
     public virtual bool AllowSceneActivation
     {
         get => _operation is not SceneLoad scene || scene.AllowActivation;

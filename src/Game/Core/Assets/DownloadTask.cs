@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// A download that tells of its progress and fails when there is none for too long.
+/// <summary>A download that tells of its progress and fails when there is none for too long.</summary>
 public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : DownloadTask<TSelf>
 {
     private const int TimedOut = 408;
@@ -21,18 +21,18 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
             TaskUpdater.Register(this);
     }
 
-    /// Whether this version of a bundle was in the cache when the task was made.
+    /// <summary>Whether this version of a bundle was in the cache when the task was made.</summary>
     public bool IsCached { get; }
 
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public virtual float Progress => Maths.Clamp01(_lastProgress);
 
     public ulong DownloadedBytes => (ulong)Request.DownloadedBytes;
 
-    /// 408 when the download stood still for too long.
+    /// <summary>408 when the download stood still for too long.</summary>
     public abstract long StatusCode { get; }
 
-    /// The seconds without progress after which it fails: 1 to 300.
+    /// <summary>The seconds without progress after which it fails: 1 to 300.</summary>
     public float Timeout
     {
         get => _timeout;
@@ -93,7 +93,7 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
 
     private protected abstract Exception ErrorOf(int statusCode, string message);
 
-    /// The error of a request that is done.
+    /// <summary>The error of a request that is done.</summary>
     private protected abstract Exception ErrorOf(WebRequest request);
 
     private void TellProgress()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Core.Assets;
 
-/// Names a picture of the interface.
+/// <summary>Names a picture of the interface.</summary>
 public sealed class ImageId : AssetId<Image>
 {
     public ImageId()

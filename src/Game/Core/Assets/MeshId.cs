@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets;
 
-/// Names a mesh.
+/// <summary>Names a mesh.</summary>
 public sealed class MeshId : AssetId<Mesh>
 {
     public MeshId()

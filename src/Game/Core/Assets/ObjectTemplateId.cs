@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// Names an object template.
+/// <summary>Names an object template.</summary>
 public sealed class ObjectTemplateId : AssetId<Template>
 {
     public ObjectTemplateId()

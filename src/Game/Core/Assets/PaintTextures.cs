@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets;
 
-/// The pictures of patterns and decals as tanks wear them. Each is painted once.
+/// <summary>The pictures of patterns and decals as tanks wear them. Each is painted once.</summary>
 public sealed class PaintTextures
 {
     private const int Size = 256;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// Loads an asset that is built into the application.
+/// <summary>Loads an asset that is built into the application.</summary>
 public class ResourceLoadTask : AssetLoadTask
 {
     public ResourceLoadTask(AssetLoad request) : base(request)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;
 
-/// The same for an asset of a known class.
+/// <summary>The same for an asset of a known class.</summary>
 public class ResourceLoadTask<TAsset> : AssetLoadTask<TAsset> where TAsset : class
 {
     public ResourceLoadTask(AssetLoad request) : base(request)

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// Names a scene.
+/// <summary>Names a scene.</summary>
 public sealed class SceneAssetId : AssetId
 {
     private const string AssetsFolder = "Assets/";
@@ -14,7 +14,7 @@ public sealed class SceneAssetId : AssetId
     {
     }
 
-    /// The path without its leading "Assets/" and without its ending.
+    /// <summary>The path without its leading "Assets/" and without its ending.</summary>
     public static string GetSceneNameFromFullPath(string path)
     {
         if (path.StartsWith(AssetsFolder, StringComparison.Ordinal))

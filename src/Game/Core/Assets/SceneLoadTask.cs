@@ -1,13 +1,13 @@
 namespace Duskroll.Core.Assets;
 
-/// The loading of a scene, begun at once. Without a mode it replaces all that are open.
+/// <summary>The loading of a scene, begun at once. Without a mode it replaces all that are open.</summary>
 public class SceneLoadTask : AsyncOperationTask<SceneLoad>
 {
     public SceneLoadTask(SceneLoad operation) : base(operation)
     {
     }
 
-    /// What the engine knows the scene by.
+    /// <summary>What the engine knows the scene by.</summary>
     public string Name => Operation.Name;
 
     public SceneLoadTask(Scene scene, SceneMode mode = SceneMode.Single) : this(scene.Name, mode)

@@ -1,4 +1,4 @@
 namespace Duskroll.Core.Assets;
 
-/// Whether a scene takes the place of those that are open, or joins them.
+/// <summary>Whether a scene takes the place of those that are open, or joins them.</summary>
 public enum SceneMode { Single, Additive }

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Assets;
 
-/// Names a drawing.
+/// <summary>Names a drawing.</summary>
 public sealed class SpriteId : AssetId<Picture>
 {
     public SpriteId()

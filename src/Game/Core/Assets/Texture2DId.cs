@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets;
 
-/// Names a flat texture.
+/// <summary>Names a flat texture.</summary>
 public sealed class Texture2DId : AssetId<Texture>
 {
     public Texture2DId()

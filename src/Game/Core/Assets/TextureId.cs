@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Assets;
 
-/// Names any texture.
+/// <summary>Names any texture.</summary>
 public sealed class TextureId : AssetId<Texture>
 {
     public TextureId()

@@ -6,7 +6,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// A web request of the older kind: sent as soon as it is made, and read as what it is wanted for.
+/// <summary>A web request of the older kind: sent as soon as it is made, and read as what it is wanted for.</summary>
 public class WWWTask : DownloadTask<WWWTask>
 {
     private bool _progressHack;
@@ -71,7 +71,7 @@ public class WWWTask : DownloadTask<WWWTask>
 
     protected override bool ShouldObserveException(Exception error) => error is not WWWException && base.ShouldObserveException(error);
 
-    /// The first readings tell nothing: 0 and 0.5 stand for a request that has not begun to receive.
+    /// <summary>The first readings tell nothing: 0 and 0.5 stand for a request that has not begun to receive.</summary>
     private protected override float ReadProgress()
     {
         var progress = base.ReadProgress();

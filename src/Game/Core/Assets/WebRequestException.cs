@@ -2,7 +2,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// A request that brought no answer, or one that tells of an error.
+/// <summary>A request that brought no answer, or one that tells of an error.</summary>
 public sealed class WebRequestException : Exception
 {
     public WebRequestException(int statusCode, string message) : base(message) => StatusCode = statusCode;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Assets;
 
-/// A web request as a task. It is made before it is sent, so that its maker can listen to it first.
+/// <summary>A web request as a task. It is made before it is sent, so that its maker can listen to it first.</summary>
 public class WebRequestTask : DownloadTask<WebRequestTask>
 {
     public WebRequestTask(WebRequest request) : base(request, request.Handler is BundleDownload { IsCached: true })
@@ -13,7 +13,7 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
 
     public override long StatusCode => HasTimedOut ? 408 : Request.StatusCode;
 
-    /// Holds what was received.
+    /// <summary>Holds what was received.</summary>
     public DownloadHandler DownloadHandler
     {
         get => Request.Handler;
@@ -24,7 +24,7 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
 
     public static WebRequestTask GetAssetBundle(string uri, uint crc = 0) => Get(uri, null, crc);
 
-    /// The bundle of this hash, from the cache if it is there.
+    /// <summary>The bundle of this hash, from the cache if it is there.</summary>
     public static WebRequestTask GetAssetBundle(string uri, string hash, uint crc) => Get(uri, hash, crc);
 
     public static WebRequestTask GetAssetBundle(string uri, int version, uint crc) => Get(uri, version.ToString(CultureInfo.InvariantCulture), crc);
@@ -39,6 +39,6 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
 
     private static WebRequestTask Get(string uri, string? version, uint crc) => new(new WebRequest(uri, new BundleDownload(uri, version, crc)));
 
-    /// Ends when the request is over, however it ended.
+    /// <summary>Ends when the request is over, however it ended.</summary>
     public sealed class WaitSendTask(WebRequest request) : AsyncOperationTask<WebRequest>(request);
 }

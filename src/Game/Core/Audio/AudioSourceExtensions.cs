@@ -13,14 +13,14 @@ public static class AudioSourceExtensions
         source.PlayOneShot(clipInfo.Clip, clipInfo.Volume);
     }
 
-    /// Plays one of them.
+    /// <summary>Plays one of them.</summary>
     public static void PlayOneShot(this AudioSource? source, IReadOnlyList<AudioClipInfo>? clipsInfos)
     {
         if (clipsInfos is { Count: > 0 })
             source.PlayOneShot(clipsInfos.RandomElement());
     }
 
-    /// Stops all that the source plays.
+    /// <summary>Stops all that the source plays.</summary>
     public static void Stop(this AudioSource? source, AudioClipInfo? clipInfo)
     {
         if (source.Exists() && clipInfo != null)
@@ -30,7 +30,7 @@ public static class AudioSourceExtensions
     public static AudioSource PlayClipAtPoint(AudioClipInfo clipInfo, Vector3 position, float delay = 0) =>
         PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, delay);
 
-    /// Plays a sound in the world, now or some seconds later; its object goes when it is over.
+    /// <summary>Plays a sound in the world, now or some seconds later; its object goes when it is over.</summary>
     public static AudioSource PlayClipAtPoint(
         AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null, float delay = 0)
     {
@@ -46,7 +46,7 @@ public static class AudioSourceExtensions
     public static AudioSource CreateAudioSource(this SceneObject item, AudioClipInfo clipInfo, bool loop = false) =>
         item.CreateAudioSource(clipInfo.Clip, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, loop);
 
-    /// A source of sounds that have a place, not yet playing.
+    /// <summary>A source of sounds that have a place, not yet playing.</summary>
     public static AudioSource CreateAudioSource(
         this SceneObject item, AudioClip clip, float volume = 1, AudioMixerGroup? group = null, bool loop = false) =>
         item.Add(new AudioSource { Clip = clip, SpatialBlend = 1, Volume = volume, Group = group, Loop = loop });

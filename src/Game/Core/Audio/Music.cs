@@ -3,10 +3,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Core.Audio;
 
-/// Plays one track at a time and fades from one to the next.
+/// <summary>Plays one track at a time and fades from one to the next.</summary>
 public sealed class Music : AutoCreateManager<Music>
 {
-    /// The shortest time before a track begins, in seconds.
+    /// <summary>The shortest time before a track begins, in seconds.</summary>
     public const double MinDelay = 0.25;
 
     private const int NumSources = 2;
@@ -14,10 +14,10 @@ public sealed class Music : AutoCreateManager<Music>
 
     private readonly AudioSource[] _sources = [new() { Loop = true }, new() { Loop = true }];
 
-    /// How loud each source is before the master volume.
+    /// <summary>How loud each source is before the master volume.</summary>
     private readonly float[] _levels = new float[NumSources];
     private float _volume = 1;
-    /// What the music leaves of itself while something else is to be heard.
+    /// <summary>What the music leaves of itself while something else is to be heard.</summary>
     private float _presence = 1;
     private double _backUntil;
     private AudioClip? _current;
@@ -25,7 +25,7 @@ public sealed class Music : AutoCreateManager<Music>
     private bool _mute;
     private bool _pause;
 
-    /// The master volume, 0 to 1.
+    /// <summary>The master volume, 0 to 1.</summary>
     public static float Volume
     {
         get => Instance?._volume ?? 1;
@@ -38,24 +38,24 @@ public sealed class Music : AutoCreateManager<Music>
         set => Instance?.SetMute(value);
     }
 
-    /// What plays and isn't on its way out.
+    /// <summary>What plays and isn't on its way out.</summary>
     public static AudioClip? Current => Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
 
-    /// Holds the current track; one that fades out goes on.
+    /// <summary>Holds the current track; one that fades out goes on.</summary>
     public static bool Pause
     {
         get => Instance?._pause ?? false;
         set => Instance?.SetPause(value);
     }
 
-    /// Times are in seconds of the audio clock.
+    /// <summary>Times are in seconds of the audio clock.</summary>
     public static void Play(AudioClip clip, float volume = 1, float fadeDuration = 1, float delay = 0) =>
         Instance?.PlayInternal(clip, volume * VolumeAdjust, fadeDuration, delay);
 
     public static void Play(AudioClipInfo clipInfo, float fadeDuration = 1, float delay = 0) =>
         Play(clipInfo.Clip, clipInfo.Volume, fadeDuration, delay);
 
-    /// Makes room for what the player won, for some seconds.
+    /// <summary>Makes room for what the player won, for some seconds.</summary>
     public static void StepBack(float seconds) => Instance?._backUntil = Instance.Now + seconds;
 
     public static void Stop(float fadeDuration = 1, float delay = 0) => Instance?.StopInternal(fadeDuration, delay);

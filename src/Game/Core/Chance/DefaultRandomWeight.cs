@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Chance;
 
-/// The weight of an object that carries none.
+/// <summary>The weight of an object that carries none.</summary>
 public readonly struct DefaultRandomWeight(SceneObject transform) : IRandomWeight
 {
     public float Weight => 1;

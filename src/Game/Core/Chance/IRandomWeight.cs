@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Chance;
 
-/// How likely an object is to be chosen among its siblings.
+/// <summary>How likely an object is to be chosen among its siblings.</summary>
 public interface IRandomWeight
 {
     float Weight { get; }

@@ -1,14 +1,14 @@
 namespace Duskroll.Core.Chance;
 
-/// A generator whose sequence depends on nothing but its seed.
+/// <summary>A generator whose sequence depends on nothing but its seed.</summary>
 public sealed class RandomGenerator : IRandom
 {
-    /// The run's own source of chance.
+    /// <summary>The run's own source of chance.</summary>
     public static readonly IRandom Shared = new SharedRandom();
 
     private readonly XorShift _rand = new();
 
-    /// Seed 0 takes one from the clock.
+    /// <summary>Seed 0 takes one from the clock.</summary>
     public RandomGenerator(int seed) => Seed = seed != 0 ? seed : (int)Host.Current.Clock.LocalNow.Ticks;
 
     public int Seed
@@ -25,7 +25,7 @@ public sealed class RandomGenerator : IRandom
         return (a * min) + ((1 - a) * max);
     }
 
-    /// From min to short of max, also when max is the smaller one.
+    /// <summary>From min to short of max, also when max is the smaller one.</summary>
     public int Range(int min, int max)
     {
         if (min == max)
@@ -36,7 +36,7 @@ public sealed class RandomGenerator : IRandom
             : (int)(min - (word % (uint)((long)min - max)));
     }
 
-    /// Marsaglia's xorshift128.
+    /// <summary>Marsaglia's xorshift128.</summary>
     public sealed class XorShift
     {
         private uint _x;

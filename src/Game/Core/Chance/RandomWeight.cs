@@ -2,7 +2,7 @@ namespace Duskroll.Core.Chance;
 
 public sealed class RandomWeight : Component, IRandomWeight
 {
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public float Weight { get; init; } = 1;
 
     public SceneObject Transform => Object;

@@ -3,8 +3,8 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Clocks;
 
-/// The clock that the game trusts. It corrects the device's clock by what a network clock told; while it can't, it stands
-/// still at the last time that was known to be right.
+/// <summary>The clock that the game trusts. It corrects the device's clock by what a network clock told; while it can't, it stands
+/// still at the last time that was known to be right.</summary>
 public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 {
     private const string ServerOffsetKey = "AppDateTimeServerOffset";
@@ -33,7 +33,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     public static DateTime UtcNow => Instance?.TrustedTime ?? Host.Current.Clock.UtcNow;
 
-    /// Whether the time runs and is right.
+    /// <summary>Whether the time runs and is right.</summary>
     public static bool Validated => Instance?._validated ?? false;
 
     public static bool Invalid => !Validated;
@@ -45,7 +45,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     public static void Initialize() => Create();
 
-    /// Has the network clocks asked anew, for instance because they became known only now.
+    /// <summary>Has the network clocks asked anew, for instance because they became known only now.</summary>
     public static void Ask() => Instance?.StartClocks();
 
     protected override void OnCreated()

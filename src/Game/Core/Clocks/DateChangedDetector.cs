@@ -3,7 +3,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Clocks;
 
-/// Notices that the device was restarted or that its calendar was changed, also between two runs.
+/// <summary>Notices that the device was restarted or that its calendar was changed, also between two runs.</summary>
 internal sealed class DateChangedDetector
 {
     private const string BootTimeKey = "AppDateTimeBoot";
@@ -14,13 +14,13 @@ internal sealed class DateChangedDetector
     private readonly Preferences _preferences = Host.Current.Get<Preferences>();
     private DateTime _lastTrustableBootTime;
 
-    /// Without a date to read the earliest one stands, which is never right.
+    /// <summary>Without a date to read the earliest one stands, which is never right.</summary>
     public DateChangedDetector() =>
         DateTime.TryParse(_preferences.GetText(BootTimeKey), CultureInfo.InvariantCulture, Utc, out _lastTrustableBootTime);
 
     public bool IsUnchanged => (BootTimePlugin.GetUtcBootTime() - _lastTrustableBootTime).Duration() < _tolerance;
 
-    /// The calendar is right now.
+    /// <summary>The calendar is right now.</summary>
     public void Validate()
     {
         _lastTrustableBootTime = BootTimePlugin.GetUtcBootTime();

@@ -1,9 +1,9 @@
 namespace Duskroll.Core.Clocks;
 
-/// Dates as the time since 1970.
+/// <summary>Dates as the time since 1970.</summary>
 public static class DateTimeExtensions
 {
-    /// Counted within the date's own kind: a local date from 1970 in local time.
+    /// <summary>Counted within the date's own kind: a local date from 1970 in local time.</summary>
     public static long ToMillis(this DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
 
     public static long ToEpoch(this DateTime date) => date.ToMillis() / 1000;

@@ -4,15 +4,15 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Core.Clocks;
 
-/// Asks the game's time server what time it is.
+/// <summary>Asks the game's time server what time it is.</summary>
 public sealed class HTTPClock
 {
-    /// Whether a time has come since the last question.
+    /// <summary>Whether a time has come since the last question.</summary>
     public bool Ready { get; private set; }
 
     public DateTime ServerTime { get; private set; }
 
-    /// A routine that lasts until the answer is there.
+    /// <summary>A routine that lasts until the answer is there.</summary>
     public IEnumerator Sync()
     {
         Ready = false;

@@ -5,13 +5,13 @@ using System.Threading;
 
 namespace Duskroll.Core.Clocks;
 
-/// Asks a time server of the internet what time it is, a different one each time.
+/// <summary>Asks a time server of the internet what time it is, a different one each time.</summary>
 public sealed class NtpClock : IDisposable
 {
     private const int PacketSize = 48;
     private const int TransmitTimeOffset = 40;
 
-    /// Version 4, client.
+    /// <summary>Version 4, client.</summary>
     private const byte Request = 0x23;
 
     private static readonly DateTime _epoch = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -21,12 +21,12 @@ public sealed class NtpClock : IDisposable
     private CancellationTokenSource _query = new();
     private int _lastServer;
 
-    /// Whether a time has come since the last question.
+    /// <summary>Whether a time has come since the last question.</summary>
     public bool Ready { get; private set; }
 
     public DateTime ServerTime { get; private set; }
 
-    /// Asks the next server and returns at once.
+    /// <summary>Asks the next server and returns at once.</summary>
     public void Sync()
     {
         Dispose();
@@ -38,7 +38,7 @@ public sealed class NtpClock : IDisposable
         _ = Ask(_servers.NtpHosts[_lastServer], _servers.NtpPort, _query.Token);
     }
 
-    /// Gives up waiting for an answer.
+    /// <summary>Gives up waiting for an answer.</summary>
     public void Dispose() => _query.Cancel();
 
     private async System.Threading.Tasks.Task Ask(string server, int port, CancellationToken end)

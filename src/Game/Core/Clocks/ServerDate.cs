@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Duskroll.Core.Clocks;
 
-/// Reads the dates that the server sends as plain texts. They mean the same on every device: no culture counts, and a
-/// date without a zone is UTC.
+/// <summary>Reads the dates that the server sends as plain texts. They mean the same on every device: no culture counts, and a
+/// date without a zone is UTC.</summary>
 public static class ServerDate
 {
     public static DateTime? Parse(string? text) =>

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Clocks;
 
-/// Tells when the game was paused for too long.
+/// <summary>Tells when the game was paused for too long.</summary>
 public sealed class TimeoutHandler : Component
 {
     private DateTime _pausedTime = DateTime.MaxValue;

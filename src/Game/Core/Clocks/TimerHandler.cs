@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Clocks;
 
-/// Counts down on the physics clock, once each time it is switched on or restarted.
+/// <summary>Counts down on the physics clock, once each time it is switched on or restarted.</summary>
 public sealed class TimerHandler : Component
 {
     private float _currentTime;

@@ -4,7 +4,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class ExtensionMethods
 {
-    /// A parsed reply as a record. Where there is no value there is no record, and a plain value type fails.
+    /// <summary>A parsed reply as a record. Where there is no value there is no record, and a plain value type fails.</summary>
     public static T? DeserializeObject<T>(this JsonNode? json) => (T?)Json.Strategy.DeserializeObject(json, typeof(T));
 
     public static JsonArray ToJson<T>(this IList<T> items) => items.ToJson(i => i);
@@ -13,7 +13,7 @@ public static partial class ExtensionMethods
 
     public static JsonObject ToJson<K, V>(this IDictionary<K, V> items) => items.ToJson(k => k!.ToString()!, v => v);
 
-    /// Of two keys with the same name the later one counts.
+    /// <summary>Of two keys with the same name the later one counts.</summary>
     public static JsonObject ToJson<K, V, R>(this IDictionary<K, V> items, Func<K, string> mapKey, Func<V, R> map)
     {
         var json = new JsonObject();

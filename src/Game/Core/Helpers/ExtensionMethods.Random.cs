@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class ExtensionMethods
 {
-    /// The items in a random order, a new one each time it is enumerated.
+    /// <summary>The items in a random order, a new one each time it is enumerated.</summary>
     public static IEnumerable<T> RandomizeUsing<T>(this IEnumerable<T> items, IRandom random) =>
         items.OrderBy(_ => random.Range(0, int.MaxValue));
 

@@ -1,13 +1,13 @@
 namespace Duskroll.Core.Helpers;
 
-/// Points along smooth curves.
+/// <summary>Points along smooth curves.</summary>
 public static class Interpolate
 {
-    /// A curve through all nodes' places; see the other one.
+    /// <summary>A curve through all nodes' places; see the other one.</summary>
     public static IEnumerable<Vector3> NewCatmullRom(IReadOnlyList<SceneObject> nodes, int slices, bool loop) =>
         NewCatmullRom([.. nodes.Select(node => node.Position)], slices, loop);
 
-    /// A curve through all points, with so many more between each two. A loop goes round for ever.
+    /// <summary>A curve through all points, with so many more between each two. A loop goes round for ever.</summary>
     public static IEnumerable<Vector3> NewCatmullRom(IReadOnlyList<Vector3> points, int slices, bool loop)
     {
         if (points.Count < 2)

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Helpers;
 
-/// A value that tells whenever it has become another one.
+/// <summary>A value that tells whenever it has become another one.</summary>
 public sealed class ObservableValue<T>(T first)
 {
     public event Action<T>? Changed;

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// A date as a record stores it.
+    /// <summary>A date as a record stores it.</summary>
     public sealed class DateTimeWrapper
     {
         private int _year = 1;
@@ -29,8 +29,8 @@ public static partial class Utils
         };
     }
 
-    /// A span of time in which something is offered; always, when one of the dates is missing or unreadable. A date
-    /// without a zone is in UTC.
+    /// <summary>A span of time in which something is offered; always, when one of the dates is missing or unreadable. A date
+    /// without a zone is in UTC.</summary>
     public struct LimitedTimeOffer(string? startDate, string? endDate)
     {
         private string? _startDate = startDate;
@@ -54,10 +54,10 @@ public static partial class Utils
 
         public readonly bool IsLimitedTimeOffer => StartDate != null && EndDate != null;
 
-        /// By the server's clock.
+        /// <summary>By the server's clock.</summary>
         public readonly TimeSpan RemainingTime => IsLimitedTimeOffer ? EndDate!.Value - App.ServerTime : TimeSpan.Zero;
 
-        /// By the device's clock.
+        /// <summary>By the device's clock.</summary>
         public readonly bool IsValid
         {
             get

@@ -12,18 +12,18 @@ public static partial class Utils
     public static string CalculateHMACSHA1Hash(string text, string key) =>
         Convert.ToHexStringLower(HMACSHA1.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
 
-    /// Whether a signature (RSASSA-PKCS1-v1_5 with SHA-1) of the data fits the public key; both come in Base64.
+    /// <summary>Whether a signature (RSASSA-PKCS1-v1_5 with SHA-1) of the data fits the public key; both come in Base64.</summary>
     public static bool VerifyPKCSSignature(string data, string signature, string publicKey)
     {
         using var rsa = RSA.Create(GetRsaParameters_2048_Bit_PKCS1_v1_5(Convert.FromBase64String(publicKey)));
         return rsa.VerifyData(Encoding.UTF8.GetBytes(data), Convert.FromBase64String(signature), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
     }
 
-    /// The key in the encoding that a 2048-bit key always has, 294 bytes.
+    /// <summary>The key in the encoding that a 2048-bit key always has, 294 bytes.</summary>
     public static RSAParameters GetRsaParameters_2048_Bit_PKCS1_v1_5(byte[] publicKey) =>
         new() { Modulus = publicKey[33..289], Exponent = publicKey[291..294] };
 
-    /// Scrambles an ASCII text, or brings it back.
+    /// <summary>Scrambles an ASCII text, or brings it back.</summary>
     public static string EncryptDecrypt(string text, byte key) =>
         Encoding.ASCII.GetString([.. Encoding.ASCII.GetBytes(text).Select(b => (byte)(b ^ key))]);
 }

@@ -2,10 +2,10 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// The price times the factor, rounded up. The factor counts with seven digits, so that 0.3 is exactly 0.3.
+    /// <summary>The price times the factor, rounded up. The factor counts with seven digits, so that 0.3 is exactly 0.3.</summary>
     public static int CalcDiscountPrice(int price, float factor) => (int)decimal.Ceiling(price * new decimal(factor));
 
-    /// What of a download is there, in the unit that suits the whole of it.
+    /// <summary>What of a download is there, in the unit that suits the whole of it.</summary>
     public static string FormatBytes(long downloaded, long total)
     {
         const long Kilo = 1024;
@@ -21,7 +21,7 @@ public static partial class Utils
             : $"{downloaded / Mega / 1024.0:0.00} / {total / Mega / 1024.0:0.00} GB";
     }
 
-    /// Whole thousands from 1000 on.
+    /// <summary>Whole thousands from 1000 on.</summary>
     public static string FormValueToThousandString(int value) => value > 999 ? $"{value / 1000:N0}K" : $"{value:N0}";
 
     public static T Clamp<T>(T value, T min, T max) where T : IComparable<T> =>
@@ -31,10 +31,10 @@ public static partial class Utils
 
     public static float? NullableMax(float? a, float? b) => a is { } x && b is { } y ? MathF.Max(x, y) : a ?? b;
 
-    /// Whether the two differ by less than a share of their sizes; two zeros have none to compare with and are not.
+    /// <summary>Whether the two differ by less than a share of their sizes; two zeros have none to compare with and are not.</summary>
     public static bool NearlyEqual(double a, double b, double epsilon) => Math.Abs(a - b) / (Math.Abs(a) + Math.Abs(b)) < epsilon;
 
-    /// Maps inA to outA and inB to outB, and what lies between or beyond them accordingly.
+    /// <summary>Maps inA to outA and inB to outB, and what lies between or beyond them accordingly.</summary>
     public static float LinearTranfer(float value, float inA, float inB, float outA, float outB) =>
         (((value - inB) * outA) + ((inA - value) * outB)) / (inA - inB);
 }

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// Shuffles in place.
+    /// <summary>Shuffles in place.</summary>
     public static void RandomizeItems<T>(IList<T> items)
     {
         for (var n = items.Count; n > 1;)
@@ -12,7 +12,7 @@ public static partial class Utils
         }
     }
 
-    /// Mostly near the middle of the range.
+    /// <summary>Mostly near the middle of the range.</summary>
     public static float NormalRandomRange(float min, float max)
     {
         var random = RandomGenerator.Shared;
@@ -26,7 +26,7 @@ public static partial class Utils
 
         public float RandomValue => RandomGenerator.Shared.Range(Min, Max);
 
-        /// Whole numbers, the upper end excluded.
+        /// <summary>Whole numbers, the upper end excluded.</summary>
         public int RandomInt => RandomGenerator.Shared.Range((int)Min, (int)Max);
 
         public bool IsZero => Min == 0 && Max == 0;

@@ -4,13 +4,13 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// The component of the scene object that is tagged with its class name.
+    /// <summary>The component of the scene object that is tagged with its class name.</summary>
     public static T? FindTypeTag<T>() where T : class => Host.Current.Scenes.FindTag(typeof(T).Name)?.Get<T>();
 
-    /// The nearest component on the object itself or above it, switched off or not.
+    /// <summary>The nearest component on the object itself or above it, switched off or not.</summary>
     public static T? GetComponentUpwards<T>(SceneObject item) where T : class => item.GetAbove<T>(inactive: true);
 
-    /// Makes an object in the middle of its parent.
+    /// <summary>Makes an object in the middle of its parent.</summary>
     public static SceneObject Instantiate(Template original, SceneObject parent)
     {
         var made = ObjectManager.Make(original, null, parent);
@@ -25,7 +25,7 @@ public static partial class Utils
         return made;
     }
 
-    /// Makes an item of a list, switched on.
+    /// <summary>Makes an item of a list, switched on.</summary>
     public static SceneObject InstantiateListItem(Template template, SceneObject parent)
     {
         var made = ObjectManager.Make(template, null, parent);
@@ -37,7 +37,7 @@ public static partial class Utils
     public static void ResetLocal(SceneObject item) =>
         (item.LocalPosition, item.LocalRotation, item.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
-    /// Shrinks a size evenly until it fits into the target; an axis that is 0 in either does not count.
+    /// <summary>Shrinks a size evenly until it fits into the target; an axis that is 0 in either does not count.</summary>
     public static Vector3 ResizeToFit(Vector3 size, Vector3 target)
     {
         for (var axis = 0; axis < 3; axis++)
@@ -48,10 +48,10 @@ public static partial class Utils
         return size;
     }
 
-    /// Whether a mask of layers to leave out leaves this one in.
+    /// <summary>Whether a mask of layers to leave out leaves this one in.</summary>
     public static bool ContainsLayer(int layerMask, int layer) => (layerMask & (1 << layer)) == 0;
 
-    /// Marks a place in the world while something is being developed.
+    /// <summary>Marks a place in the world while something is being developed.</summary>
     public static void DrawCross(Vector3 position, float size, Color color, float duration)
     {
         var cross = new SceneObject("Cross");
@@ -65,7 +65,7 @@ public static partial class Utils
         cross.Destroy(duration);
     }
 
-    /// An effect that is shown at a place in the world, but not too often.
+    /// <summary>An effect that is shown at a place in the world, but not too often.</summary>
     public sealed class ParticleFX(Template prefab)
     {
         private Scene? _scene;
@@ -75,15 +75,15 @@ public static partial class Utils
 
         public Vector3 ParticleOffset { get; init; }
 
-        /// Degrees.
+        /// <summary>Degrees.</summary>
         public Vector3 ParticleRotation { get; init; }
 
-        /// The shortest time between two shows, and before the first one of a scene.
+        /// <summary>The shortest time between two shows, and before the first one of a scene.</summary>
         public float RepeatMinTime { get; init; }
 
         public float TimeToDestroy { get; init; }
 
-        /// Answers nothing when it is too early to show the effect again.
+        /// <summary>Answers nothing when it is too early to show the effect again.</summary>
         public SceneObject? ShowEffect(IObjectManager manager, Vector3 target)
         {
             var scene = Host.Current.Scenes.Current;

@@ -2,10 +2,10 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// None when there is no list at all.
+    /// <summary>None when there is no list at all.</summary>
     public static List<T>? ConcatLists<T>(params IList<T>[] lists) => lists.Length == 0 ? null : [.. lists.SelectMany(l => l)];
 
-    /// The first list, then those of the second whose hash code none of the first has.
+    /// <summary>The first list, then those of the second whose hash code none of the first has.</summary>
     public static List<T> Union<T>(IList<T> first, IList<T> second)
     {
         var known = first.Select(Hash).ToHashSet();

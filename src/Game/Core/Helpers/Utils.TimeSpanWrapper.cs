@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// A duration as a record stores it. The members may exceed their usual ranges.
+    /// <summary>A duration as a record stores it. The members may exceed their usual ranges.</summary>
     public struct TimeSpanWrapper
     {
         private int _days;

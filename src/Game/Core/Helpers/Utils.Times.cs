@@ -7,11 +7,11 @@ public static partial class Utils
 {
     private static TimeUnits Units => Host.Current.Get<TimeUnits>();
 
-    /// Takes the unit suffixes of all durations from the texts of the current language.
+    /// <summary>Takes the unit suffixes of all durations from the texts of the current language.</summary>
     public static void SetupTimeLocalization(LocalizationKey day, LocalizationKey hour, LocalizationKey minute, LocalizationKey second) =>
         (Units.Suffixes, Units.Gap) = ([day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()], Texts.TimeGap);
 
-    /// Every unit that is not zero.
+    /// <summary>Every unit that is not zero.</summary>
     public static string FormatTimeSpan(TimeSpan duration)
     {
         var (numbers, first) = Split(duration);
@@ -24,23 +24,23 @@ public static partial class Utils
         return text;
     }
 
-    /// Up to two units.
+    /// <summary>Up to two units.</summary>
     public static string FormatTimeSpanShorter(TimeSpan duration) => TwoUnits(duration, Plain, always: false);
 
-    /// Up to two units, never seconds.
+    /// <summary>Up to two units, never seconds.</summary>
     public static string FormatTimeSpanMinutes(TimeSpan duration)
     {
         var (numbers, first) = Split(duration);
         return first < 2 ? FormatTimeSpanShorter(duration) : Plain(numbers[2]) + Units.Suffixes[2];
     }
 
-    /// Up to two units with two digits each.
+    /// <summary>Up to two units with two digits each.</summary>
     public static string FormatTimeSpanShorterFixedSize(TimeSpan duration) => TwoUnits(duration, FixSize, always: false);
 
-    /// Two units with two digits each, only seconds below a minute.
+    /// <summary>Two units with two digits each, only seconds below a minute.</summary>
     public static string FormatTimeSpanShorterTimeLeft(TimeSpan duration) => TwoUnits(duration, FixSize, always: true);
 
-    /// The largest unit alone.
+    /// <summary>The largest unit alone.</summary>
     public static string FormatTimeSpanShortestTimeLeft(TimeSpan duration)
     {
         var (numbers, first) = Split(duration);
@@ -49,7 +49,7 @@ public static partial class Utils
 
     public static string FixSize(int number) => number <= 9 ? "0" + Plain(number) : Plain(number);
 
-    /// Minutes and seconds as a clock shows them.
+    /// <summary>Minutes and seconds as a clock shows them.</summary>
     public static string ConvertToTimer(float seconds)
     {
         var minutes = (int)(seconds / 60);
@@ -57,7 +57,7 @@ public static partial class Utils
         return minutes < 1 ? Plain(rest) : string.Create(CultureInfo.InvariantCulture, $"{minutes}:{rest:D2}");
     }
 
-    /// Waits real time, also while game time stands still.
+    /// <summary>Waits real time, also while game time stands still.</summary>
     public static IEnumerator WaitForSecondsNoTimeScale(float seconds)
     {
         var clock = Host.Current.Clock;
@@ -66,7 +66,7 @@ public static partial class Utils
             yield return null;
     }
 
-    /// Waits physics steps, until their time adds up or the test says so.
+    /// <summary>Waits physics steps, until their time adds up or the test says so.</summary>
     public static IEnumerator WaitForSecondsFixed(float seconds, Func<bool>? stop = null)
     {
         for (var passed = 0f; passed < seconds && stop?.Invoke() != true;)
@@ -86,7 +86,7 @@ public static partial class Utils
         return text + Units.Gap + second;
     }
 
-    /// Days, hours, minutes and seconds of the next whole second up, and the first of them to show.
+    /// <summary>Days, hours, minutes and seconds of the next whole second up, and the first of them to show.</summary>
     private static (int[] Numbers, int First) Split(TimeSpan duration)
     {
         var up = duration + TimeSpan.FromMilliseconds(999);
@@ -100,7 +100,7 @@ public static partial class Utils
     {
         public string[] Suffixes = ["d", "h", "m", "s"];
 
-        /// Between "2d" and "5h"; Chinese writes "2天5小时".
+        /// <summary>Between "2d" and "5h"; Chinese writes "2天5小时".</summary>
         public string Gap = " ";
     }
 }

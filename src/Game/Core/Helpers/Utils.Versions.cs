@@ -2,7 +2,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// 1 for a version newer than this game's, 0 for exactly this one, -1 for any other and for what is no version.
+    /// <summary>1 for a version newer than this game's, 0 for exactly this one, -1 for any other and for what is no version.</summary>
     public static int CheckAddVersion(string? version)
     {
         var own = BuildInfo.AppVersion;

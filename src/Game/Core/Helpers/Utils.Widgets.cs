@@ -4,7 +4,7 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
-    /// Shows a picture and stretches its image in height to the picture's shape.
+    /// <summary>Shows a picture and stretches its image in height to the picture's shape.</summary>
     public static void MainTextureKeepWidth(Image image, Picture picture)
     {
         image.Picture = picture;
@@ -12,7 +12,7 @@ public static partial class Utils
         image.Object.LocalScale = scale with { Y = scale.X * picture.Height / picture.Width };
     }
 
-    /// Shows a picture and stretches its image in width to the picture's shape.
+    /// <summary>Shows a picture and stretches its image in width to the picture's shape.</summary>
     public static void MainTextureKeekHeight(Image image, Picture picture)
     {
         image.Picture = picture;
@@ -20,7 +20,7 @@ public static partial class Utils
         image.Object.LocalScale = scale with { X = scale.Y * picture.Width / picture.Height };
     }
 
-    /// How far a list's content must lie from its anchor for the target to lie where the content does now.
+    /// <summary>How far a list's content must lie from its anchor for the target to lie where the content does now.</summary>
     public static Vector2 SnapPosition(Widget scroll, Widget content, Widget target)
     {
         return At(content) - At(target);
@@ -30,7 +30,7 @@ public static partial class Utils
 
     public static void SnapTo(Widget content, Vector2 position) => content.Position = position;
 
-    /// Scrolls a list to one of its items.
+    /// <summary>Scrolls a list to one of its items.</summary>
     public static void SnapToRect(Widget scroll, Widget content, Widget target) => SnapTo(content, SnapPosition(scroll, content, target));
 
     public static void SnapToRectHorizontal(Widget scroll, Widget content, Widget target) =>

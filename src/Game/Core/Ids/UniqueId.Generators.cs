@@ -13,7 +13,7 @@ public partial struct UniqueId
 
     private static readonly TimeGenerator _sequential = new();
 
-    /// A random id (version 4).
+    /// <summary>A random id (version 4).</summary>
     public static UniqueId Generate()
     {
         Span<byte> bytes = stackalloc byte[Size];
@@ -21,14 +21,15 @@ public partial struct UniqueId
         return new UniqueId(bytes, 4);
     }
 
-    /// An id made from the time (version 1); <see cref="SequentialComparer"/> puts such ids in the order of their making.
+    /// <summary>An id made from the time (version 1); <see cref="SequentialComparer"/> puts such ids in the order of their
+    /// making.</summary>
     public static UniqueId GenerateSequential() => _sequential.Next();
 
-    /// The id that a name has within a name space (version 5): always the same.
+    /// <summary>The id that a name has within a name space (version 5): always the same.</summary>
     public static UniqueId GenerateName(UniqueId space, string name) =>
         new(SHA1.HashData([.. space.ToByteArray(), .. Encoding.UTF8.GetBytes(name)]), 5);
 
-    /// Orders ids of version 1 by their time.
+    /// <summary>Orders ids of version 1 by their time.</summary>
     public sealed class SequentialComparer : IComparer<UniqueId>
     {
         public int Compare(UniqueId x, UniqueId y)

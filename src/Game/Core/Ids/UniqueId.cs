@@ -3,8 +3,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Core.Ids;
 
-/// The 128-bit key of nearly all game data, laid out like an RFC 4122 UUID. Text and byte form are in network order; in
-/// battle messages the first three fields go least significant byte first.
+/// <summary>The 128-bit key of nearly all game data, laid out like an RFC 4122 UUID. Text and byte form are in network order; in
+/// battle messages the first three fields go least significant byte first.</summary>
 public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IComparable
 {
     public static readonly UniqueId Empty;
@@ -34,7 +34,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
     {
     }
 
-    /// Reads the byte form.
+    /// <summary>Reads the byte form.</summary>
     public UniqueId(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length < Size)
@@ -48,7 +48,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
 
     public UniqueId(ReadOnlySpan<byte> bytes, uint version) : this(bytes) => Version = version;
 
-    /// Reads the network form.
+    /// <summary>Reads the network form.</summary>
     public UniqueId(NetworkReader reader)
         : this(reader.ReadInt32(), reader.ReadInt16(), reader.ReadInt16(), reader.ReadByte(), reader.ReadByte(),
             reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte(), reader.ReadByte())
@@ -86,7 +86,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         }
     }
 
-    /// Reads the text form, with or without dashes and whatever stands around it.
+    /// <summary>Reads the text form, with or without dashes and whatever stands around it.</summary>
     public static UniqueId Parse(string text) =>
         Read(text, out var id) is { } fault ? throw new FormatException(fault) : id;
 
@@ -99,7 +99,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         return bytes;
     }
 
-    /// Writes the byte form into an array and answers its length.
+    /// <summary>Writes the byte form into an array and answers its length.</summary>
     public readonly int GetBytes(byte[] array, int offset)
     {
         if (array.Length < offset + Size)
@@ -108,7 +108,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         return Size;
     }
 
-    /// Writes the network form.
+    /// <summary>Writes the network form.</summary>
     public readonly void Serialize(NetworkWriter writer)
     {
         writer.Write(_a);
@@ -171,7 +171,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
         (bytes[12], bytes[13], bytes[14], bytes[15]) = (_h, _i, _j, _k);
     }
 
-    /// Answers what is wrong with the text, or nothing.
+    /// <summary>Answers what is wrong with the text, or nothing.</summary>
     private static string? Read(string text, out UniqueId id)
     {
         id = Empty;

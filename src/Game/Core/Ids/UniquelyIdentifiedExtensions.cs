@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Ids;
 
-/// Look-ups by id in any sequence.
+/// <summary>Look-ups by id in any sequence.</summary>
 public static class UniquelyIdentifiedExtensions
 {
     public static T First<T>(this IEnumerable<T> items, UniqueId id) where T : IUniquelyIdentified =>
@@ -12,7 +12,7 @@ public static class UniquelyIdentifiedExtensions
     public static T Single<T>(this IEnumerable<T> items, UniqueId id) where T : IUniquelyIdentified =>
         items.Single(i => i.UniqueId == id);
 
-    /// The default also when several items have the id.
+    /// <summary>The default also when several items have the id.</summary>
     public static T? SingleOrDefault<T>(this IEnumerable<T> items, UniqueId id, T? defaultItem = default) where T : IUniquelyIdentified =>
         items.Where(i => i.UniqueId == id).Take(2).ToArray() is [var found] ? found : defaultItem;
 

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Core.Ids;
 
-/// An ordered list whose items are found by their ids, and which refuses a second item with the same one. A long list
-/// keeps an index; a short one is searched.
+/// <summary>An ordered list whose items are found by their ids, and which refuses a second item with the same one. A long list
+/// keeps an index; a short one is searched.</summary>
 public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IUniquelyIdentified
 {
     private const int DictionaryCreationThreshold = 10;
@@ -11,12 +11,12 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
     private readonly IList<T> _list;
     private Dictionary<UniqueId, int>? _dict;
 
-    /// The keys that were entered while there is no index.
+    /// <summary>The keys that were entered while there is no index.</summary>
     private int _keyCount;
 
     public UniquelyIdentifiedList() => _list = [];
 
-    /// Wraps a list or an array without copying it; copies any other sequence.
+    /// <summary>Wraps a list or an array without copying it; copies any other sequence.</summary>
     public UniquelyIdentifiedList(IEnumerable<T> items)
     {
         if (items is IList<T> list)
@@ -131,7 +131,7 @@ public class UniquelyIdentifiedList<T> : IList<T>, IReadOnlyList<T> where T : IU
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// Refuses an item whose id another one has; the one at the replaced position does not count.
+    /// <summary>Refuses an item whose id another one has; the one at the replaced position does not count.</summary>
     private void Admit(T item, int replaced = -1)
     {
         if (_dict == null && _keyCount == DictionaryCreationThreshold)

@@ -3,12 +3,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Core.Languages;
 
-/// The settings of the game's languages.
+/// <summary>The settings of the game's languages.</summary>
 public sealed class LocalizationData
 {
     public const string DefaultBaseLanguage = "en";
 
-    /// Those that the game offers: each that has a folder of texts, and letters on this machine.
+    /// <summary>Those that the game offers: each that has a folder of texts, and letters on this machine.</summary>
     public IReadOnlyList<string> Languages { get => field ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
 
     // Settings of the service by which translations are managed. The game does not read them and ships them empty.

@@ -1,7 +1,7 @@
 namespace Duskroll.Core.Languages;
 
-/// A text that players read. It is either one of content/texts, known by its id, or made at run time from its
-/// translations. The first translation is the base one.
+/// <summary>A text that players read. It is either one of content/texts, known by its id, or made at run time from its
+/// translations. The first translation is the base one.</summary>
 public sealed class LocalizationKey
 {
     private const string MissingTranslationText = "<MISSING LOCALIZATION>";
@@ -12,20 +12,20 @@ public sealed class LocalizationKey
 
     public LocalizationKey(string id, IEnumerable<LanguageValuePair> translations) : this(id) => _translations = [.. translations];
 
-    /// The file's name, a dot and the text's name in that file: "garage.upgrade".
+    /// <summary>The file's name, a dot and the text's name in that file: "garage.upgrade".</summary>
     public string Id { get; }
 
     public IReadOnlyList<LanguageValuePair> Translations => _translations ?? Host.Current.Get<TextCatalogue>()[Id];
 
-    /// A layout takes a text as it is when it is made; the menus are made anew when the player changes the language.
+    /// <summary>A layout takes a text as it is when it is made; the menus are made anew when the player changes the language.</summary>
     public static implicit operator string(LocalizationKey key) => key.GetLocalized();
 
     public string GetLocalized(params string[] parameters) => GetLocalizedWithLanguage(LocalizationManager.CurrentLanguage, parameters);
 
-    /// The Chinese text, by which the game's records name themselves to the outside whatever the player reads.
+    /// <summary>The Chinese text, by which the game's records name themselves to the outside whatever the player reads.</summary>
     public string GetLocalizedZhs(params string[] parameters) => GetLocalizedWithLanguage("zh-CN", parameters);
 
-    /// The text in reading order; a text that does not fit the parameters comes unformatted.
+    /// <summary>The text in reading order; a text that does not fit the parameters comes unformatted.</summary>
     public string GetLocalizedWithLanguage(string language, params string[] parameters)
     {
         var (spoken, words) = Pick(language);

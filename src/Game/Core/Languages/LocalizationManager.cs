@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Core.Languages;
 
-/// The language that the player reads. On the first run it is the device's, until the application decides.
+/// <summary>The language that the player reads. On the first run it is the device's, until the application decides.</summary>
 public static class LocalizationManager
 {
     private const string AutoDetectedKey = "Localization.AutoDetected";
@@ -14,7 +14,7 @@ public static class LocalizationManager
         remove => Current.Changed -= value;
     }
 
-    /// Empty when none was ever chosen; every text is then the base one.
+    /// <summary>Empty when none was ever chosen; every text is then the base one.</summary>
     public static string CurrentLanguage => Current.Language;
 
     private static Selection Current => Host.Current.Get<Selection>();

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Languages;
 
-/// Texts that windows of several parts of the game share.
+/// <summary>Texts that windows of several parts of the game share.</summary>
 public sealed partial class LocalizedTextsCommon
 {
     public AttrLocalizationKeys AttrKeys { get; } = new("Title");
@@ -15,7 +15,7 @@ public sealed partial class LocalizedTextsCommon
 
     public LocalizationKey PurchaseConfirmationContent { get; } = Texts.PurchaseContent;
 
-    /// The title of a level in a clan, from 1; an unknown level has the lowest one's.
+    /// <summary>The title of a level in a clan, from 1; an unknown level has the lowest one's.</summary>
     public string GetClanMembership(int level) => (level switch
     {
         2 => Texts.Corporal,
@@ -25,7 +25,7 @@ public sealed partial class LocalizedTextsCommon
         _ => Texts.Member,
     }).GetLocalized();
 
-    /// The name of a server region; the region's own where we have none.
+    /// <summary>The name of a server region; the region's own where we have none.</summary>
     public string GetRegion(string region) => region.ToLowerInvariant() switch
     {
         "europe" => Texts.RegionEurope,
@@ -35,7 +35,7 @@ public sealed partial class LocalizedTextsCommon
         _ => region,
     };
 
-    /// What stands over the screen while the player waits, and how that ended.
+    /// <summary>What stands over the screen while the player waits, and how that ended.</summary>
     public sealed class ProccessingLocalizationKeys
     {
         public LocalizationKey Processing { get; } = Texts.Processing;
@@ -49,14 +49,14 @@ public sealed partial class LocalizedTextsCommon
         public LocalizationKey IapFailed { get; } = Texts.IapFailed;
     }
 
-    /// Who may join a clan.
+    /// <summary>Who may join a clan.</summary>
     public sealed class ClanTypesLocalizationKeys
     {
         public string Get(bool allowApplication, bool autoJoin) =>
             (!allowApplication ? Texts.Closed : autoJoin ? Texts.OpenToAnyone : Texts.NeedsPermission).GetLocalized();
     }
 
-    /// The names of the attributes in one of two letter cases.
+    /// <summary>The names of the attributes in one of two letter cases.</summary>
     public sealed class AttrLocalizationKeys(string letterCase)
     {
         public LocalizationKey Attack { get; } = new($"common.attack{letterCase}");

@@ -2,16 +2,16 @@ using System.Text.Json;
 
 namespace Duskroll.Core.Languages;
 
-/// The texts of content/texts: a folder a language, in it a file for each part of the game, in it name and text. A comment
+/// <summary>The texts of content/texts: a folder a language, in it a file for each part of the game, in it name and text. A comment
 /// above a text is for the translators. A text of <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>. An
-/// apostrophe is typed as keyboards have it, and shown as books do.
+/// apostrophe is typed as keyboards have it, and shown as books do.</summary>
 public sealed class TextCatalogue
 {
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     private readonly Dictionary<string, List<LocalizationKey.LanguageValuePair>> _texts = [];
 
-    /// The texts of the content.
+    /// <summary>The texts of the content.</summary>
     public TextCatalogue() : this(ContentFolder.Find("texts"))
     {
     }
@@ -22,10 +22,10 @@ public sealed class TextCatalogue
             AddFolder(folder);
     }
 
-    /// The base language first.
+    /// <summary>The base language first.</summary>
     public List<string> Languages { get; } = [];
 
-    /// The translations of a text, the base one first; none for an unknown text.
+    /// <summary>The translations of a text, the base one first; none for an unknown text.</summary>
     public IReadOnlyList<LocalizationKey.LanguageValuePair> this[string id] => _texts.TryGetValue(id, out var found) ? found : [];
 
     public void Add(string language, string part, string json)
@@ -42,7 +42,7 @@ public sealed class TextCatalogue
         }
     }
 
-    /// The base language comes first, so that every text has it as its first translation.
+    /// <summary>The base language comes first, so that every text has it as its first translation.</summary>
     private void AddFolder(string folder)
     {
         var languages = Directory.GetDirectories(folder).Select(f => Path.GetFileName(f)).Order(StringComparer.Ordinal);
@@ -53,7 +53,7 @@ public sealed class TextCatalogue
         }
     }
 
-    /// A slip in one file leaves all others as they are.
+    /// <summary>A slip in one file leaves all others as they are.</summary>
     private void AddFile(string language, string file)
     {
         try

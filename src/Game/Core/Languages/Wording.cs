@@ -3,13 +3,13 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Core.Languages;
 
-/// Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
+/// <summary>Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
 /// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many. A "#" in a form is the number
 /// itself, where only some forms tell it: "{0:لا أيام|يوم واحد|يومان|# أيام|# يومًا|# يوم}". "{0:a}" is a name as it stands within a
-/// sentence, in languages that write it with a small letter there: "Нужен ранг 6".
+/// sentence, in languages that write it with a small letter there: "Нужен ранг 6".</summary>
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
-    /// Stands around what is put into a Chinese text until the text is whole.
+    /// <summary>Stands around what is put into a Chinese text until the text is whole.</summary>
     private const string Edge = "\0";
 
     private readonly string _language;
@@ -24,24 +24,24 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
         return IsChinese(language) ? TightEdge().Replace(words, " ").Replace(Edge, "") : words;
     }
 
-    /// A share as the language writes it: "40%", in German "40 %".
+    /// <summary>A share as the language writes it: "40%", in German "40 %".</summary>
     public static string Percent(float part, string format = "0") =>
         (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
 
-    /// A day without its year: "24 December". French counts the first one only: "1er janvier", "2 janvier".
+    /// <summary>A day without its year: "24 December". French counts the first one only: "1er janvier", "2 janvier".</summary>
     public static string Day(DateTime time, CultureInfo? culture = null)
     {
         culture ??= CultureInfo.CurrentCulture;
         return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
     }
 
-    /// How a day is written in numbers: "12/24" in English and Chinese, elsewhere "24/12".
+    /// <summary>How a day is written in numbers: "12/24" in English and Chinese, elsewhere "24/12".</summary>
     public static string DayForm(char between = '/') => LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? $"MM{between}dd" : $"dd{between}MM";
 
-    /// Things one after the other: "A, B", in Chinese "A、B".
+    /// <summary>Things one after the other: "A, B", in Chinese "A、B".</summary>
     public static string List(IEnumerable<string> things) => string.Join(Texts.Comma, things);
 
-    /// What somebody has said, between the marks of the player's language.
+    /// <summary>What somebody has said, between the marks of the player's language.</summary>
     public static string Quote(string words) => Texts.Quote.GetLocalized(words);
 
     object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
@@ -61,11 +61,12 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     private string Write(object? arg, string? format) =>
         arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
 
-    /// Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the left.
+    /// <summary>Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the
+    /// left.</summary>
     private static string KeepTogether(string name) =>
         Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
 
-    /// What isn't a whole number takes the last form, as many things do.
+    /// <summary>What isn't a whole number takes the last form, as many things do.</summary>
     private int ChooseForm(string number)
     {
         if (!int.TryParse(number, NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out var count))
@@ -80,8 +81,8 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
         };
     }
 
-    /// Chinese leaves a gap between its own signs and other letters or digits, and none between its own. Whether "升至{0}" needs one
-    /// only the name tells that is put in: "升至铂金", but "升至 VIP 5".
+    /// <summary>Chinese leaves a gap between its own signs and other letters or digits, and none between its own. Whether "升至{0}" needs one
+    /// only the name tells that is put in: "升至铂金", but "升至 VIP 5".</summary>
     [GeneratedRegex(@"(?<=\p{IsCJKUnifiedIdeographs}(<[^>]*>)*)\0(?=(<[^>]*>)*[\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]])|(?<=[%\p{L}\p{N}-[\p{IsCJKUnifiedIdeographs}]](<[^>]*>)*)\0(?=(<[^>]*>)*\p{IsCJKUnifiedIdeographs})")]
     private static partial Regex TightEdge();
 

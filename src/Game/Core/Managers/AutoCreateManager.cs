@@ -1,8 +1,8 @@
 namespace Duskroll.Core.Managers;
 
-/// A manager that is made on first access.
+/// <summary>A manager that is made on first access.</summary>
 public abstract class AutoCreateManager<T> : AutoCreateSingleton<T> where T : Component, new()
 {
-    /// Derived classes call this first.
+    /// <summary>Derived classes call this first.</summary>
     protected override void OnCreated() => Settle();
 }

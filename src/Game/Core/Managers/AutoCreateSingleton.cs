@@ -1,9 +1,9 @@
 namespace Duskroll.Core.Managers;
 
-/// A singleton that is made on first access.
+/// <summary>A singleton that is made on first access.</summary>
 public abstract class AutoCreateSingleton<T> : Singleton<T> where T : Component, new()
 {
-    /// None only while the run ends.
+    /// <summary>None only while the run ends.</summary>
     public static new T? Instance
     {
         get

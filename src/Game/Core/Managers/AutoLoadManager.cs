@@ -1,8 +1,8 @@
 namespace Duskroll.Core.Managers;
 
-/// A manager that is made on first access from its template.
+/// <summary>A manager that is made on first access from its template.</summary>
 public abstract class AutoLoadManager<T> : AutoLoadSingleton<T> where T : Component
 {
-    /// Derived classes call this first.
+    /// <summary>Derived classes call this first.</summary>
     protected override void OnCreated() => Settle();
 }

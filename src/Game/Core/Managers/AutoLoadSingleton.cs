@@ -1,9 +1,9 @@
 namespace Duskroll.Core.Managers;
 
-/// A singleton that is made on first access from the template registered under the full name of its class.
+/// <summary>A singleton that is made on first access from the template registered under the full name of its class.</summary>
 public abstract class AutoLoadSingleton<T> : Singleton<T> where T : Component
 {
-    /// None while there is no such template, and while the run ends.
+    /// <summary>None while there is no such template, and while the run ends.</summary>
     public static new T? Instance
     {
         get

@@ -1,8 +1,8 @@
 namespace Duskroll.Core.Managers;
 
-/// A long-lived service found in the scenes: a second instance is refused, and a root object survives scene loads.
+/// <summary>A long-lived service found in the scenes: a second instance is refused, and a root object survives scene loads.</summary>
 public abstract class Manager<T> : Singleton<T> where T : Component
 {
-    /// Derived classes call this first.
+    /// <summary>Derived classes call this first.</summary>
     protected override void OnCreated() => Settle();
 }

@@ -2,16 +2,16 @@ namespace Duskroll.Core.Managers;
 
 public static class ObjectManager
 {
-    /// Leaves everything to the engine; new objects go to the current scene.
+    /// <summary>Leaves everything to the engine; new objects go to the current scene.</summary>
     public static readonly IObjectManager Default = new DefaultObjectManager();
 
-    /// Makes an object and answers the component that it is made for.
+    /// <summary>Makes an object and answers the component that it is made for.</summary>
     public static T? Instantiate<T>(this IObjectManager manager, Template original) where T : class => manager.Instantiate(original).Get<T>();
 
     public static T? Instantiate<T>(this IObjectManager manager, Template original, Vector3 position, Quaternion rotation) where T : class =>
         manager.Instantiate(original, position, rotation).Get<T>();
 
-    /// Makes an object with a pose, in the scene that new objects go to or below a parent.
+    /// <summary>Makes an object with a pose, in the scene that new objects go to or below a parent.</summary>
     internal static SceneObject Make(Template original, Pose? pose, SceneObject? parent)
     {
         var made = original.Make();

@@ -1,24 +1,24 @@
 namespace Duskroll.Core.Managers;
 
-/// A component of which a run has one instance, found among the objects of its scenes.
+/// <summary>A component of which a run has one instance, found among the objects of its scenes.</summary>
 public abstract class Singleton<T> : Component where T : Component
 {
-    /// The recorded instance, else the first active one in the scenes.
+    /// <summary>The recorded instance, else the first active one in the scenes.</summary>
     public static T? Instance
     {
         get => Slot.Instance.Exists() ? Slot.Instance : Slot.Instance = Host.Current.Scenes.Find<T>();
         protected set => Slot.Instance = value;
     }
 
-    /// Whether an instance is recorded and alive. Does not search.
+    /// <summary>Whether an instance is recorded and alive. Does not search.</summary>
     public static bool IsValid => Slot.Instance.Exists();
 
     private static Recorded Slot => Host.Current.Get<Recorded>();
 
-    /// Forgets the recorded instance.
+    /// <summary>Forgets the recorded instance.</summary>
     public static void Clear() => Slot.Instance = null;
 
-    /// Destroys the recorded instance's object at once.
+    /// <summary>Destroys the recorded instance's object at once.</summary>
     public static void Reset()
     {
         if (IsValid)
@@ -31,7 +31,7 @@ public abstract class Singleton<T> : Component where T : Component
             Clear();
     }
 
-    /// Refuses a second instance, and lets a root object survive scene loads.
+    /// <summary>Refuses a second instance, and lets a root object survive scene loads.</summary>
     private protected void Settle()
     {
         if (IsValid && Slot.Instance != this)

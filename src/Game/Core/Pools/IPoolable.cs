@@ -1,11 +1,11 @@
 namespace Duskroll.Core.Pools;
 
-/// A component that minds being used again.
+/// <summary>A component that minds being used again.</summary>
 public interface IPoolable
 {
-    /// Set once, by the pool that made the object.
+    /// <summary>Set once, by the pool that made the object.</summary>
     ObjectPool Pool { set; }
 
-    /// The object goes back to the pool. The original is as the object was when it was made.
+    /// <summary>The object goes back to the pool. The original is as the object was when it was made.</summary>
     void PoolReset(SceneObject original);
 }

@@ -9,7 +9,7 @@ public sealed partial class ObjectPool
     private readonly Queue<ColliderQueueEntry> _activationQueue = [];
     private readonly Queue<ColliderQueueEntry> _deactivationQueue = [];
 
-    /// Switches the next colliders. A copy whose colliders are all off goes back to the pool.
+    /// <summary>Switches the next colliders. A copy whose colliders are all off goes back to the pool.</summary>
     private void StepColliders(Queue<ColliderQueueEntry> queue, bool on)
     {
         var left = CollidersPerFrame;

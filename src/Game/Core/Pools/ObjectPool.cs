@@ -2,19 +2,19 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Core.Pools;
 
-/// Keeps the objects that are given back, switched off, and hands them out again. Its owner calls <see cref="Process"/>
-/// once a frame. Where physics must not notice a large object at once, its colliders are switched a few at a time.
+/// <summary>Keeps the objects that are given back, switched off, and hands them out again. Its owner calls <see cref="Process"/>
+/// once a frame. Where physics must not notice a large object at once, its colliders are switched a few at a time.</summary>
 public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool useCollidersQueues = false) : IObjectManager, IDisposable
 {
     private readonly Dictionary<Template, Shelf> _pool = [];
 
-    /// The copies that are out.
+    /// <summary>The copies that are out.</summary>
     private readonly HashSet<SceneObject> _instances = [];
 
-    /// Copies that have never been given back: their start step is still to come.
+    /// <summary>Copies that have never been given back: their start step is still to come.</summary>
     private readonly HashSet<SceneObject> _newObjects = [];
 
-    /// The copies that are to come back, and when.
+    /// <summary>The copies that are to come back, and when.</summary>
     private readonly Dictionary<SceneObject, double> _objectsToDestroy = [];
     private readonly List<SceneObject> _due = [];
     private readonly Queue<SceneObject> _objectsToRestart = [];
@@ -39,7 +39,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         }
     }
 
-    /// Whether a copy of the template lies ready.
+    /// <summary>Whether a copy of the template lies ready.</summary>
     public bool Contains(Template original) => _pool.TryGetValue(original, out var shelf) && shelf.Copies.Count > 0;
 
     public SceneObject Instantiate(Template original) => Instantiate(original, null);
@@ -47,7 +47,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
     public SceneObject Instantiate(Template original, Vector3 position, Quaternion rotation) =>
         Instantiate(original, new Pose(position, rotation));
 
-    /// The object comes back when its time has run out, at the earliest in the next <see cref="Process"/>.
+    /// <summary>The object comes back when its time has run out, at the earliest in the next <see cref="Process"/>.</summary>
     public void Destroy(SceneObject? obj, float t = 0)
     {
         if (!obj.Exists())
@@ -58,7 +58,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
             _objectsToDestroy[obj] = _time + t;
     }
 
-    /// Takes an object back now.
+    /// <summary>Takes an object back now.</summary>
     public void DestroyImmediate(SceneObject? obj)
     {
         if (obj == null)
@@ -88,7 +88,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         StepColliders(_activationQueue, on: true);
     }
 
-    /// Destroys the copies that lie in the pool.
+    /// <summary>Destroys the copies that lie in the pool.</summary>
     public void Clear()
     {
         RefuseDisposed();
@@ -100,7 +100,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         _pool.Clear();
     }
 
-    /// Destroys what lies in the pool or is on its way there; what is out stays.
+    /// <summary>Destroys what lies in the pool or is on its way there; what is out stays.</summary>
     public void Dispose()
     {
         if (_isDisposed)
@@ -132,7 +132,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
         Log.Info($"Out: {string.Join(", ", _instances)} ({_instances.Count})");
     }
 
-    /// Calls an action for each object of a copy that has poolable components, with its match in the original.
+    /// <summary>Calls an action for each object of a copy that has poolable components, with its match in the original.</summary>
     private static void Walk(SceneObject item, SceneObject original, Action<SceneObject, SceneObject> action)
     {
         if (item.Get<IPoolable>() != null)
@@ -233,7 +233,7 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
 
     private void RefuseDisposed() => ObjectDisposedException.ThrowIf(_isDisposed, this);
 
-    /// The copies of one template that lie ready, and an object as the template makes it, which is never shown.
+    /// <summary>The copies of one template that lie ready, and an object as the template makes it, which is never shown.</summary>
     private sealed record Shelf(SceneObject Original)
     {
         public Stack<SceneObject> Copies { get; } = [];

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Pools;
 
-/// The pool of a scene; it ends with the scene.
+/// <summary>The pool of a scene; it ends with the scene.</summary>
 public sealed class SceneObjectPool : Singleton<SceneObjectPool>
 {
     private ObjectPool? _pool;

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Pools;
 
-/// Keeps one copy of a template below itself.
+/// <summary>Keeps one copy of a template below itself.</summary>
 public sealed class TemplateSpawner : Component, IPoolable
 {
     private SceneObject? _instance;

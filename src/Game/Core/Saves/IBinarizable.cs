@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Saves;
 
-/// What writes itself in the compact binary form of saves. The key store is that of the whole run of writing or reading.
+/// <summary>What writes itself in the compact binary form of saves. The key store is that of the whole run of writing or reading.</summary>
 public interface IBinarizable
 {
     void WriteBinary(BinaryWriter writer, KeyStore keyStore);

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Saves;
 
-/// What stores itself in a save document.
+/// <summary>What stores itself in a save document.</summary>
 public interface ISaveable
 {
     SaveValue Save(SaveDocument document);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Core.Saves;
 
-/// The object keys met so far: one that comes again is written as "$" and its number.
+/// <summary>The object keys met so far: one that comes again is written as "$" and its number.</summary>
 public sealed class KeyStore
 {
     private const int DeepestNesting = 200;
@@ -10,11 +10,11 @@ public sealed class KeyStore
     private readonly List<string> _keys = [];
     private readonly Dictionary<string, int> _numbers = [];
 
-    /// Answers what to write for a key.
+    /// <summary>Answers what to write for a key.</summary>
     public string Add(string key) =>
         _numbers.TryGetValue(key, out var number) ? string.Create(CultureInfo.InvariantCulture, $"${number}") : Keep(key);
 
-    /// Answers the key that was written as this text.
+    /// <summary>Answers the key that was written as this text.</summary>
     public string Get(string text)
     {
         if (text.StartsWith('$') && int.TryParse(text.AsSpan(1), CultureInfo.InvariantCulture, out var number) && number != -1)
@@ -22,7 +22,8 @@ public sealed class KeyStore
         return _numbers.ContainsKey(text) ? text : Keep(text);
     }
 
-    /// Counts the objects and arrays around the value that is read next: a damaged file may hold more than the stack does.
+    /// <summary>Counts the objects and arrays around the value that is read next: a damaged file may hold more than the stack
+    /// does.</summary>
     internal int Depth
     {
         get;

@@ -13,7 +13,7 @@ public sealed partial class SaveDocument
 
     public static ReadOnlySpan<byte> BinaryTag => "FSD1"u8;
 
-    /// The document of a save path, or else its backup, or none.
+    /// <summary>The document of a save path, or else its backup, or none.</summary>
     public static SaveDocument? Load(string savePath, byte[]? encryptionKey = null) => LoadFromBinary(savePath + Extension, encryptionKey);
 
     public static SaveDocument? LoadFromBinary(string path, byte[]? encryptionKey)
@@ -35,7 +35,7 @@ public sealed partial class SaveDocument
         }
     }
 
-    /// None when this is no document, when its checksum is wrong, or when it is enciphered and there is no key.
+    /// <summary>None when this is no document, when its checksum is wrong, or when it is enciphered and there is no key.</summary>
     public static SaveDocument? LoadFromBinary(Stream stream, byte[]? encryptionKey)
     {
         using var header = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
@@ -54,7 +54,7 @@ public sealed partial class SaveDocument
     public static DateTime GetCreationDateUtc(string savePath, DateTime defaultDate) =>
         File.Exists(savePath + Extension) ? File.GetCreationTimeUtc(savePath + Extension) : defaultDate;
 
-    /// Answers whether it worked; a failure leaves the former document as it was.
+    /// <summary>Answers whether it worked; a failure leaves the former document as it was.</summary>
     public bool Save(string savePath, byte[]? encryptionKey = null) => SaveToBinary(savePath + Extension, encryptionKey);
 
     public bool SaveToBinary(string path, byte[]? encryptionKey)

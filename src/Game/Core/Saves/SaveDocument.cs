@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Duskroll.Core.Saves;
 
-/// A versioned tree of values. As a file it has a checksum, may be enciphered, and keeps its predecessor as a backup.
+/// <summary>A versioned tree of values. As a file it has a checksum, may be enciphered, and keeps its predecessor as a backup.</summary>
 public sealed partial class SaveDocument(int version, SaveObject root)
 {
     public const int UndefinedVersion = 0;
@@ -21,10 +21,10 @@ public sealed partial class SaveDocument(int version, SaveObject root)
 
     public SaveObject Root { get; } = root;
 
-    /// The caller's to choose and to heed.
+    /// <summary>The caller's to choose and to heed.</summary>
     public int Version { get; private set; } = version;
 
-    /// An empty document for no data.
+    /// <summary>An empty document for no data.</summary>
     public static SaveDocument FromRawBytes(byte[]? data)
     {
         var document = new SaveDocument();
@@ -35,7 +35,7 @@ public sealed partial class SaveDocument(int version, SaveObject root)
         return document;
     }
 
-    /// The version and the tree alone.
+    /// <summary>The version and the tree alone.</summary>
     public byte[] ToRawBytes()
     {
         using var stream = new MemoryStream();
@@ -50,7 +50,7 @@ public sealed partial class SaveDocument(int version, SaveObject root)
         Root.WriteBinary(writer, new KeyStore());
     }
 
-    /// Adds what is read to the tree that is there.
+    /// <summary>Adds what is read to the tree that is there.</summary>
     public void ReadBinary(BinaryReader reader)
     {
         Version = reader.ReadInt32();

@@ -1,11 +1,11 @@
 namespace Duskroll.Core.Saves;
 
-/// A document among the game's built-in data.
+/// <summary>A document among the game's built-in data.</summary>
 public sealed class SaveDocumentAsset
 {
     private byte[] _data = [];
 
-    /// A new one each time it is read.
+    /// <summary>A new one each time it is read.</summary>
     public SaveDocument Document
     {
         get => SaveDocument.FromRawBytes(_data);

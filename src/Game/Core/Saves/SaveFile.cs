@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Duskroll.Core.Saves;
 
-/// One text in one file, enciphered under a pass phrase. The file is nothing but the cipher text.
+/// <summary>One text in one file, enciphered under a pass phrase. The file is nothing but the cipher text.</summary>
 public sealed class SaveFile(string? name, string? path)
 {
     private const int KeySize = 32;
     private const int BlockSize = 16;
     private const int Iterations = 1000;
 
-    /// The same for all files, so it is part of their format.
+    /// <summary>The same for all files, so it is part of their format.</summary>
     private static readonly byte[] _salt = [0x44, 0x75, 0x73, 0x6B, 0x72, 0x6F, 0x6C, 0x6C];
 
     public string FullPath => $"{path}/{name}";
@@ -25,7 +25,7 @@ public sealed class SaveFile(string? name, string? path)
         File.WriteAllBytes(FullPath, aes.EncryptCbc(Encoding.UTF8.GetBytes(content), iv));
     }
 
-    /// Fails with a cryptographic error for the wrong pass phrase.
+    /// <summary>Fails with a cryptographic error for the wrong pass phrase.</summary>
     public string Read(string secret)
     {
         using var aes = Cipher(secret, out var iv);

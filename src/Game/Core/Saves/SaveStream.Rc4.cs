@@ -2,7 +2,7 @@ namespace Duskroll.Core.Saves;
 
 public sealed partial class SaveStream
 {
-    /// The RC4 cipher; it deciphers as it enciphers.
+    /// <summary>The RC4 cipher; it deciphers as it enciphers.</summary>
     public sealed class Rc4
     {
         private readonly byte[] _s = new byte[256];

@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Duskroll.Core.Saves;
 
-/// Sums up the bytes that pass to or from another stream, and enciphers them when there is a key. The other stream stays
-/// open.
+/// <summary>Sums up the bytes that pass to or from another stream, and enciphers them when there is a key. The other stream stays
+/// open.</summary>
 public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = null) : Stream
 {
     private readonly Crc32 _crc32 = new();
     private readonly Rc4? _rc4 = key == null ? null : new Rc4(key);
 
-    /// The sum of all bytes so far, as they are stored.
+    /// <summary>The sum of all bytes so far, as they are stored.</summary>
     public uint Crc => _crc32.GetCurrentHashAsUInt32();
 
     public override bool CanRead => decoratedStream.CanRead;
@@ -27,7 +27,7 @@ public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = nul
         set => decoratedStream.Position = value;
     }
 
-    /// The sum from the stream's position to its end; the position is put back.
+    /// <summary>The sum from the stream's position to its end; the position is put back.</summary>
     public static uint GetCrc(Stream stream)
     {
         var start = stream.Position;
@@ -41,7 +41,7 @@ public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = nul
 
     public static uint GetCrc(string? text) => Crc32.HashToUInt32(Encoding.ASCII.GetBytes(text ?? ""));
 
-    /// Enciphers within the given buffer.
+    /// <summary>Enciphers within the given buffer.</summary>
     public override void Write(byte[] buffer, int offset, int count)
     {
         _rc4?.ProcessInPlace(buffer, offset, count);

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Saves;
 
-/// A value of a save: a tree of objects, arrays, texts, numbers and booleans.
+/// <summary>A value of a save: a tree of objects, arrays, texts, numbers and booleans.</summary>
 public abstract class SaveValue : IBinarizable
 {
     public abstract SaveValueType GetSaveValueType();
@@ -9,7 +9,7 @@ public abstract class SaveValue : IBinarizable
 
     public abstract void ReadBinary(BinaryReader reader, KeyStore keyStore);
 
-    /// An empty value of a kind; none for a number that stands for no kind.
+    /// <summary>An empty value of a kind; none for a number that stands for no kind.</summary>
     public static SaveValue? Instantiate(SaveValueType type) => type switch
     {
         SaveValueType.Object => new SaveObject(),
@@ -41,14 +41,14 @@ public abstract class SaveValue : IBinarizable
 
     public static explicit operator bool(SaveValue? value) => value is SaveBool { Value: true };
 
-    /// Writes the kind and the value, as containers do.
+    /// <summary>Writes the kind and the value, as containers do.</summary>
     private protected static void WriteTagged(SaveValue value, BinaryWriter writer, KeyStore keyStore)
     {
         writer.Write((byte)value.GetSaveValueType());
         value.WriteBinary(writer, keyStore);
     }
 
-    /// None for an unknown kind: the reader can't know how long it is, and goes on right behind its tag.
+    /// <summary>None for an unknown kind: the reader can't know how long it is, and goes on right behind its tag.</summary>
     private protected static SaveValue? ReadTagged(BinaryReader reader, KeyStore keyStore)
     {
         var value = Instantiate((SaveValueType)reader.ReadByte());

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// A task that other code ends by hand, typically from a callback.
+/// <summary>A task that other code ends by hand, typically from a callback.</summary>
 public class ActionTask : Task
 {
     public void Complete() => Finish(true);

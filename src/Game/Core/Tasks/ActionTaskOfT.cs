@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// A task that other code ends by hand with a result.
+/// <summary>A task that other code ends by hand with a result.</summary>
 public class ActionTask<T> : Task<T>
 {
     public void Complete(T result)

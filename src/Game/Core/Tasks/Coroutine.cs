@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Core.Tasks;
 
-/// A routine that yields its result. Unlike a task it is read once it has ended, and reports nothing by itself.
+/// <summary>A routine that yields its result. Unlike a task it is read once it has ended, and reports nothing by itself.</summary>
 public sealed class Coroutine<T>
 {
     private Exception? _exception;
@@ -11,7 +11,7 @@ public sealed class Coroutine<T>
     internal Coroutine(Component owner, IEnumerator routine) =>
         InternalCoroutine = owner.StartRoutine(routine.Until<T>(Take), Ended);
 
-    /// Raised once.
+    /// <summary>Raised once.</summary>
     public event Action? Finished;
 
     public Routine InternalCoroutine { get; }
@@ -20,7 +20,7 @@ public sealed class Coroutine<T>
 
     public bool IsCancelled => _exception is OperationCanceledException;
 
-    /// The value, or else the error that there is instead.
+    /// <summary>The value, or else the error that there is instead.</summary>
     public T Value
     {
         get

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Duskroll.Core.Tasks;
 
-/// A task that ends when its routine does. Cancelling it stops the routine; it is cancelled when its owner goes.
+/// <summary>A task that ends when its routine does. Cancelling it stops the routine; it is cancelled when its owner goes.</summary>
 public class CoroutineTask : Task
 {
     private readonly Routine? _routine;
 
-    /// The routine's first step runs now.
+    /// <summary>The routine's first step runs now.</summary>
     public CoroutineTask(Component owner, IEnumerator routine) => _routine = owner.StartRoutine(routine, FinishAs);
 
     protected override void Finish(bool ranToCompletion)

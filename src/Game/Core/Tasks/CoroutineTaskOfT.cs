@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Duskroll.Core.Tasks;
 
-/// A task whose result is the first T that its routine yields, which ends the routine; else T's empty value.
+/// <summary>A task whose result is the first T that its routine yields, which ends the routine; else T's empty value.</summary>
 public class CoroutineTask<T> : Task<T>
 {
     private readonly Routine? _routine;
 
-    /// The routine's first step runs now.
+    /// <summary>The routine's first step runs now.</summary>
     public CoroutineTask(Component owner, IEnumerator routine) =>
         _routine = owner.StartRoutine(routine.Until<T>(result => Result = result), FinishAs);
 

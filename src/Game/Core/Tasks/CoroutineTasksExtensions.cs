@@ -10,7 +10,7 @@ public static class CoroutineTasksExtensions
 
     public static Coroutine<T> StartCoroutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
-    /// Runs a routine up to the first T that it yields; what would follow never runs.
+    /// <summary>Runs a routine up to the first T that it yields; what would follow never runs.</summary>
     internal static IEnumerator Until<T>(this IEnumerator routine, Action<T> found)
     {
         using var end = routine as IDisposable;

@@ -1,16 +1,16 @@
 namespace Duskroll.Core.Tasks;
 
-/// Something that ends once: it runs to completion, faults or is cancelled.
+/// <summary>Something that ends once: it runs to completion, faults or is cancelled.</summary>
 public interface ITask : IAwaited, IDisposable
 {
     bool IsFinished { get; }
 
     bool IsCancelled { get; }
 
-    /// True for a cancelled task, too.
+    /// <summary>True for a cancelled task, too.</summary>
     bool IsFaulted { get; }
 
-    /// Reading it counts as having looked at the fault.
+    /// <summary>Reading it counts as having looked at the fault.</summary>
     Exception? Exception { get; }
 
     void Rethrow();

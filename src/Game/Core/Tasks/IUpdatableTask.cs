@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// A task that has to look each frame whether what it stands for is done.
+/// <summary>A task that has to look each frame whether what it stands for is done.</summary>
 public interface IUpdatableTask
 {
     bool IsDisposed { get; }

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Core.Tasks;
 
-/// Lets routines work one after another, in the order in which they asked. A routine yields a ticket, holds the lock when
-/// it goes on, and disposes the ticket in a finally block.
+/// <summary>Lets routines work one after another, in the order in which they asked. A routine yields a ticket, holds the lock when
+/// it goes on, and disposes the ticket in a finally block.</summary>
 public sealed class Lock : IDisposable
 {
     private readonly List<Ticket> _waiting = [];
@@ -13,7 +13,7 @@ public sealed class Lock : IDisposable
 
     public Ticket GetWaitTask() => new(this);
 
-    /// Forgets the holder; those who wait keep their order.
+    /// <summary>Forgets the holder; those who wait keep their order.</summary>
     public void Dispose() => _holder = null;
 
     public sealed class Ticket : IAwaited, IDisposable
@@ -28,7 +28,7 @@ public sealed class Lock : IDisposable
 
         object? IEnumerator.Current => null;
 
-        /// False when the ticket has just taken the lock.
+        /// <summary>False when the ticket has just taken the lock.</summary>
         public bool MoveNext()
         {
             if (_owner._holder == this)
@@ -44,7 +44,7 @@ public sealed class Lock : IDisposable
 
         void IEnumerator.Reset() => throw new NotSupportedException();
 
-        /// Releases the lock, or withdraws from the queue. A ticket that does neither hold nor wait changes nothing.
+        /// <summary>Releases the lock, or withdraws from the queue. A ticket that does neither hold nor wait changes nothing.</summary>
         public void Dispose()
         {
             if (_owner._holder == this)

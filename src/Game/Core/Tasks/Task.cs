@@ -3,8 +3,8 @@ using System.Runtime.ExceptionServices;
 
 namespace Duskroll.Core.Tasks;
 
-/// An operation that others wait for: a routine by yielding it, other code by a continuation. It may end on any thread;
-/// its continuations run there.
+/// <summary>An operation that others wait for: a routine by yielding it, other code by a continuation. It may end on any thread;
+/// its continuations run there.</summary>
 public abstract class Task : ITask
 {
     private protected readonly System.Threading.Lock Gate = new();
@@ -32,17 +32,17 @@ public abstract class Task : ITask
         }
     }
 
-    /// Whether it has brought what it was for: it is over, and neither a fault nor a refusal ended it.
+    /// <summary>Whether it has brought what it was for: it is over, and neither a fault nor a refusal ended it.</summary>
     public virtual bool Valid => _finished && !IsFaulted;
 
-    /// Why it brought nothing: its fault, or that it was refused. None while it runs.
+    /// <summary>Why it brought nothing: its fault, or that it was refused. None while it runs.</summary>
     public Exception? Failure => Exception ?? (_finished && !Valid ? new RefusedException() : null);
 
     public bool IsDisposed { get; private set; }
 
     object? IEnumerator.Current => null;
 
-    /// Raises the fault again, with the trace of where it first happened. Cancelled tasks raise nothing.
+    /// <summary>Raises the fault again, with the trace of where it first happened. Cancelled tasks raise nothing.</summary>
     public void Rethrow() => _exceptionDispatchInfo?.Throw();
 
     public void Cancel()
@@ -51,7 +51,7 @@ public abstract class Task : ITask
             Finish(false);
     }
 
-    /// Runs the continuation when the task ends; at once, when it has ended.
+    /// <summary>Runs the continuation when the task ends; at once, when it has ended.</summary>
     public Task OnFinished(Action<Task> continuation)
     {
         lock (Gate)
@@ -66,21 +66,22 @@ public abstract class Task : ITask
         return this;
     }
 
-    /// The same for a continuation that takes the task as its own class.
+    /// <summary>The same for a continuation that takes the task as its own class.</summary>
     public D OnFinished<D>(Action<D> continuation) where D : Task
     {
         OnFinished((Task task) => continuation((D)task));
         return (D)this;
     }
 
-    /// Runs the continuation only when the task brings what it was for. Who pressed a button is told by that of all else.
+    /// <summary>Runs the continuation only when the task brings what it was for. Who pressed a button is told by that of all
+    /// else.</summary>
     public Task Then(Action continuation) => OnFinished((Task task) =>
     {
         if (task.Valid)
             continuation();
     });
 
-    /// Cancels a task that still runs, and raises a fault that nobody has looked at.
+    /// <summary>Cancels a task that still runs, and raises a fault that nobody has looked at.</summary>
     public void Dispose()
     {
         if (!_finished)
@@ -99,7 +100,7 @@ public abstract class Task : ITask
 
     void IEnumerator.Reset() => throw new NotSupportedException();
 
-    /// Ends the task, unless it has ended. The first to end it wins, whatever thread it comes from.
+    /// <summary>Ends the task, unless it has ended. The first to end it wins, whatever thread it comes from.</summary>
     protected virtual void Finish(bool ranToCompletion)
     {
         List<Action<Task>>? continuations;
@@ -131,7 +132,7 @@ public abstract class Task : ITask
         Finish(false);
     }
 
-    /// Ends the task the way the routine ended that it stands for.
+    /// <summary>Ends the task the way the routine ended that it stands for.</summary>
     private protected void FinishAs(Routine routine)
     {
         if (routine.Error != null)
@@ -140,7 +141,7 @@ public abstract class Task : ITask
             Finish(routine.RanToEnd);
     }
 
-    /// Whether a fault that nobody has looked at is worth a report.
+    /// <summary>Whether a fault that nobody has looked at is worth a report.</summary>
     protected virtual bool ShouldObserveException(Exception error) => error is not (OperationCanceledException or RefusedException);
 
     protected virtual void Dispose(bool disposing)

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Tasks;
 
-/// A task with a result.
+/// <summary>A task with a result.</summary>
 public abstract class Task<T> : Task, ITask<T>
 {
     private T? _result;
@@ -22,16 +22,16 @@ public abstract class Task<T> : Task, ITask<T>
 
     private protected bool HasResult { get; private set; }
 
-    /// Whether the task has not faulted and has a result other than none, zero, false or an empty record.
+    /// <summary>Whether the task has not faulted and has a result other than none, zero, false or an empty record.</summary>
     public override bool Valid => !IsFaulted && !EqualityComparer<T?>.Default.Equals(_result, default);
 
-    /// What it brought; none, zero or false when it failed, was refused or still runs.
+    /// <summary>What it brought; none, zero or false when it failed, was refused or still runs.</summary>
     public T? Outcome => Valid ? _result : default;
 
-    /// What it brought, or else its failure is raised: for the steps of what a button began.
+    /// <summary>What it brought, or else its failure is raised: for the steps of what a button began.</summary>
     public T Demand() => Valid ? _result! : throw Failure ?? new InvalidOperationException("It isn't over yet");
 
-    /// Runs the continuation only when the task brings what it was for.
+    /// <summary>Runs the continuation only when the task brings what it was for.</summary>
     public Task<T> Then(Action<T> continuation)
     {
         OnFinished((Task _) =>

@@ -1,13 +1,13 @@
 namespace Duskroll.Core.Tasks;
 
-/// Advances the tasks that poll something, once a frame. It keeps none of them alive.
+/// <summary>Advances the tasks that poll something, once a frame. It keeps none of them alive.</summary>
 public sealed class TaskUpdater : AutoCreateManager<TaskUpdater>
 {
     private readonly List<WeakReference<IUpdatableTask>> _invokeList = [];
 
     public static void Register(IUpdatableTask task) => Instance?._invokeList.Add(new(task));
 
-    /// In the order of registration; a task that is registered meanwhile has its turn in the same pass.
+    /// <summary>In the order of registration; a task that is registered meanwhile has its turn in the same pass.</summary>
     protected override void OnFrame()
     {
         var kept = 0;

@@ -3,13 +3,13 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Duskroll.Core.Web;
 
-/// Accepts the servers whose keys the game knows, and no others: who signed a certificate, for which name and until when,
-/// does not count. Connections ask it on their own threads.
+/// <summary>Accepts the servers whose keys the game knows, and no others: who signed a certificate, for which name and until when,
+/// does not count. Connections ask it on their own threads.</summary>
 public sealed class CertificateValidator
 {
     private volatile byte[][] _serverKeys = [];
 
-    /// Replaces the certificates (in DER) whose keys are accepted. When one can't be read all stays as it was.
+    /// <summary>Replaces the certificates (in DER) whose keys are accepted. When one can't be read all stays as it was.</summary>
     public void Allow(IEnumerable<byte[]> certificates) =>
         _serverKeys = [.. certificates.Select(X509CertificateLoader.LoadCertificate).Select(c => c.GetPublicKey())];
 

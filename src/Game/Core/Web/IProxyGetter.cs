@@ -1,11 +1,11 @@
 namespace Duskroll.Core.Web;
 
-/// Where the device's requests to the web are to go through.
+/// <summary>Where the device's requests to the web are to go through.</summary>
 public interface IProxyGetter
 {
-    /// The proxy's host; empty when there is none.
+    /// <summary>The proxy's host; empty when there is none.</summary>
     string Name { get; }
 
-    /// -1 when none is told.
+    /// <summary>-1 when none is told.</summary>
     int Port { get; }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Core.Web;
 
-/// No proxy.
+/// <summary>No proxy.</summary>
 public sealed class NullProxyGetter : IProxyGetter
 {
     public string Name => "";

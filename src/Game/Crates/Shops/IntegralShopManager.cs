@@ -11,7 +11,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Crates.Shops;
 
-/// Knows the season's shop: until when it is open, what it sells, and what the player has bought. With its end his coins are gone.
+/// <summary>Knows the season's shop: until when it is open, what it sells, and what the player has bought. With its end his coins are
+/// gone.</summary>
 public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, IIntegralShopManager
 {
     private const double Second = 1;
@@ -19,7 +20,7 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     private IntegralShopMetadata? _metadata;
     private double _nextLook;
 
-    /// Another record is there, or the season is over.
+    /// <summary>Another record is there, or the season is over.</summary>
     public event Action? IntegralMetadataRefreshed;
 
     public event Action? IntegralShopFinishExchangeToken;
@@ -34,12 +35,12 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public bool IsUnlcokActive => IsUnlockLevel;
 
-    /// The coins that the player has, as far as they are worth something.
+    /// <summary>The coins that the player has, as far as they are worth something.</summary>
     public int CurrentAmount =>
         _metadata == null || _metadata.StartDate > App.ServerTime || _metadata.EndDate < App.ServerTime || App.UserProfile is not { } profile ? 0
         : profile.Inventory.OfType<IntegralTokenData.Item>().Sum(profile.Inventory.GetAmount);
 
-    /// Coins for a dollar.
+    /// <summary>Coins for a dollar.</summary>
     public int Proportion => IsUnlcokActive ? _metadata!.proportion : 0;
 
     public TimeSpan TimeRemaining => _metadata?.EndDate is { } end && end > App.ServerTime ? end - App.ServerTime : TimeSpan.MinValue;
@@ -54,10 +55,10 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public IReadOnlyDictionary<UniqueId, int> PurchasedPacks => _metadata?.userIntegralStore?.buyPacks ?? [];
 
-    /// Whether the player could buy at least the cheapest thing.
+    /// <summary>Whether the player could buy at least the cheapest thing.</summary>
     public bool HasCanBuyIntegralShopPack => IsUnlcokActive && AllPacks.Count > 0 && CurrentAmount >= AllPacks.Values.Min(static pack => pack.costTokenNum);
 
-    /// How often a pack can still be had; without a limit as often as one likes.
+    /// <summary>How often a pack can still be had; without a limit as often as one likes.</summary>
     public int RemainingPurchaseTimesForPack(UniqueId packId)
     {
         var bought = PurchasedPacks.GetValueOrDefault(packId);
@@ -66,11 +67,11 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => IsUnlcokActive && info.IapId is { } product ? CoinsOf(product) : 0;
 
-    /// Subscriptions bring none.
+    /// <summary>Subscriptions bring none.</summary>
     public int IapOrderGetIntegralNumber(Store.Order order) =>
         IsUnlcokActive && order.Buyable.BaseStoreInfo.IapId is { Type: not IapId.IapType.Subscription } product ? CoinsOf(product) : 0;
 
-    /// Buys something for coins. It is the player's once the server has agreed, and whoever asked has shown it to him.
+    /// <summary>Buys something for coins. It is the player's once the server has agreed, and whoever asked has shown it to him.</summary>
     public Task<ClanWarRewards> ExchangeTken(UniqueId packId, int num) => this.StartTask<ClanWarRewards>(ExchangeTokenTask(packId, num));
 
     public void AddIntegralForInventory(int amount)

@@ -2,12 +2,12 @@ using Duskroll.Events;
 
 namespace Duskroll.Crates.Shops;
 
-/// The missions of the points store for one day.
+/// <summary>The missions of the points store for one day.</summary>
 public sealed class PointsStoreDailyMissionSet(DateTime givenDate, IEnumerable<MissionData.Item> missions) : HashSet<MissionData.Item>(missions)
 {
     public DateTime GivenDate { get; } = givenDate;
 
-    /// Whether both tell the same. The bars of these go on from where those were.
+    /// <summary>Whether both tell the same. The bars of these go on from where those were.</summary>
     public bool HasSameAs(PointsStoreDailyMissionSet other)
     {
         if (other.GivenDate != GivenDate)

@@ -10,8 +10,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Crates.Shops;
 
-/// Follows the missions of the points store while that is open, and asks again when something may have moved them. What fails is
-/// asked again later and later.
+/// <summary>Follows the missions of the points store while that is open, and asks again when something may have moved them. What fails is
+/// asked again later and later.</summary>
 public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
 {
     private const float RetryTime = 2;
@@ -23,10 +23,10 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
     private bool _isAsking;
     private LocalProfile? _profile;
 
-    /// None before the first answer.
+    /// <summary>None before the first answer.</summary>
     public PointsStoreDailyMissionSet? Missions { get; private set; }
 
-    /// How often what was taken.
+    /// <summary>How often what was taken.</summary>
     public IReadOnlyDictionary<string, int> ClaimedLog => _claimedLog;
 
     public void AskForMissions()
@@ -37,7 +37,7 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
         StartRoutine(Ask(), _ => _isAsking = false);
     }
 
-    /// Missions that the game doesn't know are left out.
+    /// <summary>Missions that the game doesn't know are left out.</summary>
     public static PointsStoreDailyMissionSet UnwrapPointsStoreMissions(PointsStoreData data) => new(data.lastUpdate, from told in (data.dailyMissions ?? []).Values
         let mission = App.Missions.Get(told.missionId)
         where mission != null

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// Keeps the values; when they are combined is up to the kind of set.
+/// <summary>Keeps the values; when they are combined is up to the kind of set.</summary>
 public abstract class BaseModifier<K, V>(IModifierCalculator<V> calculator) : IModifier<K, V>
     where K : notnull
 {

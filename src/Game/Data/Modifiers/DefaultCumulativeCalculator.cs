@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// All values folded by the way they combine themselves.
+/// <summary>All values folded by the way they combine themselves.</summary>
 public class DefaultCumulativeCalculator<V>(V baseValue)
     : CumulativeCalculator<V>(baseValue, new DefaultCumulativeCalculator<V>.Accumulator())
     where V : ICumulative<V>

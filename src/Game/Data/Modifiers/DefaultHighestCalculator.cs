@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// The highest value by the values' own order.
+/// <summary>The highest value by the values' own order.</summary>
 public class DefaultHighestCalculator<V>(V baseValue) : HighestCalculator<V>(baseValue, new DefaultHighestCalculator<V>.Comparer())
     where V : IComparable<V>
 {

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// Combines its values after every change, so that reading Current costs nothing.
+/// <summary>Combines its values after every change, so that reading Current costs nothing.</summary>
 public class EagerModifier<K, V> : BaseModifier<K, V>
     where K : notnull
 {

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// Folds the next value into the running result.
+/// <summary>Folds the next value into the running result.</summary>
 public interface IAccumulator<V>
 {
     V Accumulate(V result, V value);

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// A value that knows how to combine with another of its kind.
+/// <summary>A value that knows how to combine with another of its kind.</summary>
 public interface ICumulative<V>
 {
     V Accumulate(V value);

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// The rule by which a modifier set combines its values.
+/// <summary>The rule by which a modifier set combines its values.</summary>
 public interface IModifierCalculator<V>
 {
     V Calculate(IEnumerable<V> values);

@@ -1,6 +1,6 @@
 namespace Duskroll.Data.Modifiers;
 
-/// Combines its values on every read of Current: for sets that are seldom read.
+/// <summary>Combines its values on every read of Current: for sets that are seldom read.</summary>
 public class LazyModifier<K, V>(IModifierCalculator<V> calculator) : BaseModifier<K, V>(calculator)
     where K : notnull
 {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Data.Modifiers;
 
-/// A change of a number x: Bias + Scale × x, in single precision.
+/// <summary>A change of a number x: Bias + Scale × x, in single precision.</summary>
 public readonly struct ScaleBias(float scale, float bias) : IEquatable<ScaleBias>, ICumulative<ScaleBias>
 {
     public static readonly ScaleBias Zero = new(0, 0);

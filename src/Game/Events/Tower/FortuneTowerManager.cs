@@ -6,8 +6,8 @@ using Duskroll.Server;
 
 namespace Duskroll.Events.Tower;
 
-/// Knows where the player stands in the fortune tower: the server keeps his climb, and each new connection forgets it. The words
-/// here are those that the game and its server have in common.
+/// <summary>Knows where the player stands in the fortune tower: the server keeps his climb, and each new connection forgets it. The words
+/// here are those that the game and its server have in common.</summary>
 public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
 {
     public const int FortuneTowerStatus_Normal = 0;
@@ -20,18 +20,18 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
     public const string FortuneTower_Abandon = "abandon";
     public const string FortuneTower_Claim = "claim";
 
-    /// Every so many floors there is no mine.
+    /// <summary>Every so many floors there is no mine.</summary>
     public const int SafeFloors = 5;
 
-    /// From so many battles on the tower is open.
+    /// <summary>From so many battles on the tower is open.</summary>
     public const int BattlesNeeded = 7;
 
     public static bool CanEnterTower => App.UserProfile is { Stats.Battles: >= BattlesNeeded };
 
-    /// Has the server tell again where the climb is.
+    /// <summary>Has the server tell again where the climb is.</summary>
     public static void AskAgain() => Instance!.Sync(force: true);
 
-    /// What lies where a mine was: nothing, and no card can be turned there.
+    /// <summary>What lies where a mine was: nothing, and no card can be turned there.</summary>
     public static bool IsClearedMine(Email.Annex card) =>
         card is
         {

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The account that a social sign-in belongs to.
+/// <summary>The account that a social sign-in belongs to.</summary>
 public sealed class AccountLinkData
 {
     public UniqueId userId, publicId;

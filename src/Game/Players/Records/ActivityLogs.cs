@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// For each kind of activity, whether the player's kind of payer took part when it was first seen.
+/// <summary>For each kind of activity, whether the player's kind of payer took part when it was first seen.</summary>
 public sealed class ActivityLogs
 {
     public Dictionary<string, List<ActivityLogData>>? activityLogs;

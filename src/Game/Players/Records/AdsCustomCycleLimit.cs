@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// How many views of an ad a cycle allows from a player level on.
+/// <summary>How many views of an ad a cycle allows from a player level on.</summary>
 public sealed class AdsCustomCycleLimit
 {
     public int level, limit;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// A number of cards.
+/// <summary>A number of cards.</summary>
 public sealed class Amount
 {
     public int amount;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// An object inside an asset bundle.
+/// <summary>An object inside an asset bundle.</summary>
 public sealed class AssetId
 {
     public string? guid;

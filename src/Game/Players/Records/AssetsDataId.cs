@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The identity of an asset catalogue.
+/// <summary>The identity of an asset catalogue.</summary>
 public sealed class AssetsDataId
 {
     public string? hash;

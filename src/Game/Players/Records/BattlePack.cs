@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The battle pack that the player's battles fill.
+/// <summary>The battle pack that the player's battles fill.</summary>
 public sealed class BattlePack
 {
     public string? id;

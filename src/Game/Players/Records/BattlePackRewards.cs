@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The answer to opening a battle pack.
+/// <summary>The answer to opening a battle pack.</summary>
 public sealed class BattlePackRewards
 {
     public UserProfile? user;

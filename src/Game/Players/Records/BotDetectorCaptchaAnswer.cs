@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// What became of an answered captcha.
+/// <summary>What became of an answered captcha.</summary>
 public sealed class BotDetectorCaptchaAnswer
 {
     public bool valid, banned;

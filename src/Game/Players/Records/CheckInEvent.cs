@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The check-in calendar in its first form.
+/// <summary>The check-in calendar in its first form.</summary>
 public sealed class CheckInEvent
 {
     public DateTime startDate, lastCollectedDate, endDate;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// What an opened chest held.
+/// <summary>What an opened chest held.</summary>
 public sealed class ChestRewards
 {
     public Dictionary<UniqueId, Amount>? cards;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The player's chest slots, in order; an empty slot is null.
+/// <summary>The player's chest slots, in order; an empty slot is null.</summary>
 public sealed class ChestSlots
 {
     public List<UserProfile.ChestSlot?>? chestSlots;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The order in which battles hand out their chests.
+/// <summary>The order in which battles hand out their chests.</summary>
 public sealed class Chests
 {
     public List<UniqueId>? order;

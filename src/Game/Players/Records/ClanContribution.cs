@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// What each member, by public id, added to the clan mission.
+/// <summary>What each member, by public id, added to the clan mission.</summary>
 public class ClanContribution
 {
     public Dictionary<UniqueId, int>? contributions;

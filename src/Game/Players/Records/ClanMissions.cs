@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Players.Records;
 
-/// The clan's current mission, as one member sees it.
+/// <summary>The clan's current mission, as one member sees it.</summary>
 public sealed class ClanMissions
 {
     public ClanMission? mission;

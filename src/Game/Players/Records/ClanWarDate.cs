@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// Which day of the clan-war calendar it is, and when the next war starts.
+/// <summary>Which day of the clan-war calendar it is, and when the next war starts.</summary>
 public sealed class ClanWarDate
 {
     public bool isWarBattleDay, isWarDefinitionDay;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The map of the battle that follows.
+/// <summary>The map of the battle that follows.</summary>
 public sealed class ConnectingAfterBattle
 {
     public UniqueId mapId;

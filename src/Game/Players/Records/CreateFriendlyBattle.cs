@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The outcome of opening a party for a friendly battle.
+/// <summary>The outcome of opening a party for a friendly battle.</summary>
 public struct CreateFriendlyBattle
 {
     public bool successful;

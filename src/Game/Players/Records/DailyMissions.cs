@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The daily missions of a player and how far they are.
+/// <summary>The daily missions of a player and how far they are.</summary>
 public sealed class DailyMissions
 {
     public double utcOffset;
@@ -8,7 +8,7 @@ public sealed class DailyMissions
     public DateTime lastUpdate;
     public Dictionary<string, DailyMission>? missions;
 
-    /// Those that a reward has led to, opened.
+    /// <summary>Those that a reward has led to, opened.</summary>
     public List<ChestRewards>? crates;
 
     public sealed class DailyMission

@@ -4,7 +4,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
 
-/// A fraction off the price of whatever passes the filter.
+/// <summary>A fraction off the price of whatever passes the filter.</summary>
 public sealed class Discount
 {
     public float value;
@@ -22,7 +22,7 @@ public sealed class Discount
         return new Store.SimpleDiscount(value, filters);
     }
 
-    /// The same for what the account server sells, which knows things by their type and id.
+    /// <summary>The same for what the account server sells, which knows things by their type and id.</summary>
     public bool Matches(string type, UniqueId itemId) =>
         (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId.ToString()) && filter.rarity == null;
 
@@ -38,7 +38,7 @@ public sealed class Discount
         _ => false,
     };
 
-    /// What is absent lets everything pass.
+    /// <summary>What is absent lets everything pass.</summary>
     public sealed class Filter
     {
         public string? type, rarity, itemId;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// Mail to the player, and the reward bundle that mails and most events carry.
+/// <summary>Mail to the player, and the reward bundle that mails and most events carry.</summary>
 public sealed class Email
 {
     public const int EMAIL_UNREAD = 0;
@@ -34,7 +34,7 @@ public sealed class Email
         public int amount;
     }
 
-    /// The upgrade level of each part of a tank.
+    /// <summary>The upgrade level of each part of a tank.</summary>
     public class PartsLevels
     {
         public int track, engine, muzzle, turret, chassis;
@@ -57,7 +57,7 @@ public sealed class Email
         public string? cdkey;
         public Dictionary<string, string>? titleByLangs, bodyByLangs;
 
-        /// In the player's language, when the mail came in it.
+        /// <summary>In the player's language, when the mail came in it.</summary>
         public string? Title => titleByLangs?.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? title;
 
         public string? Body => bodyByLangs?.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? body;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// Why the server refused a request.
+/// <summary>Why the server refused a request.</summary>
 public sealed class Error
 {
     public string? error;
@@ -11,7 +11,7 @@ public sealed class Error
 
     public bool HasError(string text) => error?.Contains(text, StringComparison.Ordinal) == true;
 
-    /// The server holds another state of the player than the request supposed.
+    /// <summary>The server holds another state of the player than the request supposed.</summary>
     public bool IsMismatch() => HasError("mismatch");
 
     public bool HasCustomError(HandlerErrorCode code) => payload?.code == (long)code;
@@ -20,7 +20,7 @@ public sealed class Error
     {
         public long code;
 
-        /// When the reason ends, if that is known.
+        /// <summary>When the reason ends, if that is known.</summary>
         public DateTime? until;
     }
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The player's climb in the fortune tower.
+/// <summary>The player's climb in the fortune tower.</summary>
 public sealed class FortuneTower
 {
     public int level, deathCount;
@@ -11,6 +11,6 @@ public sealed class FortuneTower
     public bool isInTower;
     public int currentCostGold;
 
-    /// The crates that were opened with the last answer.
+    /// <summary>The crates that were opened with the last answer.</summary>
     public Clans.ClanWarRewards? chestRewards;
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The parties that gather for a friendly battle.
+/// <summary>The parties that gather for a friendly battle.</summary>
 public sealed class FriendlyBattleParty
 {
     public sealed class Parties

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The clan's mission with what every member added to it.
+/// <summary>The clan's mission with what every member added to it.</summary>
 public sealed class FullClanMission : ClanContribution
 {
     public ClanMissions? clanMission;

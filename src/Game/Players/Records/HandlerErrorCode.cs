@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The server's own reasons for a refusal, beside the general codes.
+/// <summary>The server's own reasons for a refusal, beside the general codes.</summary>
 public enum HandlerErrorCode
 {
     UrInvalidToken = 444,
@@ -23,7 +23,7 @@ public enum HandlerErrorCode
     ClanRankTooLow = 467,
     ClanLevelTooLow = 468,
 
-    /// The payload tells until when.
+    /// <summary>The payload tells until when.</summary>
     ClanCooldown = 469,
     ClanRights = 470,
     WarNotNow = 471,

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The reward coupons that are left after one was claimed.
+/// <summary>The reward coupons that are left after one was claimed.</summary>
 public sealed class HcRewardCouponInfo
 {
     public UniqueId activeVipHcRewardId;

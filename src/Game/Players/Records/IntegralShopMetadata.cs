@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The token shop: its time, its packs and what the player bought there.
+/// <summary>The token shop: its time, its packs and what the player bought there.</summary>
 public sealed class IntegralShopMetadata
 {
     public bool enable;

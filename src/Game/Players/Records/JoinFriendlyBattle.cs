@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The outcome of joining a party for a friendly battle.
+/// <summary>The outcome of joining a party for a friendly battle.</summary>
 public struct JoinFriendlyBattle
 {
     public FriendlyBattleParty.Party? party;

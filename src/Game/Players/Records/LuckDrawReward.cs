@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// What one or ten draws gave.
+/// <summary>What one or ten draws gave.</summary>
 public sealed class LuckDrawReward
 {
     public UserProfile? user;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The configured part of one medal.
+/// <summary>The configured part of one medal.</summary>
 public sealed class Medal
 {
     public bool resetByLeague;

@@ -85,7 +85,7 @@ public sealed partial class Metagame
         public string? target;
         public Email.Annex? rewards;
 
-        /// The player level that the target tells, where it tells one.
+        /// <summary>The player level that the target tells, where it tells one.</summary>
         public int Level => int.TryParse(target, System.Globalization.CultureInfo.InvariantCulture, out var level) ? level : 0;
     }
 

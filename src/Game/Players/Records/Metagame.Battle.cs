@@ -13,7 +13,7 @@ public sealed partial class Metagame
         public Dictionary<UniqueId, PlayerLevel>? playerLevels;
         public Dictionary<UniqueId, League>? leagues;
 
-        /// Each is written over the definition by the names of its own members.
+        /// <summary>Each is written over the definition by the names of its own members.</summary>
         public Dictionary<UniqueId, SimpleJsonOverride>? skills, ammo;
     }
 

@@ -51,7 +51,7 @@ public sealed partial class Metagame
         public List<MilitaryMeritContent>? contents;
         public List<MilitaryMeritRewardsByVersion>? rewardsByVersion;
 
-        /// What missing points cost in gold.
+        /// <summary>What missing points cost in gold.</summary>
         public int PriceOf(int points) => (int)MathF.Ceiling(config!.convertRate * points);
     }
 
@@ -68,7 +68,7 @@ public sealed partial class Metagame
 
         public DateTime? EndDate => ServerDate.Parse(endDate);
 
-        /// Beyond the limit rewards wait for the gear, whatever the score.
+        /// <summary>Beyond the limit rewards wait for the gear, whatever the score.</summary>
         public bool HoldsBack(int target, bool hasGear) => gearLimit > 0 && !hasGear && target > gearLimit;
     }
 

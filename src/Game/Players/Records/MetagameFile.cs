@@ -1,10 +1,10 @@
 namespace Duskroll.Players.Records;
 
-/// The configuration as the server's client hands it over.
+/// <summary>The configuration as the server's client hands it over.</summary>
 public sealed class MetagameFile
 {
     public Metagame? metagame;
 
-    /// False when the game already runs with the server's configuration.
+    /// <summary>False when the game already runs with the server's configuration.</summary>
     public bool requiresInject;
 }

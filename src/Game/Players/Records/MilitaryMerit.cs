@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The player's progress on one track of the merit pass.
+/// <summary>The player's progress on one track of the merit pass.</summary>
 public sealed class MilitaryMerit
 {
     public int category;
@@ -11,6 +11,6 @@ public sealed class MilitaryMerit
     public DateTime startDate, endDate;
     public string? version;
 
-    /// Whether the track runs now.
+    /// <summary>Whether the track runs now.</summary>
     public bool IsInactivityTime() => App.ServerTime is var now && startDate <= now && now < endDate;
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The daily missions and the clan mission of a player.
+/// <summary>The daily missions and the clan mission of a player.</summary>
 public sealed class Missions
 {
     public DailyMissions? dailyMissions;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The monthly check-in calendar.
+/// <summary>The monthly check-in calendar.</summary>
 public sealed class NewCheckInEvent
 {
     public DateTime startDate, endDate;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The level rewards of a new player.
+/// <summary>The level rewards of a new player.</summary>
 public sealed class NewPlayerScoreEvent
 {
     public DateTime startDate, endDate;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The answer to a purchase.
+/// <summary>The answer to a purchase.</summary>
 public sealed class Order
 {
     public UniqueId orderId;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// What the player's piggy bank holds.
+/// <summary>What the player's piggy bank holds.</summary>
 public sealed class PiggyBank
 {
     public int bankLoad, expiredBanksCount;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// A player who enters a room, with what the room needs to know.
+/// <summary>A player who enters a room, with what the room needs to know.</summary>
 public sealed class PlayerJoined
 {
     public bool isAuthorized;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// A player's points, missions and purchases in the points store.
+/// <summary>A player's points, missions and purchases in the points store.</summary>
 public sealed class PointsStoreData
 {
     public int storePoint;

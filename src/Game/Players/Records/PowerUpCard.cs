@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The configured part of one power-up card.
+/// <summary>The configured part of one power-up card.</summary>
 public sealed class PowerUpCard
 {
     public string? name;

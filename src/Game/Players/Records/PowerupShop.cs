@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// Today's offers of the power-up shop.
+/// <summary>Today's offers of the power-up shop.</summary>
 public sealed class PowerupShop
 {
     public bool isNew;

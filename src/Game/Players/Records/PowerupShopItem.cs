@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// A card on offer in the power-up shop.
+/// <summary>A card on offer in the power-up shop.</summary>
 public sealed class PowerupShopItem
 {
     public UniqueId id;

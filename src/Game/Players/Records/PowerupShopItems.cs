@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The cards on offer in the power-up shop.
+/// <summary>The cards on offer in the power-up shop.</summary>
 public sealed class PowerupShopItems
 {
     public List<PowerupShopItem>? powerups;

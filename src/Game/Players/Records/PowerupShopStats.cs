@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// Prices and limits of the power-up shop.
+/// <summary>Prices and limits of the power-up shop.</summary>
 public sealed class PowerupShopStats
 {
     public int priceMultiplier;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The records of the leaderboards.
+/// <summary>The records of the leaderboards.</summary>
 public sealed class Rankings
 {
     public Dictionary<string, PlayerStats>? ranking;

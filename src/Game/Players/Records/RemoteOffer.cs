@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
 
-/// A special pack that the server defines while the game runs.
+/// <summary>A special pack that the server defines while the game runs.</summary>
 public sealed class RemoteOffer
 {
     public string? name;
@@ -20,7 +20,7 @@ public sealed class RemoteOffer
     public bool autoShow;
     public int views;
 
-    /// The offer as something to buy. The functions find what the record names, or answer null.
+    /// <summary>The offer as something to buy. The functions find what the record names, or answer null.</summary>
     public RemoteOfferData Create(
         UniqueId id, Func<string?, IapId?> iapIdMap, Func<UniqueId, TankData?> tankMap, Func<UniqueId, TankDecalData?> decalMap,
         Func<UniqueId, TankPatternData?> patternMap, Func<UniqueId, ChestData?> chestMap, int maxEnergyPayingPlayer)

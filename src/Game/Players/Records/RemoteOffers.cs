@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The offers that the server runs now, and the catalogue that holds their art.
+/// <summary>The offers that the server runs now, and the catalogue that holds their art.</summary>
 public sealed class RemoteOffers
 {
     public AssetsDataId? assetsDataId;

@@ -7,8 +7,8 @@ using Duskroll.Data;
 
 namespace Duskroll.Players.Records;
 
-/// Teaches the JSON mapping the game's own types: identifiers are texts, and what is to be written over the game's data
-/// stays the text that it is.
+/// <summary>Teaches the JSON mapping the game's own types: identifiers are texts, and what is to be written over the game's data
+/// stays the text that it is.</summary>
 public sealed class SimpleJsonGameSerializerStrategy : JsonStrategy
 {
     private static readonly SimpleJsonGameSerializerStrategy _instance = new();

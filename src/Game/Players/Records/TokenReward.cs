@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// A number of tokens of one kind.
+/// <summary>A number of tokens of one kind.</summary>
 public sealed class TokenReward
 {
     public UniqueId id;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// A player's last battles.
+/// <summary>A player's last battles.</summary>
 public sealed class UserBattleHistory
 {
     public List<Battle>? battleHistories;

@@ -30,7 +30,7 @@ public sealed partial class UserProfile
 
         public int PlayersInLobby => syncBattle?.lobby?.players?.Count ?? 0;
 
-        /// Whether the signed-in player waits for the clans' common battle.
+        /// <summary>Whether the signed-in player waits for the clans' common battle.</summary>
         public bool IsInBattleLobby =>
             App.UserProfile is { } profile && syncBattle?.lobby?.players?.Exists(p => p.publicId == profile.PublicId) == true;
     }

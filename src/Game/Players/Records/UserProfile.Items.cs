@@ -18,7 +18,7 @@ public sealed partial class UserProfile
         public UniqueId upgradeId;
     }
 
-    /// The server's client fills in what an old record leaves out.
+    /// <summary>The server's client fills in what an old record leaves out.</summary>
     public abstract class RentedCustom
     {
         public DateTime expiresAt;

@@ -8,7 +8,7 @@ namespace Duskroll.Players.Records;
 
 public sealed partial class UserProfile
 {
-    /// The signed-in player.
+    /// <summary>The signed-in player.</summary>
     public LocalProfile CreateLocal(LocalProfile.IData data)
     {
         var profile = new LocalProfile(data, id, publicId, clanIdContributingTo, lastClanMissionContributionDate);
@@ -17,8 +17,8 @@ public sealed partial class UserProfile
         return profile;
     }
 
-    /// Fills the private part of a profile whose public part is filled. The order counts: rank and level granted their
-    /// rewards on the way up, and the server's balances take their place here.
+    /// <summary>Fills the private part of a profile whose public part is filled. The order counts: rank and level granted their
+    /// rewards on the way up, and the server's balances take their place here.</summary>
     public void DeserializeLocal(LocalProfile profile, LocalProfile.IData data)
     {
         SetBalances(profile);
@@ -119,7 +119,7 @@ public sealed partial class UserProfile
         profile.ResourcesActivityWeek = resourcesActivityWeek;
     }
 
-    /// Cards, ammo and tokens.
+    /// <summary>Cards, ammo and tokens.</summary>
     private void AddCollections(LocalProfile profile, LocalProfile.IData data)
     {
         foreach (var (card, count) in Required(cardCollection, nameof(cardCollection)))
@@ -168,7 +168,7 @@ public sealed partial class UserProfile
             (pendingVipHcRewardsIds ?? []).Select(data.HcRewardCoupons.Get).OfType<HcRewardCouponData>().Select(c => c.CreateItem()));
     }
 
-    /// The equipped tank is the very item that the public part made.
+    /// <summary>The equipped tank is the very item that the public part made.</summary>
     private void AddTanks(LocalProfile profile, LocalProfile.IData data)
     {
         foreach (var tank in Required(duroz, nameof(duroz)))

@@ -5,7 +5,7 @@ namespace Duskroll.Players.Records;
 
 public sealed partial class UserProfile
 {
-    /// What the ammo slots hold when the server names nothing for them.
+    /// <summary>What the ammo slots hold when the server names nothing for them.</summary>
     private static readonly UniqueId[] _defaultAmmo =
     [
         new("92d7a0db-a272-c495-a9a9-68a669a36509"),
@@ -13,7 +13,7 @@ public sealed partial class UserProfile
         new("7f31d56c-1d11-1442-1a24-81f7e95223c0"),
     ];
 
-    /// Any player, as others see him.
+    /// <summary>Any player, as others see him.</summary>
     public Profile Create(Profile.IData data)
     {
         var profile = new Profile(data, publicId);
@@ -21,8 +21,8 @@ public sealed partial class UserProfile
         return profile;
     }
 
-    /// Fills the public part of a profile. What the game does not know gives way to the first of its kind, or is left out;
-    /// unknown ammo is an error.
+    /// <summary>Fills the public part of a profile. What the game does not know gives way to the first of its kind, or is left out;
+    /// unknown ammo is an error.</summary>
     public void Deserialize(Profile profile, Profile.IData data)
     {
         profile.CountryFlag = data.Flags.Get(countryFlagId);
@@ -49,7 +49,7 @@ public sealed partial class UserProfile
         profile.EquippedAmmoDatas = EquipAmmo(data);
     }
 
-    /// An owned tank with its upgrades, as the record tells them.
+    /// <summary>An owned tank with its upgrades, as the record tells them.</summary>
     private static TankData.Item CreateTank(TankData definition, Tank? record)
     {
         var item = definition.CreateItem();
@@ -105,7 +105,7 @@ public sealed partial class UserProfile
         membershipCount = metadata == null ? 0 : info.membershipCount,
     };
 
-    /// The known tokens with their amounts. One that the game does not know is left out.
+    /// <summary>The known tokens with their amounts. One that the game does not know is left out.</summary>
     private IEnumerable<KeyValuePair<TokenData, int>> TokensOf(Profile.IData data)
     {
         foreach (var (id, count) in tokenCollection ?? [])

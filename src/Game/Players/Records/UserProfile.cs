@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The server's record of one user: the whole of it for the signed-in player, the public part for others.
+/// <summary>The server's record of one user: the whole of it for the signed-in player, the public part for others.</summary>
 public sealed partial class UserProfile
 {
     public UniqueId id;
@@ -50,10 +50,10 @@ public sealed partial class UserProfile
     public int? lastLevelClanTutorialFinished;
     public bool viewedPurchaseReward;
 
-    /// What was in the crates that were paid for and not shown yet.
+    /// <summary>What was in the crates that were paid for and not shown yet.</summary>
     public List<ChestRewards>? paidCrates;
 
-    /// So many of them, the first, were opened before the profile was fetched last: it holds what was in them.
+    /// <summary>So many of them, the first, were opened before the profile was fetched last: it holds what was in them.</summary>
     public int heldCrates;
     public DateTime? nextEnergy;
     public bool paying;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The player's tournaments.
+/// <summary>The player's tournaments.</summary>
 public sealed class UserTournaments
 {
     public List<UserTournament>? tournaments;

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Duskroll.Players.Records;
 
-/// The VIP points that a login gave.
+/// <summary>The VIP points that a login gave.</summary>
 public sealed class VipLoginPoints
 {
     public int oldVipPoints, newVipPoints;
     public DateTime lastLoginDate, lastVipLoginDate;
 
-    /// The crates of the VIP levels that the points led to, opened by the server.
+    /// <summary>The crates of the VIP levels that the points led to, opened by the server.</summary>
     public List<ChestRewards>? rewards;
 
     public override string ToString() => string.Create(

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// The Christmas calendar.
+/// <summary>The Christmas calendar.</summary>
 public sealed class XmasEvent
 {
     public DateTime startDate;

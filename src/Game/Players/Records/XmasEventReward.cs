@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records;
 
-/// A day's reward of the Christmas calendar.
+/// <summary>A day's reward of the Christmas calendar.</summary>
 public sealed class XmasEventReward
 {
     public int? nCheckins, diamondCrate, platinumCrate, goldCrate, bronzeCrate, silverCrate, hardCurrency;

@@ -57,7 +57,7 @@ internal sealed partial class Injection
         _overridden(_data.Balance);
     }
 
-    /// They have no identifiers: their places count, so both sides must have as many.
+    /// <summary>They have no identifiers: their places count, so both sides must have as many.</summary>
     private void WriteVipLevels()
     {
         var (levels, vip) = (_data.VipLevels, Required(Game.vipInfo));
@@ -89,8 +89,8 @@ internal sealed partial class Injection
         where T : class, IUniquelyIdentified =>
         ids.Select(records.Get).OfType<T>();
 
-    /// Others hold these lists, and may be reading them: what is the same stays. Nothing is lost when a value in the new contents
-    /// is wrong.
+    /// <summary>Others hold these lists, and may be reading them: what is the same stays. Nothing is lost when a value in the new contents
+    /// is wrong.</summary>
     private static void Refill<T>(List<T> list, IEnumerable<T> contents)
     {
         T[] items = [.. contents];

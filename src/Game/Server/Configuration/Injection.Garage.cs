@@ -19,7 +19,7 @@ internal sealed partial class Injection
         custom.StartTime = told.startTime;
     }
 
-    /// The increases are factors: 1 changes nothing.
+    /// <summary>The increases are factors: 1 changes nothing.</summary>
     private static TankData.AttributesChange GetAttributesChangeForCustoms(
         TankData.AttributesChange change, float armorIncrease, float attackIncrease, float movementIncrease, float fireSpeedIncrease) =>
         change with
@@ -60,7 +60,7 @@ internal sealed partial class Injection
             tank.StartTime = told.startTime;
     }
 
-    /// Each must name the level that it stands for; what doesn't fit the tank is left out.
+    /// <summary>Each must name the level that it stands for; what doesn't fit the tank is left out.</summary>
     private void InjectUpgrades(TankData tank, List<Metagame.Upgrade> told, TankData.PartCollection.Part part)
     {
         if (told.Count != part.Count)
@@ -76,7 +76,7 @@ internal sealed partial class Injection
         }
     }
 
-    /// Movement is told as speed, and turns the hull as much as it drives it.
+    /// <summary>Movement is told as speed, and turns the hull as much as it drives it.</summary>
     private static void Write(TankData.PartCollection.Part.Upgrade upgrade, Metagame.Upgrade told, TankData tank)
     {
         var own = tank.BaseAttributes;

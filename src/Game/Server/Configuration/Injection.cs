@@ -6,8 +6,8 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Server.Configuration;
 
-/// The sections of the server's configuration, in their order: a later one may read what an earlier one wrote. They change
-/// the records that are there, and never make new ones.
+/// <summary>The sections of the server's configuration, in their order: a later one may read what an earlier one wrote. They change
+/// the records that are there, and never make new ones.</summary>
 internal sealed partial class Injection(Metagame told, Action<IOverridable> overridden)
 {
     private readonly Metagame _told = told;
@@ -58,7 +58,7 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
         Override(_told.battlePacks?.Select(pack => KeyValuePair.Create(pack.id, pack)), _data.BattlePacks, Write);
     }
 
-    /// What this throws ends the injection.
+    /// <summary>What this throws ends the injection.</summary>
     private static T Required<T>(T? value, [CallerArgumentExpression(nameof(value))] string name = "")
         where T : class =>
         value ?? throw Missing(name);
@@ -80,10 +80,10 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
 
     private static Utils.Range Range(int min, int max) => new() { Min = min, Max = max };
 
-    /// Whole hours; below zero they are minutes.
+    /// <summary>Whole hours; below zero they are minutes.</summary>
     private static TimeSpan Hours(int hours) => hours >= 0 ? TimeSpan.FromHours(hours) : -TimeSpan.FromMinutes(hours);
 
-    /// Goes through what is told of records that are there, in the server's order.
+    /// <summary>Goes through what is told of records that are there, in the server's order.</summary>
     private static void Each<TTold, TRecord>(
         IEnumerable<KeyValuePair<UniqueId, TTold>>? told, Func<UniqueId, TRecord?> find, Action<TRecord, TTold> write)
         where TTold : notnull

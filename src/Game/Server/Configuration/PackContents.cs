@@ -7,7 +7,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Server.Configuration;
 
-/// Lists anew what a pack holds, as the configuration tells it. What the pack already holds is used again, with its title.
+/// <summary>Lists anew what a pack holds, as the configuration tells it. What the pack already holds is used again, with its
+/// title.</summary>
 internal sealed class PackContents(PackItemData pack, GameData data, Action<IOverridable> overridden)
 {
     private readonly PackItemData _pack = pack;
@@ -44,7 +45,7 @@ internal sealed class PackContents(PackItemData pack, GameData data, Action<IOve
         return _contents;
     }
 
-    /// Nothing of a kind is no content. Below nothing counts for some.
+    /// <summary>Nothing of a kind is no content. Below nothing counts for some.</summary>
     private void AddAmounts(Metagame.Pack told)
     {
         if ((told.vipDays ?? 0) is not 0 and var vipDays)

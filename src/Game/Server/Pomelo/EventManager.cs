@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// Who waits for which response, and who listens to which push. Used by the game's thread and by the network's.
+/// <summary>Who waits for which response, and who listens to which push. Used by the game's thread and by the network's.</summary>
 internal sealed class EventManager : IDisposable
 {
     private readonly System.Threading.Lock _lock = new();
@@ -19,8 +19,8 @@ internal sealed class EventManager : IDisposable
         }
     }
 
-    /// False when the id still waits for its response. When there will be no response any more, the callback gets nothing
-    /// at once.
+    /// <summary>False when the id still waits for its response. When there will be no response any more, the callback gets nothing
+    /// at once.</summary>
     public bool AddCallBack(uint id, Action<JsonObject?> callback)
     {
         lock (_lock)
@@ -60,7 +60,7 @@ internal sealed class EventManager : IDisposable
             Call(handler, data);
     }
 
-    /// Whoever still waits gets nothing.
+    /// <summary>Whoever still waits gets nothing.</summary>
     public void Dispose()
     {
         Action<JsonObject?>[] waiting;

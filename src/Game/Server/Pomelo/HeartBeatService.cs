@@ -2,11 +2,11 @@ using System.Threading;
 
 namespace Duskroll.Server.Pomelo;
 
-/// Shows the other side of a connection that this one lives, and notices when nothing comes from there any more. Both are
-/// measured by a clock that nobody can turn.
+/// <summary>Shows the other side of a connection that this one lives, and notices when nothing comes from there any more. Both are
+/// measured by a clock that nobody can turn.</summary>
 public sealed class HeartBeatService : IDisposable
 {
-    /// How many intervals the other side may be silent.
+    /// <summary>How many intervals the other side may be silent.</summary>
     private const int Patience = 4;
 
     private readonly TimeProvider _time;
@@ -24,10 +24,10 @@ public sealed class HeartBeatService : IDisposable
         _timer = time.CreateTimer(_ => Tick(), null, interval, interval);
     }
 
-    /// Something came from the other side.
+    /// <summary>Something came from the other side.</summary>
     public void ResetTimeout() => Volatile.Write(ref _lastTime, _time.GetTimestamp());
 
-    /// During a pause it goes on beating, and silence doesn't count.
+    /// <summary>During a pause it goes on beating, and silence doesn't count.</summary>
     public void Pause(bool paused)
     {
         if (!paused)

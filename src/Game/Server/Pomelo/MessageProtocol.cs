@@ -5,9 +5,9 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// How a message lies in the body of a package: a flag, the id where there is one, the route where it isn't known from the
+/// <summary>How a message lies in the body of a package: a flag, the id where there is one, the route where it isn't known from the
 /// id, and the data as JSON text or, for routes with a schema, in its fields. The client and the server of this machine
-/// write and read the same.
+/// write and read the same.</summary>
 public sealed class MessageProtocol
 {
     public const int MSG_Route_Limit = 255;
@@ -22,7 +22,7 @@ public sealed class MessageProtocol
     // Requests leave on one thread, and their responses arrive on another.
     private readonly Dictionary<uint, string> _reqMap = [];
 
-    /// The routes that travel as a number, and the schemas by route.
+    /// <summary>The routes that travel as a number, and the schemas by route.</summary>
     public MessageProtocol(JsonObject? dict = null, JsonObject? encodeProtos = null, JsonObject? decodeProtos = null)
     {
         foreach (var (route, code) in dict ?? [])
@@ -35,7 +35,7 @@ public sealed class MessageProtocol
         _decodeProtos = new Protobuf(decodeProtos);
     }
 
-    /// The route of a request is kept for its response.
+    /// <summary>The route of a request is kept for its response.</summary>
     public byte[] Encode(Message message)
     {
         var bytes = new ArrayBufferWriter<byte>();
@@ -69,8 +69,8 @@ public sealed class MessageProtocol
         return bytes.WrittenSpan.ToArray();
     }
 
-    /// Throws an <see cref="InvalidDataException"/> or a <see cref="System.Text.Json.JsonException"/> for what is no
-    /// message, and for a response that nobody waits for.
+    /// <summary>Throws an <see cref="InvalidDataException"/> or a <see cref="System.Text.Json.JsonException"/> for what is no
+    /// message, and for a response that nobody waits for.</summary>
     public Message Decode(ReadOnlySpan<byte> bytes)
     {
         var flag = WireBytes.Take(ref bytes, 1)[0];

@@ -1,7 +1,7 @@
 namespace Duskroll.Server.Pomelo;
 
-/// How a package lies on the stream: a byte for its type, three for the length of its body, the most significant first,
-/// and the body.
+/// <summary>How a package lies on the stream: a byte for its type, three for the length of its body, the most significant first,
+/// and the body.</summary>
 public static class PackageProtocol
 {
     public const int HEADER_LENGTH = 4;

@@ -6,8 +6,8 @@ using System.Threading;
 
 namespace Duskroll.Server.Pomelo;
 
-/// One connection to the account server, from the first attempt to its end; for the next one another client is made. All
-/// that it calls back comes from network threads.
+/// <summary>One connection to the account server, from the first attempt to its end; for the next one another client is made. All
+/// that it calls back comes from network threads.</summary>
 public sealed class PomeloClient(TimeProvider time)
 {
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(15);
@@ -19,15 +19,15 @@ public sealed class PomeloClient(TimeProvider time)
     private Protocol? _protocol;
     private uint _reqId;
 
-    /// The new state, and the server's reason when it is a kick.
+    /// <summary>The new state, and the server's reason when it is a kick.</summary>
     public event Action<NetWorkState, JsonObject?>? NetWorkStateChangedEvent;
 
     public NetWorkState netWorkState { get; private set; }
 
     public bool IsDisposed => _end.IsCancellationRequested;
 
-    /// Opens the line. The callback gets the outcome: connected, or else why not. With TLS the check decides whether the
-    /// server is the right one.
+    /// <summary>Opens the line. The callback gets the outcome: connected, or else why not. With TLS the check decides whether the
+    /// server is the right one.</summary>
     public void initClient(string host, int port, bool useTls, RemoteCertificateValidationCallback? tlsValidateCertificate, Action<NetWorkState> callback)
     {
         Report(NetWorkState.CONNECTING);
@@ -42,18 +42,18 @@ public sealed class PomeloClient(TimeProvider time)
         });
     }
 
-    /// Introduces the user. The callback gets what the server tells about itself, or nothing when the connection ends
-    /// first. False when there is no line.
+    /// <summary>Introduces the user. The callback gets what the server tells about itself, or nothing when the connection ends
+    /// first. False when there is no line.</summary>
     public bool connect(JsonObject user, Action<JsonObject?> handshakeCallback)
     {
         _protocol?.Start(user, handshakeCallback);
         return _protocol != null;
     }
 
-    /// Whether a response is still to come.
+    /// <summary>Whether a response is still to come.</summary>
     public bool IsWaiting => _eventManager.IsAnyWaiting;
 
-    /// Sends a request. The callback gets the response, or nothing when the connection ends first.
+    /// <summary>Sends a request. The callback gets the response, or nothing when the connection ends first.</summary>
     public void request(string route, JsonObject msg, Action<JsonObject?> action)
     {
         ThrowIfDisposed();
@@ -64,17 +64,17 @@ public sealed class PomeloClient(TimeProvider time)
 
     public void request(string route, Action<JsonObject?> action) => request(route, [], action);
 
-    /// Sends what needs no response.
+    /// <summary>Sends what needs no response.</summary>
     public void notify(string route, JsonObject msg)
     {
         ThrowIfDisposed();
         Send(new(MessageType.MSG_NOTIFY, 0, route, msg));
     }
 
-    /// Has the action called for each push of this route.
+    /// <summary>Has the action called for each push of this route.</summary>
     public void on(string eventName, Action<JsonObject?> action) => _eventManager.AddOnEvent(eventName, action);
 
-    /// While the game is paused the server's silence doesn't count.
+    /// <summary>While the game is paused the server's silence doesn't count.</summary>
     public void Pause(bool paused) => _protocol?.Pause(paused);
 
     public void disconnect() => Dispose(NetWorkState.DISCONNECTED);
@@ -98,7 +98,7 @@ public sealed class PomeloClient(TimeProvider time)
             throw new InvalidDataException("A server sends no requests");
     }
 
-    /// Speaks over this line from now on.
+    /// <summary>Speaks over this line from now on.</summary>
     internal NetWorkState Use(Stream line)
     {
         lock (_lock)
@@ -178,7 +178,7 @@ public sealed class PomeloClient(TimeProvider time)
         throw new ObjectDisposedException(nameof(PomeloClient), "client was already disposed!");
     }
 
-    /// However many ends a connection finds at once, the first counts.
+    /// <summary>However many ends a connection finds at once, the first counts.</summary>
     private void Dispose(NetWorkState state, JsonObject? reason = null)
     {
         lock (_lock)

@@ -5,9 +5,9 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// Messages as numbered fields, for routes whose schema the server told: an object that gives each field its "option",
+/// <summary>Messages as numbered fields, for routes whose schema the server told: an object that gives each field its "option",
 /// "type" and "tag". The schemas of records inside a message stand beside its fields, under "__messages", or beside the
-/// routes, under "message " and their name.
+/// routes, under "message " and their name.</summary>
 internal sealed class Protobuf(JsonObject? schemas)
 {
     private const string Nested = "__messages";

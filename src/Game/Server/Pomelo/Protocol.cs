@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Duskroll.Server.Pomelo;
 
-/// The client's side of the conversation: first the handshake, then requests, responses, pushes and heartbeats.
+/// <summary>The client's side of the conversation: first the handshake, then requests, responses, pushes and heartbeats.</summary>
 internal sealed class Protocol
 {
     private const string Version = "0.3.0";
@@ -28,7 +28,8 @@ internal sealed class Protocol
 
     private enum ProtocolState { start = 1, handshaking = 2, working = 3, closed = 4 }
 
-    /// Introduces the user. The callback gets what the server says about itself, or nothing when the connection ends first.
+    /// <summary>Introduces the user. The callback gets what the server says about itself, or nothing when the connection ends
+    /// first.</summary>
     public void Start(JsonObject user, Action<JsonObject?> callback)
     {
         lock (_lock)
@@ -47,7 +48,7 @@ internal sealed class Protocol
         _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HANDSHAKE, Encoding.UTF8.GetBytes(Json.Text(request))));
     }
 
-    /// Before the handshake is over nothing is sent.
+    /// <summary>Before the handshake is over nothing is sent.</summary>
     public void Send(Message message)
     {
         if (_state == ProtocolState.working)

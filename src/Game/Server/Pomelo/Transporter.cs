@@ -2,16 +2,16 @@ using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.Server.Pomelo;
 
-/// Packages over a stream of bytes, for both sides of a connection: puts together what comes in pieces, and sends one
-/// package after another. It calls back on network threads.
+/// <summary>Packages over a stream of bytes, for both sides of a connection: puts together what comes in pieces, and sends one
+/// package after another. It calls back on network threads.</summary>
 public sealed class Transporter(Stream stream, Action<Package> messageProcesser, Action<Exception> onDisconnect)
 {
     public const int HeadLength = PackageProtocol.HEADER_LENGTH;
 
-    /// How much is asked for in one read.
+    /// <summary>How much is asked for in one read.</summary>
     public const int BufferSize = 1024;
 
-    /// Who leaves so much unread doesn't read any more.
+    /// <summary>Who leaves so much unread doesn't read any more.</summary>
     private const int MostUnsent = 8 << 20;
 
     private const int MostKept = 64 << 10;
@@ -27,10 +27,10 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
     private bool _readsBody;
     private volatile bool _closed;
 
-    /// A longer body ends the connection.
+    /// <summary>A longer body ends the connection.</summary>
     public int LongestBody { get; init; } = PackageProtocol.LongestBody;
 
-    /// Reads until the connection ends, and tells why unless it was closed here. The task never fails.
+    /// <summary>Reads until the connection ends, and tells why unless it was closed here. The task never fails.</summary>
     public async Task Receive()
     {
         var read = new byte[BufferSize];
@@ -52,7 +52,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
         }
     }
 
-    /// Sends a package as soon as all before it are on their way; when the connection is closed, never.
+    /// <summary>Sends a package as soon as all before it are on their way; when the connection is closed, never.</summary>
     public void Send(byte[] package, Action? sent = null)
     {
         bool isStuck;
@@ -82,7 +82,7 @@ public sealed class Transporter(Stream stream, Action<Package> messageProcesser,
         }
     }
 
-    /// Takes the next bytes of the stream, wherever they were cut, and hands on every package that they complete.
+    /// <summary>Takes the next bytes of the stream, wherever they were cut, and hands on every package that they complete.</summary>
     internal void ProcessBytes(ReadOnlySpan<byte> bytes)
     {
         while (!_closed)

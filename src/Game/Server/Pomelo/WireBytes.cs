@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Duskroll.Server.Pomelo;
 
-/// Reads a piece of a message after the other, and never beyond its end; writes whole numbers as that are read.
+/// <summary>Reads a piece of a message after the other, and never beyond its end; writes whole numbers as that are read.</summary>
 internal static class WireBytes
 {
     private const int LongestNumber = 5;
@@ -16,7 +16,7 @@ internal static class WireBytes
         return taken;
     }
 
-    /// Seven bits a byte, the lowest first; all but the last byte have the highest bit set.
+    /// <summary>Seven bits a byte, the lowest first; all but the last byte have the highest bit set.</summary>
     public static uint TakeNumber(ref ReadOnlySpan<byte> bytes)
     {
         var number = 0u;

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// Parties and battles at a set time.
+/// <summary>Parties and battles at a set time.</summary>
 public static class BattleHandler
 {
     public const string UpdateEquippedPowerUps = "metagame.battleHandler.updateEquippedPowerUps";

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// Legions.
+/// <summary>Legions.</summary>
 public static class ClanHandler
 {
     public const string CreateClan = "metagame.clanHandler.createClan";

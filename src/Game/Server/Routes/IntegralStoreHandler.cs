@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// The shop that takes tokens.
+/// <summary>The shop that takes tokens.</summary>
 public static class IntegralStoreHandler
 {
     public const string GetMetadata = "metagame.integralStoreHandler.getMetadata";

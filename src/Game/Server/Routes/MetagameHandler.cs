@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// Missions, events, crates, rankings, mail, and the search for a battle.
+/// <summary>Missions, events, crates, rankings, mail, and the search for a battle.</summary>
 public static class MetagameHandler
 {
     public const string ServerAck = "metagame.metagameHandler.serverAck";

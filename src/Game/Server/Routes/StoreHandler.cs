@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// Purchases, orders and what the shop gives away.
+/// <summary>Purchases, orders and what the shop gives away.</summary>
 public static class StoreHandler
 {
     public const string BuyItem = "metagame.storeHandler.buyItem";

@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// Tournaments.
+/// <summary>Tournaments.</summary>
 public static class TournamentHandler
 {
     public const string GetRoomServer = "metagame.tournamentHandler.getRoomServer";

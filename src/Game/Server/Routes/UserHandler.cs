@@ -1,6 +1,6 @@
 namespace Duskroll.Server.Routes;
 
-/// The account: its values, its tutorials, its sign-ins.
+/// <summary>The account: its values, its tutorials, its sign-ins.</summary>
 public static class UserHandler
 {
     public const string CreateUser = "metagame.userHandler.createUser";

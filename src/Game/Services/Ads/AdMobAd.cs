@@ -3,7 +3,7 @@ using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
 
 namespace Duskroll.Services.Ads;
 
-/// One advertisement, from its loading to its end. What becomes of it is told in the next frame.
+/// <summary>One advertisement, from its loading to its end. What becomes of it is told in the next frame.</summary>
 public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword = null)
 {
     private const int TimeoutMinutes = 50;
@@ -12,14 +12,14 @@ public abstract class AdMobAd(string adUnitId, IAds.AdKind kind, string? keyword
     private ILoadedAd? _ad;
     private bool _isDisposed;
 
-    /// Told with whether it is there now.
+    /// <summary>Told with whether it is there now.</summary>
     public event Action<bool>? Loaded;
 
     public event Action<Step>? Told;
 
     public string AdUnitId { get; } = adUnitId;
 
-    /// Until when it is worth keeping. An answer that never comes doesn't keep its place for ever, either.
+    /// <summary>Until when it is worth keeping. An answer that never comes doesn't keep its place for ever, either.</summary>
     public DateTime TimeoutTime { get; private set; }
 
     public bool HasFailed { get; private set; }

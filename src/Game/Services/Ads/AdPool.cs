@@ -3,7 +3,8 @@ using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
 
 namespace Duskroll.Services.Ads;
 
-/// Keeps a few advertisements of one kind at hand. Those that grew old, and those that couldn't be loaded, make room for others.
+/// <summary>Keeps a few advertisements of one kind at hand. Those that grew old, and those that couldn't be loaded, make room for
+/// others.</summary>
 internal sealed class AdPool(Func<AdMobAd> make, ObservableValue<bool> isReady, Action<AdMobAd, Step> told)
 {
     private const int ADS_COUNT = 3;
@@ -13,7 +14,7 @@ internal sealed class AdPool(Func<AdMobAd> make, ObservableValue<bool> isReady, 
     private readonly Clock _clock = Host.Current.Clock;
     private DateTime _nextCheckTime;
 
-    /// Comes to nothing a few minutes after the last time, unless it has to be.
+    /// <summary>Comes to nothing a few minutes after the last time, unless it has to be.</summary>
     public void Check(bool isForced)
     {
         var now = _clock.UtcNow;

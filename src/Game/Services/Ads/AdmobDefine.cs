@@ -2,7 +2,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Ads;
 
-/// Under what names the network keeps the game's advertisements.
+/// <summary>Under what names the network keeps the game's advertisements.</summary>
 public sealed class AdmobDefine : ModuleData
 {
     public const string Unknown = "unexpected_platform";

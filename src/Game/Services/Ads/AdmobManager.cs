@@ -4,13 +4,13 @@ using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
 
 namespace Duskroll.Services.Ads;
 
-/// Brings the advertisements of the platform's network: asks for consent, starts it, and keeps some of each kind loaded.
+/// <summary>Brings the advertisements of the platform's network: asks for consent, starts it, and keeps some of each kind loaded.</summary>
 public sealed class AdmobManager : BaseAdsManager
 {
-    /// So often it is looked whether the loaded ones are still good, in seconds.
+    /// <summary>So often it is looked whether the loaded ones are still good, in seconds.</summary>
     private const float LookTime = 0.1f;
 
-    /// After an error the network is asked again, in seconds.
+    /// <summary>After an error the network is asked again, in seconds.</summary>
     private const float RetryTime = 300;
 
     private readonly AdPool _rewardedAds;
@@ -29,7 +29,7 @@ public sealed class AdmobManager : BaseAdsManager
         StartInit = 1,
         Completed = 2,
 
-        /// There are none in this run.
+        /// <summary>There are none in this run.</summary>
         UnSupport = 3,
     }
 

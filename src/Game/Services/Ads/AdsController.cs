@@ -2,17 +2,17 @@ using Duskroll.Core.Helpers;
 
 namespace Duskroll.Services.Ads;
 
-/// The way to the advertisements of whichever network the run has.
+/// <summary>The way to the advertisements of whichever network the run has.</summary>
 public sealed class AdsController
 {
     private IAdsManager? _adsManager;
 
     public static AdsController Instance => Host.Current.Get<AdsController>();
 
-    /// Whether a video that pays can be shown now.
+    /// <summary>Whether a video that pays can be shown now.</summary>
     public ObservableValue<bool> IsLoadedReward { get; private set; } = new(false);
 
-    /// Networks beside the usual one.
+    /// <summary>Networks beside the usual one.</summary>
     public List<IAdsData> ListAdsDatas { get; } = [];
 
     public bool AdsEnabled
@@ -27,7 +27,7 @@ public sealed class AdsController
         set => _adsManager?.AdsSetEEA = value;
     }
 
-    /// Begins to bring them, by the network's usual manager unless another one is given.
+    /// <summary>Begins to bring them, by the network's usual manager unless another one is given.</summary>
     public void Init(IAdsManager? manager = null)
     {
         _adsManager = manager ?? _adsManager ?? new AdmobManager();
@@ -36,7 +36,7 @@ public sealed class AdsController
         IsLoadedReward.Changed += static isReady => Log.Info(isReady ? "There are videos that pay" : "There is no video that pays");
     }
 
-    /// Told at the end whether the player has earned what it promised. When none can be shown, that is at once.
+    /// <summary>Told at the end whether the player has earned what it promised. When none can be shown, that is at once.</summary>
     public bool ShowRewardAd(Action<bool>? rewardCallBack) => _adsManager?.ShowRewardAd(rewardCallBack) == true;
 
     public bool ShowInterstitialAd(Action<bool>? callback) => _adsManager?.ShowInterstitialAd(callback) == true;

@@ -2,7 +2,7 @@ using Duskroll.Core.Helpers;
 
 namespace Duskroll.Services.Ads;
 
-/// What such networks share: one video is kept loaded, and asked for again until it comes.
+/// <summary>What such networks share: one video is kept loaded, and asked for again until it comes.</summary>
 public abstract class AdsData : IAdsData
 {
     private const double _delayFailed = 2;
@@ -61,7 +61,7 @@ public abstract class AdsData : IAdsData
         LoadAfter(_delayCompleted);
     });
 
-    /// In real time: the game may stand still meanwhile.
+    /// <summary>In real time: the game may stand still meanwhile.</summary>
     private void LoadAfter(double seconds) => _host.Post(() =>
     {
         var end = _host.Clock.UnscaledTime + seconds;

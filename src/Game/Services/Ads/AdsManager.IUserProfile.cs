@@ -2,7 +2,7 @@ namespace Duskroll.Services.Ads;
 
 public sealed partial class AdsManager
 {
-    /// The player as the advertisements see him.
+    /// <summary>The player as the advertisements see him.</summary>
     public interface IUserProfile
     {
         bool CanShowAds { get; }

@@ -2,7 +2,7 @@ namespace Duskroll.Services.Ads;
 
 public sealed partial class AdsManager
 {
-    /// How often the player watched the videos of one placement in the running cycle.
+    /// <summary>How often the player watched the videos of one placement in the running cycle.</summary>
     public sealed class PlacementState(PlacementData data)
     {
         public PlacementData Data { get; } = data;

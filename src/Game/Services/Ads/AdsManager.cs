@@ -4,7 +4,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Services.Ads;
 
-/// The only one whom windows ask for rewarded videos: whether one can be offered, to show it, and to grant what it pays.
+/// <summary>The only one whom windows ask for rewarded videos: whether one can be offered, to show it, and to grant what it pays.</summary>
 public sealed partial class AdsManager : Manager<AdsManager>
 {
     private const float CheckInterval = 5;
@@ -14,21 +14,21 @@ public sealed partial class AdsManager : Manager<AdsManager>
     private Action<PlacementData, bool>? _adAvailabilityChanged;
     private IUserProfile? _userProfile;
 
-    /// Raised when a video was watched to its end and paid.
+    /// <summary>Raised when a video was watched to its end and paid.</summary>
     public static event Action<PlacementData> WatchedAd
     {
         add => Instance?._watchedAd += value;
         remove => Instance?._watchedAd -= value;
     }
 
-    /// Told with the placement whether its video can be offered from now on.
+    /// <summary>Told with the placement whether its video can be offered from now on.</summary>
     public static event Action<PlacementData, bool> AdAvailabilityChanged
     {
         add => Instance?._adAvailabilityChanged += value;
         remove => Instance?._adAvailabilityChanged -= value;
     }
 
-    /// Begins to serve a player: all placements are announced anew.
+    /// <summary>Begins to serve a player: all placements are announced anew.</summary>
     public static void Initialize(IUserProfile userProfile)
     {
         if (Instance is not { } manager)
@@ -42,7 +42,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
     /// <param name="needVideo">Whether a video has to be loaded, too.</param>
     public static bool CanShowVideo(PlacementData data, bool isCustom, bool needVideo) => Instance?.IsPlacementAvailable(data, isCustom, needVideo) == true;
 
-    /// Shows a video. It counts from its beginning, whatever becomes of it.
+    /// <summary>Shows a video. It counts from its beginning, whatever becomes of it.</summary>
     public static ShowVideoTask ShowVideo(PlacementData data, bool isCustom)
     {
         var task = new ShowVideoTaskInternal();
@@ -106,7 +106,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
         }
     }
 
-    /// Ends well when the video was watched to its end; is cancelled when it was not.
+    /// <summary>Ends well when the video was watched to its end; is cancelled when it was not.</summary>
     public abstract class ShowVideoTask : Task;
 
     public sealed class ShowVideoException : Exception;

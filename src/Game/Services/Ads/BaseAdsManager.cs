@@ -3,7 +3,8 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services.Ads;
 
-/// What the managers of all networks share: who waits for the end of an advertisement hears of it in the frame after that.
+/// <summary>What the managers of all networks share: who waits for the end of an advertisement hears of it in the frame after
+/// that.</summary>
 public abstract class BaseAdsManager : IAdsManager
 {
     private const string EEAKey = "Force_Use_EEA";
@@ -76,7 +77,7 @@ public abstract class BaseAdsManager : IAdsManager
 
     protected abstract void Initialization();
 
-    /// Shows one that is ready, if there is any.
+    /// <summary>Shows one that is ready, if there is any.</summary>
     protected abstract bool AdShowReward();
 
     protected abstract bool AdShowInterstitial();
@@ -85,7 +86,7 @@ public abstract class BaseAdsManager : IAdsManager
     {
     }
 
-    /// It was closed, or could not be shown. What was earned until the next frame still counts.
+    /// <summary>It was closed, or could not be shown. What was earned until the next frame still counts.</summary>
     protected void OnCloseReward() => Host.Post(() =>
     {
         var (action, isEarned) = (_actionReward, _successReward);

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Ads;
 
-/// Shows nothing, and pays in the next frame. For trying out what follows an advertisement.
+/// <summary>Shows nothing, and pays in the next frame. For trying out what follows an advertisement.</summary>
 public sealed class FakeAdsManager : BaseAdsManager
 {
     protected override void Initialization() => AdsEnabledChanged();

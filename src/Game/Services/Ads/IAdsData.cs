@@ -2,14 +2,14 @@ using Duskroll.Core.Helpers;
 
 namespace Duskroll.Services.Ads;
 
-/// One network among several, which brings videos that pay.
+/// <summary>One network among several, which brings videos that pay.</summary>
 public interface IAdsData
 {
     ObservableValue<bool> IsLoadedReward { get; }
 
-    /// Told whenever a video of it covers the game, and when it has gone.
+    /// <summary>Told whenever a video of it covers the game, and when it has gone.</summary>
     void Init(Action? open, Action? close);
 
-    /// Does nothing while it has none.
+    /// <summary>Does nothing while it has none.</summary>
     void ShowRewardAd(Action<bool>? rewardCallBack);
 }

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Services.Ads;
 
-/// One offer of a rewarded video, and how many of them a cycle of time allows.
+/// <summary>One offer of a rewarded video, and how many of them a cycle of time allows.</summary>
 public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
 {
     private UniqueId _uniqueId;
@@ -27,7 +27,7 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
         set => _cycleLimit.Value = value;
     }
 
-    /// Limits by player level, for callers that ask for them.
+    /// <summary>Limits by player level, for callers that ask for them.</summary>
     [AllowNull]
     public List<AdsCustomCycleLimit> CustomCycleLimit
     {
@@ -35,9 +35,9 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
         set => _customCycleLimit.Value = value;
     }
 
-    /// The limit of the signed-in player's level.
+    /// <summary>The limit of the signed-in player's level.</summary>
     public int CustomCycleLimitCount => GetCustomLimit(App.UserProfile?.PlayerLevel.Level ?? 0);
 
-    /// The first entry up to whose level the player has not grown counts; grown beyond all, he gets none.
+    /// <summary>The first entry up to whose level the player has not grown counts; grown beyond all, he gets none.</summary>
     public int GetCustomLimit(int level) => CustomCycleLimit.Find(limit => limit.level >= level)?.limit ?? 0;
 }

@@ -5,18 +5,18 @@ using Duskroll.Players;
 
 namespace Duskroll.Services.Ads;
 
-/// A gift for watching a video, offered somewhere in the menus. After each there is a pause, which outlives the run.
+/// <summary>A gift for watching a video, offered somewhere in the menus. After each there is a pause, which outlives the run.</summary>
 public sealed class VideoOffer(string key, TimeSpan pause, params string[] placements)
 {
-    /// So many cans have to be missing before a video for fuel is worth its time.
+    /// <summary>So many cans have to be missing before a video for fuel is worth its time.</summary>
     public const int CansForFuel = 3;
 
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
-    /// Fuel for a video, wherever it is offered.
+    /// <summary>Fuel for a video, wherever it is offered.</summary>
     public static VideoOffer Fuel => new("Fuel", TimeSpan.FromMinutes(5), "Fuel Refill");
 
-    /// The first of its placements that has a video now. The home screen asks in every frame, so it takes no memory.
+    /// <summary>The first of its placements that has a video now. The home screen asks in every frame, so it takes no memory.</summary>
     public AdsPlacementData? Placement
     {
         get
@@ -30,7 +30,7 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         }
     }
 
-    /// Until when there is none after the last one.
+    /// <summary>Until when there is none after the last one.</summary>
     public DateTime? PauseEnd
     {
         get
@@ -58,7 +58,7 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         return null;
     }
 
-    /// Shows the video, tells of what it paid, and begins the pause.
+    /// <summary>Shows the video, tells of what it paid, and begins the pause.</summary>
     public Task? Watch() => Placement is not { } placement || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).Then(() =>
     {
         if (placement.CurrencyReward.HardCurrency is > 0 and var gold)

@@ -4,7 +4,7 @@ using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules;
 
-/// Keeps to the group that a player was once put into, for each thing that is tried out on some.
+/// <summary>Keeps to the group that a player was once put into, for each thing that is tried out on some.</summary>
 public sealed class ABTest
 {
     private const string AttributionEvent = "ABTestAttribution";
@@ -26,7 +26,7 @@ public sealed class ABTest
         TellVersions(_testSerializer.Load(), update: false);
     }
 
-    /// The current configuration of the tests.
+    /// <summary>The current configuration of the tests.</summary>
     public interface IConfig
     {
         event Action Update;
@@ -52,10 +52,10 @@ public sealed class ABTest
 
     private bool UpdateAllowed { get; set; } = true;
 
-    /// Tells whoever configures the tests which groups this player is in.
+    /// <summary>Tells whoever configures the tests which groups this player is in.</summary>
     public static void Initialize() => Host.Current.Get<ABTest>();
 
-    /// From now on what is tried out for the first time has no effect on this run.
+    /// <summary>From now on what is tried out for the first time has no effect on this run.</summary>
     public static void DisableNewTests() => Host.Current.Get<ABTest>().UpdateAllowed = false;
 
     private void OnConfigUpdated()
@@ -106,7 +106,7 @@ public sealed class ABTest
 
         public string FormatedGroup => string.IsNullOrEmpty(group) ? "(undef)" : group;
 
-        /// Marks it as one that came too late to count.
+        /// <summary>Marks it as one that came too late to count.</summary>
         public void Burn() => version = version > 0 ? -version : version;
     }
 
@@ -120,13 +120,13 @@ public sealed class ABTest
 
         public Config Get() => RemoteConfig.Get<Config>("KelvoABTests");
 
-        /// Nobody outside asks for them.
+        /// <summary>Nobody outside asks for them.</summary>
         public void AddCustomParameters(IReadOnlyDictionary<string, string> parameters, bool update)
         {
         }
     }
 
-    /// Keeps the tests in the preferences.
+    /// <summary>Keeps the tests in the preferences.</summary>
     public sealed class DefaultSerializer : ITestSerializer
     {
         private const string Key = "ABTest.KnowTests";
@@ -157,7 +157,7 @@ public sealed class ABTest
         public void Clear() => _preferences.Delete(Key);
     }
 
-    /// Tells each event with the same values once, in this run or a later one.
+    /// <summary>Tells each event with the same values once, in this run or a later one.</summary>
     public sealed class DefaultLogger : IAnalyticsLogger
     {
         public void LogEvent(string eventId, IReadOnlyDictionary<string, object?> parameters)

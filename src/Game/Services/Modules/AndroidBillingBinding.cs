@@ -3,7 +3,7 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Modules;
 
-/// Reads what the system's store says in texts.
+/// <summary>Reads what the system's store says in texts.</summary>
 public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBinding>
 {
     private IBilling? _library;
@@ -45,7 +45,7 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
         _library.Start(googleKey, productList, validatorSkuWhiteList);
     }
 
-    /// A product on sale, or none.
+    /// <summary>A product on sale, or none.</summary>
     public static ProductInfo? GetProduct(string productId)
     {
         if (Library.GetProduct(productId) is not { Length: > 0 } text)
@@ -56,7 +56,7 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
         return null;
     }
 
-    /// All products on sale; those that can't be read are left out. None when the store knows none.
+    /// <summary>All products on sale; those that can't be read are left out. None when the store knows none.</summary>
     public static IReadOnlyList<Iap.ProductInfo>? GetProductsList() =>
         Library.GetProducts() is { Length: > 0 } text ? [.. text.Split('|').Select(Iap.ProductInfo.DeserializeProductInfo).OfType<Iap.ProductInfo>()] : null;
 
@@ -66,7 +66,7 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
             _library.Told -= Hear;
     }
 
-    /// A message that can't be read is dropped.
+    /// <summary>A message that can't be read is dropped.</summary>
     private void Hear(string message, string text)
     {
         try
@@ -112,7 +112,7 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
         }
     }
 
-    /// Whole seconds since 1970, from milliseconds.
+    /// <summary>Whole seconds since 1970, from milliseconds.</summary>
     private static DateTime Expiration(string milliseconds)
     {
         if (long.TryParse(milliseconds, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var since))
@@ -125,6 +125,6 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
 
     public sealed record SubscriptionInfo(string Sku, string OrderId, string Token, DateTime Expiration);
 
-    /// The price as the store writes it, and in millionths of its currency.
+    /// <summary>The price as the store writes it, and in millionths of its currency.</summary>
     public sealed record ProductInfo(string Name, string Price, string Sku, string CurrencyCode, string MicrosPrice);
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Services.Modules;
 
-/// Would tell a service of rooms how this one is doing. There is no such service: nothing is sent.
+/// <summary>Would tell a service of rooms how this one is doing. There is no such service: nothing is sent.</summary>
 public sealed class Brisko : AutoCreateManager<Brisko>
 {
     private bool _initialized;
@@ -30,7 +30,7 @@ public sealed class Brisko : AutoCreateManager<Brisko>
         }
     }
 
-    /// None while there is no client.
+    /// <summary>None while there is no client.</summary>
     public static string? Address => null;
 
     public float PingInterval { get; private set; } = 30;

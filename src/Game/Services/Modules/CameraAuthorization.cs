@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// Asks whether the game may use the camera. A desktop always says yes.
+/// <summary>Asks whether the game may use the camera. A desktop always says yes.</summary>
 public sealed class CameraAuthorization : Component
 {
     public event Action? Authorized;

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// What would go out with the report of a crash: who played where, and the last things that happened.
+/// <summary>What would go out with the report of a crash: who played where, and the last things that happened.</summary>
 public sealed class CrashReport
 {
     private const int Most = 200;

@@ -3,7 +3,8 @@ using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules;
 
-/// Stands in for the services that events are told to: it keeps the last ones, and writes them to a file when it has one.
+/// <summary>Stands in for the services that events are told to: it keeps the last ones, and writes them to a file when it has
+/// one.</summary>
 public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFacebookEvents, IAppsFlyer, IThinkingData, IAnalyticsLogger, IDisposable
 {
     private const int Most = 1000;
@@ -14,7 +15,7 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
 
     public IReadOnlyCollection<Told> Events => _told;
 
-    /// Whether somebody wants to read all of it.
+    /// <summary>Whether somebody wants to read all of it.</summary>
     public bool HasFile => _file != null;
 
     public bool IsInitialized => true;
@@ -60,7 +61,7 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
         _file?.WriteLine(told);
     }
 
-    /// Some count only the first time on a device, whoever tells them again.
+    /// <summary>Some count only the first time on a device, whoever tells them again.</summary>
     public sealed record Told(string Service, string Name, IReadOnlyList<(string Key, object? Value)> Parameters, bool CountsOnce)
     {
         public override string ToString() =>

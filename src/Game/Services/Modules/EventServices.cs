@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// The services outside that a run tells its events. One recorder stands in for all.
+/// <summary>The services outside that a run tells its events. One recorder stands in for all.</summary>
 public sealed class EventServices(EventRecorder recorder)
 {
     public EventServices() : this(new EventRecorder())
@@ -17,6 +17,6 @@ public sealed class EventServices(EventRecorder recorder)
 
     public IThinkingData ThinkingData { get; set; } = recorder;
 
-    /// Until then its events wait.
+    /// <summary>Until then its events wait.</summary>
     public bool FirebaseEnabled { get; set; } = true;
 }

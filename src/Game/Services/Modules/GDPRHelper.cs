@@ -2,7 +2,7 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Modules;
 
-/// Whether the player has to be asked before their data may be processed, and what they said.
+/// <summary>Whether the player has to be asked before their data may be processed, and what they said.</summary>
 public static class GDPRHelper
 {
     public static event Action<GDPRConsentStatus> OnConsentResolvedAction

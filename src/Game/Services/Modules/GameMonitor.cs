@@ -2,7 +2,7 @@ using Duskroll.Core.Managers;
 
 namespace Duskroll.Services.Modules;
 
-/// Would watch how smoothly the game runs. It knows whether there is a battle; nothing has it report yet.
+/// <summary>Would watch how smoothly the game runs. It knows whether there is a battle; nothing has it report yet.</summary>
 public sealed class GameMonitor : AutoCreateManager<GameMonitor>
 {
     private bool _isGameplay;

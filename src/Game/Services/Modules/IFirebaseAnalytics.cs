@@ -2,6 +2,6 @@ namespace Duskroll.Services.Modules;
 
 public interface IFirebaseAnalytics
 {
-    /// Each value is a text, a long or a double.
+    /// <summary>Each value is a text, a long or a double.</summary>
     void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters);
 }

@@ -4,12 +4,12 @@ public interface IThinkingData
 {
     string DeviceId { get; }
 
-    /// From now on the events are this account's.
+    /// <summary>From now on the events are this account's.</summary>
     void Login(string accountId);
 
     void Track(string name, IReadOnlyDictionary<string, object?> parameters);
 
-    /// Counts only the first time on a device.
+    /// <summary>Counts only the first time on a device.</summary>
     void TrackFirst(string name, IReadOnlyDictionary<string, object?> parameters);
 
     void SetUser(IReadOnlyDictionary<string, object?> properties);
@@ -18,6 +18,6 @@ public interface IThinkingData
 
     void AddToUser(IReadOnlyDictionary<string, object?> amounts);
 
-    /// Asked for what every event is to carry, at the moment of the event.
+    /// <summary>Asked for what every event is to carry, at the moment of the event.</summary>
     void SetDynamicProperties(Func<IReadOnlyDictionary<string, object?>> properties);
 }

@@ -5,19 +5,19 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services.Modules;
 
-/// Sells for real money, through the system's store.
+/// <summary>Sells for real money, through the system's store.</summary>
 public static partial class Iap
 {
     private const string PayingUserKey = "Kelvo.Iap.IsPayingUserCache";
 
-    /// The store began to work, or can't.
+    /// <summary>The store began to work, or can't.</summary>
     public static event Action<IapEvent> InitializedEvent
     {
         add => State.Initialized += value;
         remove => State.Initialized -= value;
     }
 
-    /// What the player owns is known anew.
+    /// <summary>What the player owns is known anew.</summary>
     public static event Action<IapEvent> ItemUpdateEvent
     {
         add => State.ItemUpdate += value;
@@ -53,7 +53,7 @@ public static partial class Iap
 
     public static bool CanMakePayments => Ready && Library.IsAvailable;
 
-    /// Who once paid on this device counts as paying before the store has answered, too.
+    /// <summary>Who once paid on this device counts as paying before the store has answered, too.</summary>
     public static bool IsPayingUser
     {
         get
@@ -83,7 +83,7 @@ public static partial class Iap
         }
     }
 
-    /// Starts the store with what is to be sold. Without a public key in the settings nothing is.
+    /// <summary>Starts the store with what is to be sold. Without a public key in the settings nothing is.</summary>
     public static void Initialize(IReadOnlyList<string> itemIds, IReadOnlyDictionary<string, string>? payload)
     {
         if (Initialized)
@@ -125,7 +125,7 @@ public static partial class Iap
             Library.Consume(itemId);
     }
 
-    /// Ends in <see cref="ItemUpdateEvent"/>.
+    /// <summary>Ends in <see cref="ItemUpdateEvent"/>.</summary>
     public static void UpdateItems()
     {
         if (Ready)
@@ -156,8 +156,8 @@ public static partial class Iap
 
     public static IReadOnlyList<ProductInfo>? GetProductsList() => Ready ? AndroidBillingBinding.GetProductsList() : null;
 
-    /// The price as the store writes it; with a discount in percent, the price that it was lowered from. None for what
-    /// the store doesn't know.
+    /// <summary>The price as the store writes it; with a discount in percent, the price that it was lowered from. None for what
+    /// the store doesn't know.</summary>
     public static string? GetItemPrice(string itemId, int percent = 0)
     {
         if (!Ready)
@@ -196,7 +196,7 @@ public static partial class Iap
 
     public sealed class Transaction : ProductEvent
     {
-        /// The store's own number of the order.
+        /// <summary>The store's own number of the order.</summary>
         public string Id = "";
         public int Quantity;
         public TransactionError Error;
@@ -223,7 +223,7 @@ public static partial class Iap
         }
     }
 
-    /// What the store says, as the game's shop wants to hear it.
+    /// <summary>What the store says, as the game's shop wants to hear it.</summary>
     private sealed class Facade
     {
         private bool _listens;

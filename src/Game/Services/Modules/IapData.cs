@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// The settings of the shop for real money. Without a public key nothing is sold.
+/// <summary>The settings of the shop for real money. Without a public key nothing is sold.</summary>
 public sealed class IapData : ModuleData
 {
     public string AndroidPublicKey = "";
@@ -12,7 +12,7 @@ public sealed class IapData : ModuleData
     public string SubscriptionId = "";
     public string SubscriptionIdUpgrade = "";
 
-    /// What this run was given, else the settings that the game ships with.
+    /// <summary>What this run was given, else the settings that the game ships with.</summary>
     public static IapData Data
     {
         get

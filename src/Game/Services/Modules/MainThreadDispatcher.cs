@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Duskroll.Services.Modules;
 
-/// Has work of other threads done on the game's own, in the order in which it was handed over.
+/// <summary>Has work of other threads done on the game's own, in the order in which it was handed over.</summary>
 public sealed class MainThreadDispatcher(Host host)
 {
     public void Dispatch(Action? action)
@@ -11,7 +11,7 @@ public sealed class MainThreadDispatcher(Host host)
             host.Post(action);
     }
 
-    /// After some seconds of game time.
+    /// <summary>After some seconds of game time.</summary>
     public void DispatchAfter(float seconds, Action? action)
     {
         if (action != null)

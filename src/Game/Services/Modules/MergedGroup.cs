@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// Marks an object that was merged into another one, and keeps the tag that it had before.
+/// <summary>Marks an object that was merged into another one, and keeps the tag that it had before.</summary>
 public sealed class MergedGroup : Component
 {
     public SceneObject? MergedObject { get; set; }

@@ -2,13 +2,13 @@ using Duskroll.Engine.Serialization;
 
 namespace Duskroll.Services.Modules;
 
-/// The settings of a service module: a file of its class's name in the content's folder "settings".
+/// <summary>The settings of a service module: a file of its class's name in the content's folder "settings".</summary>
 public abstract class ModuleData
 {
-    /// The part of it that the server could set.
+    /// <summary>The part of it that the server could set.</summary>
     public virtual object? ConfigObject => null;
 
-    /// This run's settings of a module, or none when there is no such file.
+    /// <summary>This run's settings of a module, or none when there is no such file.</summary>
     public static T? Load<T>() where T : ModuleData, new() => Host.Current.Get<Loaded<T>>().Data;
 
     private sealed class Loaded<T> where T : ModuleData, new()

@@ -2,8 +2,8 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Modules;
 
-/// Hands the system the messages that it shows while the game is away. They are made anew, from how things stand, each
-/// time the game goes.
+/// <summary>Hands the system the messages that it shows while the game is away. They are made anew, from how things stand, each
+/// time the game goes.</summary>
 public sealed class Notifications : AutoCreateManager<Notifications>
 {
     private readonly List<Func<IEnumerable<GameNotification>>> _schedulers = [];
@@ -13,7 +13,7 @@ public sealed class Notifications : AutoCreateManager<Notifications>
     public static NotificationsData.NotificationsConfig Config =>
         RemoteConfig.Get("KelvoNotifications", NotificationsData.Data.Config);
 
-    /// The identifier by which others could reach this player, and what they don't want to hear of. Nothing is sent.
+    /// <summary>The identifier by which others could reach this player, and what they don't want to hear of. Nothing is sent.</summary>
     public static UserData? UserPushData
     {
         get => Instance?._userPushData;
@@ -22,14 +22,14 @@ public sealed class Notifications : AutoCreateManager<Notifications>
 
     private static INotifications Library => Host.Current.Get<PlatformServices>().Notifications;
 
-    /// Has this asked for messages whenever the game goes.
+    /// <summary>Has this asked for messages whenever the game goes.</summary>
     public static void RegisterLocalScheduler(Func<IEnumerable<GameNotification>> scheduler)
     {
         if (Instance is { } module && !module._schedulers.Contains(scheduler))
             module._schedulers.Add(scheduler);
     }
 
-    /// Has this asked for what calls players back who stay away for days.
+    /// <summary>Has this asked for what calls players back who stay away for days.</summary>
     public static void RegisterCustomRetentationMessages(Func<GameNotification[]?> messages) => Instance?._customRetentationMessages = messages;
 
     public static void CancelAllLocalNotifications() => Library.Clear();
@@ -71,7 +71,7 @@ public sealed class Notifications : AutoCreateManager<Notifications>
         ScheduleRetention();
     }
 
-    /// One of the messages for each of the coming days.
+    /// <summary>One of the messages for each of the coming days.</summary>
     private void ScheduleRetention()
     {
         if (!Config.retentionEnable)
@@ -92,7 +92,7 @@ public sealed class Notifications : AutoCreateManager<Notifications>
         public string message = "";
         public string title = "";
 
-        /// What kind of message it is.
+        /// <summary>What kind of message it is.</summary>
         public string analyticsId = "";
         public DateTime fireUTCDate;
     }

@@ -20,7 +20,7 @@ public sealed class NotificationsData : ModuleData
         public bool retentionEnable = true;
         public Notifications.GameNotification[]? retentionNotifications;
 
-        /// After how many days players are called back.
+        /// <summary>After how many days players are called back.</summary>
         public int[] retentionDays = [1, 2, 3, 4, 5, 6, 7, 8];
     }
 }

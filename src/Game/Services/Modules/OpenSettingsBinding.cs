@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules;
 
-/// Would open the game's page in the system's settings. A desktop has none.
+/// <summary>Would open the game's page in the system's settings. A desktop has none.</summary>
 public static class OpenSettingsBinding
 {
     public static void OpenSettings()

@@ -1,16 +1,16 @@
 namespace Duskroll.Services.Modules;
 
-/// Where the game's systems ask for settings that could be changed from outside. Nothing is: each gets its own back.
+/// <summary>Where the game's systems ask for settings that could be changed from outside. Nothing is: each gets its own back.</summary>
 public static class RemoteConfig
 {
-    /// Raised when settings changed, which none do.
+    /// <summary>Raised when settings changed, which none do.</summary>
     public static event Action Changed
     {
         add => Host.Current.Get<Handlers>().Changed += value;
         remove => Host.Current.Get<Handlers>().Changed -= value;
     }
 
-    /// The very object that was given, so that changes to it last; a new one when none was.
+    /// <summary>The very object that was given, so that changes to it last; a new one when none was.</summary>
     public static T Get<T>(string rootElement, T? defaultValue = null) where T : class, new() => defaultValue ?? new T();
 
     private sealed class Handlers

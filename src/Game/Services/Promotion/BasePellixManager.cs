@@ -3,7 +3,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Services.Promotion;
 
-/// Picks this app's entry from the list of recommended games, and fetches its icon.
+/// <summary>Picks this app's entry from the list of recommended games, and fetches its icon.</summary>
 public abstract class BasePellixManager : IPellixManager
 {
     private const string DEFAULT_ID = "default";
@@ -18,7 +18,7 @@ public abstract class BasePellixManager : IPellixManager
 
     public abstract void Init();
 
-    /// Entries by the app that shows them; one may be there for all others.
+    /// <summary>Entries by the app that shows them; one may be there for all others.</summary>
     public void CheckConfig(Dictionary<string, PellixConfigData> data)
     {
         Config = data.GetValueOrDefault(AppId) ?? data.GetValueOrDefault(DEFAULT_ID);

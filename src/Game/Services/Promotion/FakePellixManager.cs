@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Promotion;
 
-/// Recommends a game that there isn't, under a new address every few minutes. For trying out what comes of it.
+/// <summary>Recommends a game that there isn't, under a new address every few minutes. For trying out what comes of it.</summary>
 public sealed class FakePellixManager : BasePellixManager, IObserver<ValueTuple>
 {
     private const string CONFIG_MOCK = """

@@ -1,11 +1,11 @@
 namespace Duskroll.Services.Promotion;
 
-/// Knows which other game is recommended now.
+/// <summary>Knows which other game is recommended now.</summary>
 public interface IPellixManager
 {
     PellixConfigData? Config { get; }
 
-    /// By their addresses.
+    /// <summary>By their addresses.</summary>
     IReadOnlyDictionary<string, Picture> CacheIcons { get; }
 
     void Init();

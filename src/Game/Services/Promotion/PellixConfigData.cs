@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Promotion;
 
-/// Another game that players are told of.
+/// <summary>Another game that players are told of.</summary>
 public sealed class PellixConfigData
 {
     public string icon = "";

@@ -3,14 +3,14 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Services.Promotion;
 
-/// Reads the list of recommended games from where the server says that it is: at once, and every hour.
+/// <summary>Reads the list of recommended games from where the server says that it is: at once, and every hour.</summary>
 public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
 {
     private const float NET_TIMEOUT = 15;
 
     private bool _isStarted;
 
-    /// Empty as long as there is none.
+    /// <summary>Empty as long as there is none.</summary>
     public string Address
     {
         get;
@@ -46,7 +46,7 @@ public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
             App.Instance.StartRoutine(Download());
     }
 
-    /// What was known before stays when nothing better comes.
+    /// <summary>What was known before stays when nothing better comes.</summary>
     private IEnumerator Download()
     {
         using var request = new WebRequest(Address).Send();

@@ -13,7 +13,7 @@ namespace Duskroll.Services.Reminders;
 // What there is to tell, and when. All times are UTC. What is already past is dropped by whoever takes them.
 public sealed partial class NotificationManager
 {
-    /// So far ahead the days of the week are planned.
+    /// <summary>So far ahead the days of the week are planned.</summary>
     private const int DaysAhead = 15;
 
     private static readonly LocalizationKey[] _partReady = [Texts.PartReady1, Texts.PartReady2, Texts.PartReady3];
@@ -26,7 +26,7 @@ public sealed partial class NotificationManager
     private static readonly LocalizationKey[] _missionsEvening = [Texts.MissionsEvening1, Texts.MissionsEvening2];
     private static readonly LocalizationKey[] _retention = [Texts.ComeBack1, Texts.ComeBack2, Texts.ComeBack3];
 
-    /// All that the game knows now of the time to come.
+    /// <summary>All that the game knows now of the time to come.</summary>
     public List<GameNotification> Scheduler()
     {
         if (!App.IsValid || App.UserProfile is not { } profile || profile.Id == UniqueId.Empty)
@@ -43,7 +43,7 @@ public sealed partial class NotificationManager
 
     private static GameNotification Tell(string message, DateTime time, string id) => new() { message = message, fireUTCDate = time, analyticsId = id };
 
-    /// Texts that stand for themselves are known by their own id.
+    /// <summary>Texts that stand for themselves are known by their own id.</summary>
     private static GameNotification Tell(LocalizationKey text, DateTime time) => Tell(text, time, text.Id);
 
     private static DateTime ToClientTime(DateTime serverTime) => serverTime - App.ServerTimeOffset;
@@ -123,7 +123,7 @@ public sealed partial class NotificationManager
         }
     }
 
-    /// From Monday on all contribute, from a day of the week on they claim, and on the weekend the next mission is near.
+    /// <summary>From Monday on all contribute, from a day of the week on they claim, and on the weekend the next mission is near.</summary>
     private static IEnumerable<GameNotification> TellOfClanMission(DateTime today)
     {
         if (App.MissionsManager is not MissionsManager { ClanMission.mission: { } mission })

@@ -4,7 +4,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Reminders;
 
-/// Decides what the device tells the player while the game is closed, and keeps what he doesn't want to hear of.
+/// <summary>Decides what the device tells the player while the game is closed, and keeps what he doesn't want to hear of.</summary>
 public sealed partial class NotificationManager : Component
 {
     private const string KeyPrefix = "NotificationManager_push";
@@ -13,7 +13,7 @@ public sealed partial class NotificationManager : Component
 
     private readonly HashSet<string> _optOuts = [];
 
-    /// Whether the player wants no word when somebody names him in the chat.
+    /// <summary>Whether the player wants no word when somebody names him in the chat.</summary>
     public bool MentionOptOut
     {
         get => _optOuts.Contains(Mention);
@@ -32,17 +32,17 @@ public sealed partial class NotificationManager : Component
 
     public static string PushPlayerPrefKey(string key) => $"{KeyPrefix}:{key}";
 
-    /// Tells by which name others could reach the player, and for what not.
+    /// <summary>Tells by which name others could reach the player, and for what not.</summary>
     public void ServerSyncDone()
     {
         if (App.UserProfile is { } profile)
             Notifications.UserPushData = new(profile.PublicId.ToString(), [.. _optOuts]);
     }
 
-    /// Works out what there would be to tell now, and tells nothing.
+    /// <summary>Works out what there would be to tell now, and tells nothing.</summary>
     public void RegisterNotifications() => Scheduler();
 
-    /// What may call back a player who stays away.
+    /// <summary>What may call back a player who stays away.</summary>
     public Notifications.GameNotification[] RetentionMEssages() => [.. _retention.Select(static text => new Notifications.GameNotification { message = text })];
 
     protected override void OnCreated()

@@ -3,7 +3,7 @@ using Duskroll.Services.Modules;
 
 namespace Duskroll.Social.Chat;
 
-/// Takes rude words out of what the player is about to say.
+/// <summary>Takes rude words out of what the player is about to say.</summary>
 public sealed partial class ChatBlackList : IDisposable
 {
     private const string Masked = "***";
@@ -17,11 +17,11 @@ public sealed partial class ChatBlackList : IDisposable
 
     public void Dispose() => RemoteConfig.Changed -= RebuildSet;
 
-    /// The next text is held against the words of then.
+    /// <summary>The next text is held against the words of then.</summary>
     public void RebuildSet() => _rebuildSet = true;
 
-    /// Each word that stands on the list becomes "***", whatever its case and the signs around it. A space follows each word,
-    /// the last one, too.
+    /// <summary>Each word that stands on the list becomes "***", whatever its case and the signs around it. A space follows each word,
+    /// the last one, too.</summary>
     public string Filter(string text)
     {
         if (_wordsSet == null || _rebuildSet)

@@ -28,11 +28,12 @@ public sealed partial class ChatController
     private bool _isConnecting;
     private string? _fault;
 
-    /// By this the chat knows who comes: nobody who hears it can sign in with it anywhere else, and it ends with the sign-in.
+    /// <summary>By this the chat knows who comes: nobody who hears it can sign in with it anywhere else, and it ends with the
+    /// sign-in.</summary>
     private static string PassOf(UniqueId publicId) =>
         $"{ChatRooms.Game}:{Convert.ToHexString(RoomTicket.Of(publicId, App.GetMetagameHandlerClient().AccessToken).ToBytes())}";
 
-    /// Tries until there is a connection.
+    /// <summary>Tries until there is a connection.</summary>
     private IEnumerator Connect()
     {
         if (_isConnecting)
@@ -61,7 +62,7 @@ public sealed partial class ChatController
         }
     }
 
-    /// One attempt, with a client of its own. It ends with what stood against it, or nothing.
+    /// <summary>One attempt, with a client of its own. It ends with what stood against it, or nothing.</summary>
     private void ConnectTask(ActionTask<string?> attempt)
     {
         Disconnect();
@@ -127,7 +128,7 @@ public sealed partial class ChatController
         });
     }
 
-    /// The broker has let us in.
+    /// <summary>The broker has let us in.</summary>
     private void Enter()
     {
         Log.Info("Connected to the chat");
@@ -188,7 +189,8 @@ public sealed partial class ChatController
         Run(() => client.PublishStringAsync(topic, text));
     }
 
-    /// One thing after the other. What is said to a line that breaks at that moment is lost like all else that isn't heard.
+    /// <summary>One thing after the other. What is said to a line that breaks at that moment is lost like all else that isn't
+    /// heard.</summary>
     private void Run(Func<Work> work)
     {
         var former = _said;

@@ -7,10 +7,10 @@ public sealed partial class ChatController
 {
     private const string TimeForm = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFF'Z'";
 
-    /// The text that goes into a room. It is stamped with its own id and the server's time.
+    /// <summary>The text that goes into a room. It is stamped with its own id and the server's time.</summary>
     public static string CreateMessageJson(ChatMessageObject message) => CreateMessageJson(message, UniqueId.Generate(), App.ServerTime);
 
-    /// The same with what is told of it: for who may tell that.
+    /// <summary>The same with what is told of it: for who may tell that.</summary>
     public static string CreateMessageJson(ChatMessageObject message, UniqueId id, DateTime time)
     {
         var json = new JsonObject
@@ -39,7 +39,7 @@ public sealed partial class ChatController
         return Json.Text(json);
     }
 
-    /// Throws what <see cref="Json"/> throws when the text is no message.
+    /// <summary>Throws what <see cref="Json"/> throws when the text is no message.</summary>
     public static ChatMessageObject? ParseMessageJson(string text) => Json.Read<ChatMessageObject>(text);
 
     private static JsonObject Write(ChatMessageObject.UserInfo user) => new()
@@ -68,16 +68,16 @@ public sealed partial class ChatController
         },
     };
 
-    /// A message and the room that it came from.
+    /// <summary>A message and the room that it came from.</summary>
     public sealed record ChatMessage(string Topic, ChatMessageObject Message);
 
-    /// An element of a room's history.
+    /// <summary>An element of a room's history.</summary>
     public sealed class ChatHistoryMessage
     {
         public string? payload, topic;
     }
 
-    /// A message as it is sent. All that refers to something may be absent.
+    /// <summary>A message as it is sent. All that refers to something may be absent.</summary>
     public sealed class ChatMessageObject
     {
         public UniqueId id;
@@ -86,11 +86,11 @@ public sealed partial class ChatController
         public ChatMessageType type;
         public ClanInfo? clan;
 
-        /// Whom it is about.
+        /// <summary>Whom it is about.</summary>
         public UserInfo? player;
         public UserInfo? newOwner;
 
-        /// Who wrote it, or brought it about.
+        /// <summary>Who wrote it, or brought it about.</summary>
         public UserInfo? requestor;
         public string? message;
         public List<UniqueId>? mentions;
@@ -103,7 +103,7 @@ public sealed partial class ChatController
             ClanOwnerLeft = 5,
             ClanOwnershipTransferred = 6,
 
-            /// Somebody joined the clan, or would like to.
+            /// <summary>Somebody joined the clan, or would like to.</summary>
             MembershipCreated = 7,
             MembershipApproved = 8,
             MembershipDenied = 9,
@@ -118,10 +118,10 @@ public sealed partial class ChatController
         {
             None = 0,
 
-            /// From the game itself.
+            /// <summary>From the game itself.</summary>
             Notification = 1,
 
-            /// What another player achieved.
+            /// <summary>What another player achieved.</summary>
             PlayerEvent = 2,
         }
 
@@ -132,7 +132,7 @@ public sealed partial class ChatController
             public UniqueId publicID;
             public string? name;
 
-            /// 1 for who owns the clan that the message names, and for who is in one.
+            /// <summary>1 for who owns the clan that the message names, and for who is in one.</summary>
             public int ownershipCount, membershipCount;
             public Metadata? metadata;
 
@@ -171,7 +171,7 @@ public sealed partial class ChatController
         {
             public NotificationType notificationType;
 
-            /// By language.
+            /// <summary>By language.</summary>
             public Dictionary<string, string>? messagesDict;
 
             public NotificationType notificationMsgType => notificationType;

@@ -6,8 +6,8 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Social.Chat;
 
-/// The game's one line to the chat. It keeps itself up and, whenever it is, in the rooms that the views asked for; everything
-/// that a view hears comes on the game's own thread.
+/// <summary>The game's one line to the chat. It keeps itself up and, whenever it is, in the rooms that the views asked for; everything
+/// that a view hears comes on the game's own thread.</summary>
 public sealed partial class ChatController : Component
 {
     private const int HistoryLength = 40;
@@ -16,7 +16,7 @@ public sealed partial class ChatController : Component
     private readonly Dictionary<string, Action<IReadOnlyList<ChatMessage>>> _onHistoryReceived = [];
     private readonly Dictionary<string, Action> _onChatUnsubscribed = [];
 
-    /// The rooms that the views are in, and what to run once a room's history is there.
+    /// <summary>The rooms that the views are in, and what to run once a room's history is there.</summary>
     private readonly OrderedDictionary<string, Action?> _onSubscribedToTopic = [];
     private readonly HashSet<string> _isSubscribedToTopic = [];
 
@@ -25,12 +25,12 @@ public sealed partial class ChatController : Component
     private readonly ConcurrentQueue<Action> _mainThreadActions = [];
     private bool _changedConnectionState;
 
-    /// Told of each message of a room that was registered for that.
+    /// <summary>Told of each message of a room that was registered for that.</summary>
     public event Action<ChatMessageObject>? OnPossibleNotification;
 
     public event Action<MqttConnectionState>? MqttConnectionStateChanged;
 
-    /// Whether anything can be said now.
+    /// <summary>Whether anything can be said now.</summary>
     public bool IsConnected { get; private set; }
 
     public MqttConnectionState ConnectionState
@@ -46,8 +46,8 @@ public sealed partial class ChatController : Component
 
     public MqttConnectionState PrevConnectionState { get; private set; }
 
-    /// Goes into a room, now or as soon as there is a connection, and again after each one that was lost. Its history comes
-    /// each time, and what is to run then after that.
+    /// <summary>Goes into a room, now or as soon as there is a connection, and again after each one that was lost. Its history comes
+    /// each time, and what is to run then after that.</summary>
     public void RegisterSubscription(string topic, Action? onSubscribe = null)
     {
         _onSubscribedToTopic[topic] = onSubscribe;
@@ -68,7 +68,7 @@ public sealed partial class ChatController : Component
         _onChatUnsubscribed.Remove(topic);
     }
 
-    /// Leaves a room.
+    /// <summary>Leaves a room.</summary>
     public void UnsubscribeFromTopic(string? topic)
     {
         if (topic == null)
@@ -82,14 +82,14 @@ public sealed partial class ChatController : Component
             _mainThreadActions.Enqueue(action);
     }
 
-    /// Says something in a room. Without a connection nobody hears it.
+    /// <summary>Says something in a room. Without a connection nobody hears it.</summary>
     public void PublishSomething(string? topic, ChatMessageObject message)
     {
         if (IsConnected && !string.IsNullOrEmpty(topic))
             Publish(topic, CreateMessageJson(message));
     }
 
-    /// Connects anew, if there is a connection.
+    /// <summary>Connects anew, if there is a connection.</summary>
     public void Reconnect()
     {
         if (!IsConnected)
@@ -157,7 +157,7 @@ public sealed partial class ChatController : Component
         }
     }
 
-    /// The broker has let us in: what was said there lately comes first.
+    /// <summary>The broker has let us in: what was said there lately comes first.</summary>
     private void Subscribed(string topic)
     {
         if (!_onSubscribedToTopic.TryGetValue(topic, out var onFinish))

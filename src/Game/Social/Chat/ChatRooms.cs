@@ -1,15 +1,15 @@
 namespace Duskroll.Social.Chat;
 
-/// The rooms of the chat: the topics of its broker.
+/// <summary>The rooms of the chat: the topics of its broker.</summary>
 public static class ChatRooms
 {
-    /// The game, as its broker knows it.
+    /// <summary>The game, as its broker knows it.</summary>
     public const string Game = "quennard";
 
-    /// Everybody's, whatever they speak.
+    /// <summary>Everybody's, whatever they speak.</summary>
     public const string World = Root + "general";
 
-    /// What the game itself has to tell.
+    /// <summary>What the game itself has to tell.</summary>
     public const string Notices = World + "/notification";
 
     private const string Root = $"chat/{Game}/room/";

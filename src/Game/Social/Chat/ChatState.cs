@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Chat;
 
-/// Which tab of the chat is open, and which was before it was closed.
+/// <summary>Which tab of the chat is open, and which was before it was closed.</summary>
 public sealed class ChatState
 {
     private Type _chatStateInternal = Type.LOCAL;

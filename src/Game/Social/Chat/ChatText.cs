@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Social.Chat;
 
-/// What is done to the words of others before anybody reads them.
+/// <summary>What is done to the words of others before anybody reads them.</summary>
 public static class ChatText
 {
-    /// In letters, of players and of the game.
+    /// <summary>In letters, of players and of the game.</summary>
     public const int LongestMessage = 140;
     public const int LongestNotice = 200;
     public const int LongestName = 30;
@@ -18,10 +18,11 @@ public static class ChatText
     private static readonly Regex _link = new(
         @"(((http|https):\/\/)?[\w\-_]+(\.[\w\-_]+)+([\w\-\.,@?^=%&amp;:/~\+#]*[\w\-\@?^=%&amp;/~\+#])?)", RegexOptions.NonBacktracking);
 
-    /// Web addresses, and all that has the shape of one, can't be read.
+    /// <summary>Web addresses, and all that has the shape of one, can't be read.</summary>
     public static string MaskLinks(string text) => _link.Replace(text, Masked);
 
-    /// One line of at most so many letters, without signs that nobody sees: those could turn the letters beside them around.
+    /// <summary>One line of at most so many letters, without signs that nobody sees: those could turn the letters beside them
+    /// around.</summary>
     public static string Clean(string text, int longest)
     {
         var clean = new StringBuilder(Math.Min(text.Length, longest));
@@ -37,7 +38,7 @@ public static class ChatText
         return Cut(clean.ToString(), longest);
     }
 
-    /// No letter is cut in two.
+    /// <summary>No letter is cut in two.</summary>
     public static string Cut(string text, int longest)
     {
         if (text.Length > longest)

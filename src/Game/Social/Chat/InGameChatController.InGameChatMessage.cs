@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Social.Chat;
 
-/// The short phrases that players say to one another in a battle.
+/// <summary>The short phrases that players say to one another in a battle.</summary>
 public partial class InGameChatController : Component
 {
     public enum InGameChatMessageType
@@ -17,7 +17,7 @@ public partial class InGameChatController : Component
         Sorry = 7,
     }
 
-    /// A phrase, and the player id of who says it.
+    /// <summary>A phrase, and the player id of who says it.</summary>
     public record struct InGameChatMessage(short NetworkId, InGameChatMessageType MessageType) : INetworkRecord
     {
         public readonly void Serialize(NetworkWriter writer)

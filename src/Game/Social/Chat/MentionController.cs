@@ -3,15 +3,15 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Social.Chat;
 
-/// Whom the player can call.
+/// <summary>Whom the player can call.</summary>
 public static class MentionController
 {
     private const int Placeholders = 6;
 
-    /// None for nobody.
+    /// <summary>None for nobody.</summary>
     public static List<UniqueId>? GetMentionsList(IReadOnlyCollection<UniqueId>? mentions) => mentions is { Count: > 0 } ? [.. mentions] : null;
 
-    /// The people of the player's clan without himself, its owner first.
+    /// <summary>The people of the player's clan without himself, its owner first.</summary>
     public static List<Mentionable> GetClanMemberMentionablesList()
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
@@ -22,10 +22,10 @@ public static class MentionController
 
     public static List<Mentionable> GetMockedList() => [.. Enumerable.Range(0, Placeholders).Select(static _ => new MockMention(UniqueId.Generate(), "Rookie"))];
 
-    /// Names by public id. Without a clan there are placeholders.
+    /// <summary>Names by public id. Without a clan there are placeholders.</summary>
     public static Dictionary<string, object> GetClanMemberMentionablesDictionary() => Names().ToDictionary(static entry => entry.Key, static entry => (object)entry.Value);
 
-    /// The same; nothing for nobody.
+    /// <summary>The same; nothing for nobody.</summary>
     public static Dictionary<string, string>? GetClanMemberMentionablesStringDictionary() => Names() is { Count: > 0 } names ? names : null;
 
     private static Dictionary<string, string> Names()

@@ -2,7 +2,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-/// A message as players see it.
+/// <summary>A message as players see it.</summary>
 public sealed class MessageInfo
 {
     public required UniqueId MessageId { get; init; }
@@ -15,10 +15,10 @@ public sealed class MessageInfo
 
     public string PlayerName { get; init; } = "";
 
-    /// Who wrote it.
+    /// <summary>Who wrote it.</summary>
     public UniqueId RequestorPublicID { get; init; }
 
-    /// Whom it is about.
+    /// <summary>Whom it is about.</summary>
     public UniqueId PlayerPublicID { get; init; }
 
     public UniqueId FlagID { get; init; }
@@ -35,16 +35,16 @@ public sealed class MessageInfo
 
     public string Message { get; set; } = "";
 
-    /// The player can let somebody into the clan, or decline.
+    /// <summary>The player can let somebody into the clan, or decline.</summary>
     public bool ShowDialog { get; init; }
 
-    /// Where all belong to one clan it needn't be told.
+    /// <summary>Where all belong to one clan it needn't be told.</summary>
     public bool HideClanInfo { get; set; }
 
-    /// One of those who keep order.
+    /// <summary>One of those who keep order.</summary>
     public bool IsGM { get; init; }
 
-    /// Fills what all messages have: who wrote it, his clan, and what it says.
+    /// <summary>Fills what all messages have: who wrote it, his clan, and what it says.</summary>
     internal static MessageInfo Of(ChatController.ChatMessageObject message, string text, bool showDialog = false, bool isGM = false)
     {
         var (sender, clan) = (message.requestor ?? message.newOwner, message.clan);

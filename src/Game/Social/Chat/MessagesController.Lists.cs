@@ -67,7 +67,7 @@ public sealed partial class MessagesController
 
     private static void Raise(ref int count) => count = Math.Min(count + 1, MessageList.MaxMessages);
 
-    /// Keeps one of the game's own messages as it came.
+    /// <summary>Keeps one of the game's own messages as it came.</summary>
     private bool AddMessage(ChatMessage message, bool toEnd)
     {
         var item = message.Message;
@@ -93,7 +93,7 @@ public sealed partial class MessagesController
         return true;
     }
 
-    /// The application that this message answers.
+    /// <summary>The application that this message answers.</summary>
     private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message)
     {
         if (message.type is not (ChatMessageType.MembershipApproved or ChatMessageType.MembershipDenied) || message.player is not { } applicant || applicant.publicID == message.requestor?.publicID)
@@ -102,7 +102,7 @@ public sealed partial class MessagesController
             item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant.publicID && item.Timestamp < message.timestamp);
     }
 
-    /// None for what nobody needs to know.
+    /// <summary>None for what nobody needs to know.</summary>
     private static MessageInfo? CreateMessageInfo(ChatMessageObject message)
     {
         var (isOwn, player) = (message.player?.publicID == message.requestor?.publicID, message.player);
@@ -129,7 +129,7 @@ public sealed partial class MessagesController
 
     private static string Say(LocalizationKey text, UserInfo? about) => text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.LongestName));
 
-    /// The game's own messages come in several languages.
+    /// <summary>The game's own messages come in several languages.</summary>
     private static string TextOf(ChatMessageObject message) =>
         message.notification is { notificationType: NotificationType.Notification, messagesDict: { } texts } && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)
             ? translated

@@ -9,7 +9,7 @@ namespace Duskroll.Social.Chat;
 // goes into them again by itself whenever it was lost.
 public sealed partial class MessagesController
 {
-    /// The game's news as they came: they are told in the other rooms, too.
+    /// <summary>The game's news as they came: they are told in the other rooms, too.</summary>
     private readonly List<ChatMessage> _notificationMessages = [];
 
     private LocalProfile? _profile;
@@ -27,7 +27,7 @@ public sealed partial class MessagesController
 
     private static string? ClanTopic => App.UserProfile is { PlayerClan.Clan: { } clan } ? ChatRooms.OfClan(clan.publicId) : null;
 
-    /// Clears the open tab: only what comes from now on stands there.
+    /// <summary>Clears the open tab: only what comes from now on stands there.</summary>
     public void CleanUp()
     {
         switch (State)
@@ -140,7 +140,7 @@ public sealed partial class MessagesController
         Touch();
     }
 
-    /// What he has read in one clan tells nothing about another.
+    /// <summary>What he has read in one clan tells nothing about another.</summary>
     private void UnsubscribedClanChat()
     {
         Clear(_clanItems, ref _newClanCount);

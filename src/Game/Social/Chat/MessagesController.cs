@@ -7,14 +7,15 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-/// What the player hears and says in the chat while he is in the menus: his rooms, their messages, and what he hasn't read.
+/// <summary>What the player hears and says in the chat while he is in the menus: his rooms, their messages, and what he hasn't
+/// read.</summary>
 public sealed partial class MessagesController : Component
 {
     public const string LastClanMessageSeen = "LastClanMessageSeen";
     public const string LastNotificationMessageSeen = "LastNotificationMessageSeen";
     public const string CheckTermsOfServiceSaveKey = "CheckTermsOfServiceSaveKey";
 
-    /// Who has destroyed fewer tanks has other things to learn first.
+    /// <summary>Who has destroyed fewer tanks has other things to learn first.</summary>
     public const int KillsNeeded = 5;
 
     private readonly ChatState _chatState = new();
@@ -29,18 +30,18 @@ public sealed partial class MessagesController : Component
     private int _newClanCount;
     private bool _banned;
 
-    /// Told what the game, or a player's success, has to say in passing.
+    /// <summary>Told what the game, or a player's success, has to say in passing.</summary>
     public event Action<NotificationType, string>? Announced;
 
-    /// Another number after anything has changed that can be seen.
+    /// <summary>Another number after anything has changed that can be seen.</summary>
     public int Revision { get; private set; }
 
     public ChatState.Type State => _chatState.Get();
 
-    /// The tab that was open last.
+    /// <summary>The tab that was open last.</summary>
     public ChatState.Type PreviousState => _chatState.GetPrevious();
 
-    /// Which of the rooms for strangers was open last.
+    /// <summary>Which of the rooms for strangers was open last.</summary>
     public ChatState.Type PreviousGlobal => State is ChatState.Type.LOCAL or ChatState.Type.GLOBAL ? State : _chatState.GetPreviousGlobal();
 
     public bool IsLocked => (App.UserProfile?.Stats.Kills ?? 0) < KillsNeeded;
@@ -49,7 +50,8 @@ public sealed partial class MessagesController : Component
 
     public bool HasClan => App.UserProfile is { PlayerClan.Clan: not null };
 
-    /// What the open tab shows, the newest first. Whom the player has blocked says nothing there; the game's news are for all.
+    /// <summary>What the open tab shows, the newest first. Whom the player has blocked says nothing there; the game's news are for
+    /// all.</summary>
     public IReadOnlyList<MessageInfo> Messages => State switch
     {
         ChatState.Type.LOCAL or ChatState.Type.GLOBAL => WithoutBlocked(_globalItems),
@@ -64,19 +66,19 @@ public sealed partial class MessagesController : Component
 
     public int NotificationUnread => State == ChatState.Type.NOTIFICATION ? 0 : Count(_notificationItems, LastNotificationMessageSeen);
 
-    /// For the sign at home.
+    /// <summary>For the sign at home.</summary>
     public int UnreadInClan => Count(_clanItems, LastClanMessageSeen, static message => message.NotificationType == NotificationType.None);
 
     public bool NeedsTermsOfService => State is not (ChatState.Type.NONE or ChatState.Type.FRIENDLY_BATTLE) && !HasAcceptedTerms;
 
-    /// The player knows how people talk here.
+    /// <summary>The player knows how people talk here.</summary>
     public bool HasAcceptedTerms => Preferences.GetInt(CheckTermsOfServiceSaveKey) == 1;
 
     private Preferences Preferences => Host.Get<Preferences>();
 
     public bool IsConnected() => _chatController.IsConnected;
 
-    /// Opens a tab, or none.
+    /// <summary>Opens a tab, or none.</summary>
     public void SetChatState(ChatState.Type type)
     {
         _chatState.Set(type);
@@ -85,7 +87,7 @@ public sealed partial class MessagesController : Component
         Touch();
     }
 
-    /// How many messages have come to the open tab since it was last asked.
+    /// <summary>How many messages have come to the open tab since it was last asked.</summary>
     public int TakeNewCount()
     {
         ref var count = ref State is ChatState.Type.CLAN ? ref _newClanCount : ref State == ChatState.Type.NOTIFICATION ? ref _newNotificationCount : ref _newGlobalCount;
@@ -94,7 +96,7 @@ public sealed partial class MessagesController : Component
         return taken;
     }
 
-    /// The player has this message before his eyes.
+    /// <summary>The player has this message before his eyes.</summary>
     public void MarkSeen(MessageInfo message)
     {
         var key = State switch { ChatState.Type.CLAN => LastClanMessageSeen, ChatState.Type.NOTIFICATION => LastNotificationMessageSeen, _ => null };
@@ -111,10 +113,10 @@ public sealed partial class MessagesController : Component
         Touch();
     }
 
-    /// The list of the blocked has changed.
+    /// <summary>The list of the blocked has changed.</summary>
     public void UpdateShieldContent() => Touch();
 
-    /// Says something in the open tab's room; false when it can't be said now.
+    /// <summary>Says something in the open tab's room; false when it can't be said now.</summary>
     public bool SendMessage(string text, IReadOnlyCollection<UniqueId>? mentions = null)
     {
         if (string.IsNullOrWhiteSpace(text) || IsUserBanned || IsLocked || !IsConnected() || App.UserProfile is not { } profile)
@@ -126,7 +128,7 @@ public sealed partial class MessagesController : Component
         return true;
     }
 
-    /// Tells those who speak the player's language what he achieved, if he wants that.
+    /// <summary>Tells those who speak the player's language what he achieved, if he wants that.</summary>
     public void SendPlayerEventMessage(string message)
     {
         if (IsUserBanned || !App.ChatPublishPlayerEventEnabled || string.IsNullOrEmpty(message) || App.UserProfile is not { } profile)
@@ -136,7 +138,7 @@ public sealed partial class MessagesController : Component
         _chatController.PublishSomething(LanguageTopic, told);
     }
 
-    /// Tells the clan that the player has changed whether it takes part in the next war.
+    /// <summary>Tells the clan that the player has changed whether it takes part in the next war.</summary>
     public void SendClanWarStateUpdateMessage(bool optIn)
     {
         if (App.UserProfile is { } profile)
@@ -188,7 +190,7 @@ public sealed partial class MessagesController : Component
 
     private long SeenUntil(string key) => long.TryParse(Preferences.GetText(key, "0"), out var ticks) ? ticks : 0;
 
-    /// What is worth a word while the player looks elsewhere.
+    /// <summary>What is worth a word while the player looks elsewhere.</summary>
     private void ShowNotificationIfNecessary(ChatMessageObject msg)
     {
         if (msg.notification is { } notice)

@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Chat;
 
-/// Says nothing.
+/// <summary>Says nothing.</summary>
 public sealed class NullBotChatHandler : BotChatHandler
 {
     public static readonly NullBotChatHandler Instance = new();

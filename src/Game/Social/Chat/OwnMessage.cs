@@ -5,7 +5,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
-/// What the player says, with what stands beside it.
+/// <summary>What the player says, with what stands beside it.</summary>
 internal static class OwnMessage
 {
     public static ChatMessageObject BuildMessage(LocalProfile profile, string text, List<UniqueId>? mentions = null, ChatMessageType type = ChatMessageType.Normal)

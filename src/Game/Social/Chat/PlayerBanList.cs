@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Social.Chat;
 
-/// Whose messages the player doesn't want to read for a while. There is one list for all rooms, kept on this device.
+/// <summary>Whose messages the player doesn't want to read for a while. There is one list for all rooms, kept on this device.</summary>
 public sealed class PlayerBanList
 {
     public const string BannedSaveKey = "BannedSaveKey";
@@ -25,7 +25,7 @@ public sealed class PlayerBanList
 
     private DateTime Now => _time.GetUtcNow().UtcDateTime;
 
-    /// Takes over what is kept, but for what is over.
+    /// <summary>Takes over what is kept, but for what is over.</summary>
     public void Load()
     {
         if (!_preferences.Has(BannedSaveKey))
@@ -53,7 +53,7 @@ public sealed class PlayerBanList
         _preferences.Save();
     }
 
-    /// Holds until somebody saves it or the run ends.
+    /// <summary>Holds until somebody saves it or the run ends.</summary>
     public void Ban(UniqueId publicId, DateTime until) => _bannedPlayers[publicId] = until;
 
     public bool IsBanned(UniqueId publicId) => _bannedPlayers.TryGetValue(publicId, out var until) && until > Now;

@@ -5,7 +5,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Chat;
 
-/// Puts into words what the player achieves, for the chat to tell others.
+/// <summary>Puts into words what the player achieves, for the chat to tell others.</summary>
 public sealed class PlayerEventsController : Component
 {
     private const int FirstRankToTell = 10;
@@ -14,7 +14,7 @@ public sealed class PlayerEventsController : Component
     private LocalProfile? _profile;
     private bool _needPublishRankUp;
 
-    /// Told the sentence.
+    /// <summary>Told the sentence.</summary>
     public event Action<string>? OnPlayerEventPublish;
 
     public enum PlayerEvents
@@ -34,7 +34,7 @@ public sealed class PlayerEventsController : Component
 
     public void PublishGetMilitaryToken() => Publish(PlayerEvents.LuckDrawMilitaryToken, App.UserProfile?.Nickname ?? "");
 
-    /// The chat hears now: what waited for it is told.
+    /// <summary>The chat hears now: what waited for it is told.</summary>
     public void PublishSomethingIfNeed()
     {
         if (!_needPublishRankUp)
@@ -60,8 +60,8 @@ public sealed class PlayerEventsController : Component
 
     private void Publish(PlayerEvents playerEvent, params string[] parameters) => OnPlayerEventPublish.Raise(TextOf(playerEvent).GetLocalized(parameters));
 
-    /// Coming home from a battle always brings the profile anew. What the battle brought is still to be told then, unless
-    /// somebody else plays now.
+    /// <summary>Coming home from a battle always brings the profile anew. What the battle brought is still to be told then, unless
+    /// somebody else plays now.</summary>
     private void Register()
     {
         if (_profile?.PublicId != App.UserProfile?.PublicId)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Social.Chat;
 
-/// Whom the player has blocked, the newest first, kept on this device.
+/// <summary>Whom the player has blocked, the newest first, kept on this device.</summary>
 public sealed class ShieldList(Host host)
 {
     public const string Key = "Shield_List";
@@ -30,7 +30,7 @@ public sealed class ShieldList(Host host)
 
     public void Add(ShieldPlayerInfo player) => Write(player.ToString() + _preferences.GetText(Key));
 
-    /// Takes away all entries that say this.
+    /// <summary>Takes away all entries that say this.</summary>
     public void Remove(ShieldPlayerInfo player) => Write(string.Concat(Players.Where(other => other != player)));
 
     private void Write(string entries)
@@ -40,7 +40,7 @@ public sealed class ShieldList(Host host)
         _players = null;
     }
 
-    /// What can't be read stands for nobody.
+    /// <summary>What can't be read stands for nobody.</summary>
     private List<ShieldPlayerInfo> Read()
     {
         var players = new List<ShieldPlayerInfo>();
@@ -59,7 +59,7 @@ public sealed class ShieldList(Host host)
 
     public sealed record ShieldPlayerInfo(UniqueId FlagId, UniqueId RankId, string Name, UniqueId UserId)
     {
-        /// As it is kept.
+        /// <summary>As it is kept.</summary>
         public override string ToString() => $"{FlagId}{FieldEnd}{RankId}{FieldEnd}{Escape(Name)}{FieldEnd}{UserId}{EntryEnd}";
     }
 }

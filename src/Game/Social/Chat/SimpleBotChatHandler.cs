@@ -3,7 +3,7 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Social.Chat;
 
-/// Returns a greeting now and then, after the time that a player would need.
+/// <summary>Returns a greeting now and then, after the time that a player would need.</summary>
 public sealed class SimpleBotChatHandler : BotChatHandler
 {
     private const float AnswerChance = 0.1f;

@@ -4,8 +4,8 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions;
 
-/// Brings the player's dealings with clans up to date: first the lists, then his own clan whole. One at a time, so that no older
-/// answer wins; who asks meanwhile has it run once more.
+/// <summary>Brings the player's dealings with clans up to date: first the lists, then his own clan whole. One at a time, so that no older
+/// answer wins; who asks meanwhile has it run once more.</summary>
 internal sealed class ClanRefresh
 {
     private bool _isRunning;
@@ -90,7 +90,7 @@ internal sealed class ClanRefresh
         (own.isClanWarDefinitionDay, own.isClanWarBattleDay) = (war.isDefinitionDay, war.isBattleDay);
     }
 
-    /// Each clan once. None when the answer lacks the list.
+    /// <summary>Each clan once. None when the answer lacks the list.</summary>
     private static List<PlayerClanData.PlayerClans>? ListOf(List<UserClanInfo>? clans) => clans?.DistinctBy(clan => clan.clanId).Select(clan => new PlayerClanData.PlayerClans
     {
         publicId = clan.clanId,

@@ -9,7 +9,7 @@ public static class LegionAccess
 {
     extension(App)
     {
-        /// The rules of the legions.
+        /// <summary>The rules of the legions.</summary>
         public static ClanData Clan => GameData.Current.Clans;
 
         public static ClanWarData ClanWarData => GameData.Current.ClanWars;
@@ -20,16 +20,16 @@ public static class LegionAccess
 
         public static UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => GameData.Current.ClanBadgePatterns;
 
-        /// What a legion of this place wins more, or 0.
+        /// <summary>What a legion of this place wins more, or 0.</summary>
         public static float GetClanWarRankRewardMultiple(int rank) =>
             App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;
 
-        /// Who came after the war had begun fights in the next one.
+        /// <summary>Who came after the war had begun fights in the next one.</summary>
         public static bool FightsIn(UserProfile.ClanWar war, UniqueId publicId) =>
             App.ClanWarContributionsDict.GetValueOrDefault(war.clanId)?.contributions?.Find(member => member.publicId == publicId) is not { timeout: true };
 
-        /// Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
-        /// went.
+        /// <summary>Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
+        /// went.</summary>
         public static void ApplySyncBattleChanges(UserProfile.ClanWarSyncBattleState changes)
         {
             if (App.ClanWar is not { } war)
@@ -55,7 +55,7 @@ public static class LegionAccess
                 App.UserProfile?.Touch();
         }
 
-        /// Fetches the player's clans, and his own one whole.
+        /// <summary>Fetches the player's clans, and his own one whole.</summary>
         public static void UpdatePlayerClan() => Host.Current.Get<ClanRefresh>().Start();
     }
 }

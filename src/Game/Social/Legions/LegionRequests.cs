@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Legions;
 
-/// What legions and their wars ask the account server.
+/// <summary>What legions and their wars ask the account server.</summary>
 public static class LegionRequests
 {
     extension(App)

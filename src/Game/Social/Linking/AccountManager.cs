@@ -2,9 +2,9 @@ using Duskroll.Core.Managers;
 
 namespace Duskroll.Social.Linking;
 
-/// Lives as long as the run, from when somebody first asks for it.
+/// <summary>Lives as long as the run, from when somebody first asks for it.</summary>
 public abstract class AccountManager<T> : AutoCreateManager<T> where T : Component, new()
 {
-    /// None only while the run ends.
+    /// <summary>None only while the run ends.</summary>
     public static T? AccountInstance => Instance;
 }

@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Linking;
 
-/// Has the links of the run begin with it: they find out by themselves whether somebody is signed in.
+/// <summary>Has the links of the run begin with it: they find out by themselves whether somebody is signed in.</summary>
 public static class AccountPlatformLoader
 {
     public static void Load()

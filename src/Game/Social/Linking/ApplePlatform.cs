@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// Signing in with Apple. Who did so once is known again, as long as he hasn't taken it back there.
+/// <summary>Signing in with Apple. Who did so once is known again, as long as he hasn't taken it back there.</summary>
 public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
 {
     private const string UserIdKey = "AppleUserId";
@@ -41,7 +41,7 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
             callback(false, "Init error");
     }
 
-    /// Whether he still is who he was, and still lets the game know.
+    /// <summary>Whether he still is who he was, and still lets the game know.</summary>
     private void CheckCredentialStatusForUserId(string appleUserId, bool login, Action<bool, string> callback) => SignIn(isSilent: true, answer =>
     {
         if (answer.Account?.Id == appleUserId)
@@ -56,7 +56,7 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
             callback(false, answer.Fault == "" ? "CredentialState Revoked or NotFound" : $"Error while trying to get credential state {answer.Fault}");
     });
 
-    /// Without a window where that is possible.
+    /// <summary>Without a window where that is possible.</summary>
     private void QuickLogin(Action<bool, string> callback) => SignIn(isSilent: true, quick =>
     {
         if (quick.Account != null)

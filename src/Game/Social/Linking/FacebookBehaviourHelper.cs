@@ -4,7 +4,7 @@ using Duskroll.Engine.Web;
 
 namespace Duskroll.Social.Linking;
 
-/// Downloads pictures, a few at a time, in the order in which they were asked for.
+/// <summary>Downloads pictures, a few at a time, in the order in which they were asked for.</summary>
 public sealed class FacebookBehaviourHelper : AutoCreateManager<FacebookBehaviourHelper>
 {
     public const int MaxConnections = 10;

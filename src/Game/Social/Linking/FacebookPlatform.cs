@@ -4,17 +4,17 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// Signing in with Facebook, and who else plays there.
+/// <summary>Signing in with Facebook, and who else plays there.</summary>
 public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
 {
-    /// Over a line that nobody else reads.
+    /// <summary>Over a line that nobody else reads.</summary>
     public const string GraphHost = "https://graph.facebook.com";
 
     private static readonly Picture _blank = Picture.FromSvg("""<svg xmlns="http://www.w3.org/2000/svg" width="32" height="32"/>""", "blank");
 
     public override string Title => "Facebook";
 
-    /// Those he knows there, as they were last asked for.
+    /// <summary>Those he knows there, as they were last asked for.</summary>
     public IReadOnlyList<FBUserProfile> Friends { get; private set; } = [];
 
     public override void Authenticate(Action<bool, string> callback) =>
@@ -23,14 +23,14 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     public override void LogIn(Action<bool, string> callback) => SignIn(isSilent: false, answer =>
         callback(answer.Account != null, answer.Account != null ? "" : answer.Fault == "" ? "OnLogin Cancelled" : "OnLogin error"));
 
-    /// The answer comes once, with the friends in their order.
+    /// <summary>The answer comes once, with the friends in their order.</summary>
     public void LoadFriends(Action<bool> callback) => Load("me/friends", "id", friends =>
     {
         Friends = friends ?? Friends;
         callback(friends != null);
     });
 
-    /// Their ids are numbers; nothing else becomes a part of the question.
+    /// <summary>Their ids are numbers; nothing else becomes a part of the question.</summary>
     public void LoadUsers(IReadOnlyList<string> ids, Action<IReadOnlyList<FBUserProfile>?> callback)
     {
         var asked = ids.Where(static id => id.Length > 0 && id.All(char.IsAsciiDigit)).ToList();
@@ -55,7 +55,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         });
     }
 
-    /// Who has none gets an empty one.
+    /// <summary>Who has none gets an empty one.</summary>
     public static void DownloadProfilePicture(FBUserProfile profile, Action<bool> callback) =>
         FacebookBehaviourHelper.Download($"{GraphHost}/{Uri.EscapeDataString(profile.Id)}/picture?type=square", request =>
         {
@@ -85,7 +85,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         }
     }
 
-    /// Somebody there.
+    /// <summary>Somebody there.</summary>
     public sealed class FBUserProfile
     {
         public required string Id { get; init; }

@@ -4,7 +4,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// No machine that this game runs on has the service, so nobody is ever signed in there.
+/// <summary>No machine that this game runs on has the service, so nobody is ever signed in there.</summary>
 public sealed class GameCenterLinkAccount : LinkAccountBase<GameCenterLinkAccount>
 {
     public override SocialPlatform? Platform => null;
@@ -13,7 +13,7 @@ public sealed class GameCenterLinkAccount : LinkAccountBase<GameCenterLinkAccoun
 
     protected override bool AutoLink => true;
 
-    /// Only his own account is known again without asking.
+    /// <summary>Only his own account is known again without asking.</summary>
     protected override LinkAccountBase.ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
         base.GetCachedValidatedAccount(socialId) is { } known && known.publicId == App.UserProfile?.PublicId ? known : null;
 

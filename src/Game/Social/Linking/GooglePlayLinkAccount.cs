@@ -5,7 +5,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// Links by itself: who is signed in there has his account kept without asking for it.
+/// <summary>Links by itself: who is signed in there has his account kept without asking for it.</summary>
 public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccount>
 {
     private readonly GooglePlayPlatform _platform = new();
@@ -20,7 +20,7 @@ public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccoun
 
     public string GetEmail() => _platform.Authenticated ? _platform.Email : "";
 
-    /// Who isn't signed in there is signed in first.
+    /// <summary>Who isn't signed in there is signed in first.</summary>
     public void ShowAchievementsUI()
     {
         if (Achievements.IsSignedIn)

@@ -2,14 +2,14 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Linking;
 
-/// The Google account. The game's server knows it by its address.
+/// <summary>The Google account. The game's server knows it by its address.</summary>
 public sealed class GooglePlayPlatform() : SocialPlatform(SignInServices.Google)
 {
     public override string Title => "Google";
 
     public override void Authenticate(Action<bool, string> callback) => SignIn(isSilent: true, answer => callback(answer.Account != null, answer.Fault));
 
-    /// He may want to be somebody else this time.
+    /// <summary>He may want to be somebody else this time.</summary>
     public override void LogIn(Action<bool, string> callback)
     {
         LogOut();

@@ -3,7 +3,7 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking;
 
-/// One service's link as windows show it.
+/// <summary>One service's link as windows show it.</summary>
 public interface ILinkAccount
 {
     event Action<LinkState>? OnStateChangeEvent;
@@ -14,7 +14,7 @@ public interface ILinkAccount
 
     LinkState State { get; }
 
-    /// Whose account the sign-in leads to.
+    /// <summary>Whose account the sign-in leads to.</summary>
     Profile? LinkedUser { get; }
 
     void ShowNativeLogin();
@@ -25,6 +25,6 @@ public interface ILinkAccount
 
     void Logout();
 
-    /// Answers what to wait for.
+    /// <summary>Answers what to wait for.</summary>
     object? Remove();
 }

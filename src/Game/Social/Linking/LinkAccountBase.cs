@@ -1,17 +1,17 @@
 namespace Duskroll.Social.Linking;
 
-/// What all links of the account to services outside have in common.
+/// <summary>What all links of the account to services outside have in common.</summary>
 public static class LinkAccountBase
 {
     public enum LinkState
     {
-        /// Nobody is signed in there.
+        /// <summary>Nobody is signed in there.</summary>
         LoginNeeded,
 
-        /// The sign-in leads to an account, which may be another one than the player's.
+        /// <summary>The sign-in leads to an account, which may be another one than the player's.</summary>
         Linked,
 
-        /// He is signed in, and the sign-in leads nowhere.
+        /// <summary>He is signed in, and the sign-in leads nowhere.</summary>
         Empty,
         Authenticating,
         Linking,
@@ -21,14 +21,14 @@ public static class LinkAccountBase
     {
         InvalidInfos,
 
-        /// The account has another sign-in of this kind.
+        /// <summary>The account has another sign-in of this kind.</summary>
         GTAlreadyLinked,
 
-        /// The sign-in leads to another account.
+        /// <summary>The sign-in leads to another account.</summary>
         SocialAlreadyLinked,
     }
 
-    /// The account that was last found by a sign-in.
+    /// <summary>The account that was last found by a sign-in.</summary>
     public sealed class ValidSocialUser
     {
         public UniqueId publicId;

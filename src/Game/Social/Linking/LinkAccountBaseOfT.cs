@@ -8,13 +8,13 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking;
 
-/// Ties the player's account to one service outside: finds out who he is there and to which account that leads, links it or
-/// takes the link away, and has this device play the account that was found. It does one thing at a time.
+/// <summary>Ties the player's account to one service outside: finds out who he is there and to which account that leads, links it or
+/// takes the link away, and has this device play the account that was found. It does one thing at a time.</summary>
 public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where T : Component, new()
 {
     private const float SilentDelay = 2;
 
-    /// A service that has said nothing by then says nothing any more.
+    /// <summary>A service that has said nothing by then says nothing any more.</summary>
     private const float LongestSilence = 20;
 
     private const float LongestFarewell = 5;
@@ -24,25 +24,25 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     private DelayedCall? _scheduled;
     private bool _isLeaving;
 
-    /// Counts what was begun: an answer to something older comes too late.
+    /// <summary>Counts what was begun: an answer to something older comes too late.</summary>
     private int _turn;
 
     public event Action<LinkState>? OnStateChangeEvent;
 
     public event Action<LinkFail>? OnLinkFailEvent;
 
-    /// None where this game can't reach the service.
+    /// <summary>None where this game can't reach the service.</summary>
     public abstract SocialPlatform? Platform { get; }
 
     public LinkState State { get; private set; }
 
-    /// His own account is the one that is played now.
+    /// <summary>His own account is the one that is played now.</summary>
     public Profile? LinkedUser => _linkedUser is { } user && user.PublicId == App.UserProfile?.PublicId ? App.UserProfile : _linkedUser;
 
-    /// Whether the service asks the player in a window of its own.
+    /// <summary>Whether the service asks the player in a window of its own.</summary>
     protected abstract bool HasNativeLogin { get; }
 
-    /// Whether a sign-in that leads nowhere is linked without asking.
+    /// <summary>Whether a sign-in that leads nowhere is linked without asking.</summary>
     protected virtual bool AutoLink => false;
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -53,7 +53,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     private bool IsBusy => State is LinkState.Authenticating or LinkState.Linking || _isLeaving;
 
-    /// He signs in himself, whatever became of it the last time.
+    /// <summary>He signs in himself, whatever became of it the last time.</summary>
     public void ShowNativeLogin()
     {
         if (!HasNativeLogin || IsBusy)
@@ -68,7 +68,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             StartRoutine(LinkAccountTask(Begin(LinkState.Linking)), End);
     }
 
-    /// Has this device play the account that was found. One that was only remembered is looked up first.
+    /// <summary>Has this device play the account that was found. One that was only remembered is looked up first.</summary>
     public void LoadLinkedUser()
     {
         if (IsBusy)
@@ -96,7 +96,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     protected abstract Task<UrResponseCode> RemoveAccount(string socialId, string acessToken);
 
-    /// The account that was found on this device for the same sign-in.
+    /// <summary>The account that was found on this device for the same sign-in.</summary>
     protected virtual ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
         Json.Read<ValidSocialUser>(Kept.GetText(ValidUserSaveKey, "{}")) is { } known && known.socialId == socialId ? known : null;
 
@@ -117,7 +117,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         base.OnDestroyed();
     }
 
-    /// Signs in unseen. Who went back, failed or signed out isn't bothered until he signs in himself.
+    /// <summary>Signs in unseen. Who went back, failed or signed out isn't bothered until he signs in himself.</summary>
     protected void Authenticate()
     {
         if (Platform is not { IsSupported: true } || IsBusy || App.UserProfile is not { } player || player.Id == UniqueId.Empty || (HasNativeLogin && Kept.GetInt(LastAuthResultSaveKey, 1) != 1))
@@ -166,17 +166,18 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             StartRoutine(GetAccountTask(_turn), End);
     }
 
-    /// The server says that his account has no link of this kind any more: it may have been taken away on another machine.
+    /// <summary>The server says that his account has no link of this kind any more: it may have been taken away on another
+    /// machine.</summary>
     private bool IsUnlinked(UniqueId publicId) => App.UserProfile is { } player && player.PublicId == publicId && !player.LinkedServices.Contains(Platform!.Provider);
 
-    /// Whatever breaks off on the way, he can begin again.
+    /// <summary>Whatever breaks off on the way, he can begin again.</summary>
     private void End(Routine routine)
     {
         if (routine.Error != null && State is LinkState.Authenticating or LinkState.Linking)
             Begin(LinkState.LoginNeeded);
     }
 
-    /// Finds out to which account the sign-in leads.
+    /// <summary>Finds out to which account the sign-in leads.</summary>
     private IEnumerator GetAccountTask(int turn)
     {
         var proof = "";
@@ -257,7 +258,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         });
     }
 
-    /// The device stays on its account: without the link it is still there, and only there.
+    /// <summary>The device stays on its account: without the link it is still there, and only there.</summary>
     private IEnumerator RemoveAccountTask()
     {
         _isLeaving = true;
@@ -283,7 +284,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         App.ResyncServer();
     }
 
-    /// Whatever else the sign-in leads to now, nobody is moved there unasked.
+    /// <summary>Whatever else the sign-in leads to now, nobody is moved there unasked.</summary>
     private IEnumerator AutoLoad(int turn)
     {
         var shown = _linkedUser?.PublicId;
@@ -292,7 +293,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
             yield return Play(_linkedAccountId);
     }
 
-    /// What was asked in the name of the one before is answered first. What the device has counted was his.
+    /// <summary>What was asked in the name of the one before is answered first. What the device has counted was his.</summary>
     private IEnumerator Play(UniqueId id)
     {
         _isLeaving = true;
@@ -304,8 +305,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         App.ChangeCurrentPlayer(id);
     }
 
-    /// The proof is asked for anew each time: it is good for minutes. Who has none any more, or doesn't want to be known, has to
-    /// sign in again.
+    /// <summary>The proof is asked for anew each time: it is good for minutes. Who has none any more, or doesn't want to be known, has to
+    /// sign in again.</summary>
     private IEnumerator RequestToken(int turn, Action<string> found)
     {
         string? answer = null;

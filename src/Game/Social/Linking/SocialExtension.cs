@@ -2,10 +2,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Linking;
 
-/// What a link asks of its service, if it has one.
+/// <summary>What a link asks of its service, if it has one.</summary>
 public static class SocialExtension
 {
-    /// Without a service there is nothing to prove.
+    /// <summary>Without a service there is nothing to prove.</summary>
     public static void RequestToken(SocialPlatform? platform, Action<string> answer)
     {
         if (platform == null)
@@ -20,7 +20,7 @@ public static class SocialExtension
 
     public static void Deauthenticate(SocialPlatform? platform) => platform?.LogOut();
 
-    /// What he may want to be called who hasn't said so yet: as he is called elsewhere.
+    /// <summary>What he may want to be called who hasn't said so yet: as he is called elsewhere.</summary>
     public static string ProposeName()
     {
         if (GooglePlayLinkAccount.AccountInstance?.Platform is not { IsSupported: true } google)

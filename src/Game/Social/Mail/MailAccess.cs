@@ -10,12 +10,12 @@ public static class MailAccess
     {
         public static Mailbox Mailbox => Host.Current.Get<Mailbox>();
 
-        /// Those without a gift code.
+        /// <summary>Those without a gift code.</summary>
         public static IReadOnlyList<Email.UserEmail> UserEmails => App.Mailbox.UserEmails;
 
         public static IReadOnlyList<Email.UserEmail> UserCDKeys => App.Mailbox.UserCDKeys;
 
-        /// Fetches the letters into the mailbox.
+        /// <summary>Fetches the letters into the mailbox.</summary>
         public static Task<Email.UserEmails?> GetUserEmails() => Server.GetUserEmails().Then(static letters => App.Mailbox.Fill(letters?.emails ?? []));
 
         public static void MarkUserEmailAsRead(Email.UserEmail letter) => Server.MarkUserEmailAsRead(letter.emailId, letter.annex != null);

@@ -2,23 +2,23 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Mail;
 
-/// The player's letters as the server last told them.
+/// <summary>The player's letters as the server last told them.</summary>
 public sealed class Mailbox
 {
-    /// Nobody writes so often that it is worth asking sooner.
+    /// <summary>Nobody writes so often that it is worth asking sooner.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(3);
 
     private TimeSpan? _askedAt;
 
     public IReadOnlyList<Email.UserEmail> UserEmails { get; private set; } = [];
 
-    /// Those with a gift code.
+    /// <summary>Those with a gift code.</summary>
     public IReadOnlyList<Email.UserEmail> UserCDKeys { get; private set; } = [];
 
-    /// Another number each time that the server was asked.
+    /// <summary>Another number each time that the server was asked.</summary>
     public int Revision { get; private set; }
 
-    /// Those that nobody has opened yet, or that still hold something.
+    /// <summary>Those that nobody has opened yet, or that still hold something.</summary>
     public int Waiting => UserEmails.Count(static letter => letter.status is Email.EMAIL_UNREAD or Email.EMAIL_AVAILABLE_REWARD);
 
     public int Unread => UserEmails.Count(static letter => letter.status == Email.EMAIL_UNREAD);
@@ -30,14 +30,14 @@ public sealed class Mailbox
         Revision++;
     }
 
-    /// Somebody else plays from now on.
+    /// <summary>Somebody else plays from now on.</summary>
     public void Forget()
     {
         Fill([]);
         _askedAt = null;
     }
 
-    /// Whether it is time to ask the server again; a yes counts as asked.
+    /// <summary>Whether it is time to ask the server again; a yes counts as asked.</summary>
     public bool IsDue(TimeSpan now)
     {
         if (now < _askedAt + _pause)

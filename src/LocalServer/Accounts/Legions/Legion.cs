@@ -3,12 +3,12 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// A legion as it is kept. Anybody may read it at any time, so a change makes a new one.
+/// <summary>A legion as it is kept. Anybody may read it at any time, so a change makes a new one.</summary>
 public sealed class Legion
 {
     public const int OwnerLevel = 5;
 
-    /// The highest level that can be given.
+    /// <summary>The highest level that can be given.</summary>
     public const int HighestLevel = 4;
 
     public const int LowestLevel = 1;
@@ -27,33 +27,33 @@ public sealed class Legion
 
     public UniqueId Sign { get; set; }
 
-    /// What it has won in wars.
+    /// <summary>What it has won in wars.</summary>
     public long Medals { get; set; }
 
-    /// Its place among all before the last war; none for a new one.
+    /// <summary>Its place among all before the last war; none for a new one.</summary>
     public int? FormerPlace { get; set; }
 
-    /// Stays as it was chosen, from war to war.
+    /// <summary>Stays as it was chosen, from war to war.</summary>
     public bool TakesPart { get; set; } = true;
 
-    /// In the order in which they came.
+    /// <summary>In the order in which they came.</summary>
     public List<Member> Members { get; init; } = [];
 
-    /// Who wants to join.
+    /// <summary>Who wants to join.</summary>
     public List<Wish> Applications { get; init; } = [];
 
-    /// Whom it would like to have.
+    /// <summary>Whom it would like to have.</summary>
     public List<Wish> Invitations { get; init; } = [];
 
-    /// Who may not ask again before a moment.
+    /// <summary>Who may not ask again before a moment.</summary>
     public List<Wish> Denied { get; init; } = [];
 
     public List<Wish> Banned { get; init; } = [];
 
-    /// The last wars, the newest first, each seen from this side.
+    /// <summary>The last wars, the newest first, each seen from this side.</summary>
     public List<ClanWarResult> Wars { get; init; } = [];
 
-    /// When somebody of this server's people knocks the next time.
+    /// <summary>When somebody of this server's people knocks the next time.</summary>
     public DateTime NextVisitor { get; set; }
 
     public UniqueId Owner => Members.Find(member => member.Level == OwnerLevel)?.PublicId ?? default;
@@ -73,6 +73,6 @@ public sealed class Legion
         public DateTime Since { get; init; }
     }
 
-    /// Somebody, and the moment that counts for him: since when he waits, or until when he has to.
+    /// <summary>Somebody, and the moment that counts for him: since when he waits, or until when he has to.</summary>
     public sealed record Wish(UniqueId PublicId, DateTime Time);
 }

@@ -11,16 +11,16 @@ public sealed partial class LegionBook
 {
     private const int MostOfOneLegion = 4;
 
-    /// One after another comes so fast as long as places are free.
+    /// <summary>One after another comes so fast as long as places are free.</summary>
     private static readonly TimeSpan _arrival = TimeSpan.FromSeconds(1.5);
 
-    /// So long the places are kept for players of the war who are signed in, and hear of it now.
+    /// <summary>So long the places are kept for players of the war who are signed in, and hear of it now.</summary>
     private static readonly TimeSpan _call = TimeSpan.FromSeconds(15);
 
-    /// By war. Only players open them, and they go when the last one has left.
+    /// <summary>By war. Only players open them, and they go when the last one has left.</summary>
     private readonly Dictionary<UniqueId, Lobby> _lobbies = [];
 
-    /// Tells the others of his legion that he would fight now.
+    /// <summary>Tells the others of his legion that he would fight now.</summary>
     public void SetReady(Player player, bool isReady)
     {
         var (war, legion) = RequireClash(player);
@@ -53,7 +53,7 @@ public sealed partial class LegionBook
             _ = Task.Run(() => Gather(war));
     }
 
-    /// Also for who was sent away or has lost his line.
+    /// <summary>Also for who was sent away or has lost his line.</summary>
     public void LeaveLobby(UniqueId publicId, Player? asker = null)
     {
         UniqueId left = default;
@@ -72,7 +72,7 @@ public sealed partial class LegionBook
             TellOfLobby(war, asker);
     }
 
-    /// A draw leaves its place for another battle.
+    /// <summary>A draw leaves its place for another battle.</summary>
     public void EndClash(MatchReport report)
     {
         if (!_wars.Exists(war => war.Battle == report.BattleId))
@@ -124,7 +124,7 @@ public sealed partial class LegionBook
             Push(side.Fighters, "syncbattle.update", new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker);
     }
 
-    /// Those of both legions who have no account come one by one, until there are enough.
+    /// <summary>Those of both legions who have no account come one by one, until there are enough.</summary>
     private async Task Gather(LegionWar war)
     {
         try
@@ -172,7 +172,7 @@ public sealed partial class LegionBook
 
     private bool IsHere(UniqueId publicId) => !IsPerson(publicId) && _file.IdOf(publicId) is { } id && _server.FindClient(id) != null;
 
-    /// For the smaller side, somebody who sits at the game if there is one.
+    /// <summary>For the smaller side, somebody who sits at the game if there is one.</summary>
     private (UniqueId Id, UniqueId Legion)? FindNext(LegionWar war, Lobby lobby)
     {
         var needed = Math.Min(_server.Data.ClanWars.SyncBattleMinPlayersPerTeam, MostOfOneLegion);
@@ -217,13 +217,13 @@ public sealed partial class LegionBook
     {
         public List<(UniqueId Id, UniqueId Legion)> Players { get; } = [];
 
-        /// The legions that have called for a battle.
+        /// <summary>The legions that have called for a battle.</summary>
         public HashSet<UniqueId> Ready { get; } = [];
 
-        /// Somebody sees to it that the places are filled.
+        /// <summary>Somebody sees to it that the places are filled.</summary>
         public bool IsGathering { get; set; }
 
-        /// Its players are on their way into a room.
+        /// <summary>Its players are on their way into a room.</summary>
         public bool IsClosed { get; set; }
     }
 }

@@ -12,10 +12,10 @@ public sealed partial class LegionBook
     private const int MostInvitations = 50;
     private const int LongestDescription = 160;
 
-    /// From this level on one changes the badge, who may come, and whether there is war.
+    /// <summary>From this level on one changes the badge, who may come, and whether there is war.</summary>
     internal const int LevelToEdit = 4;
 
-    /// He owns what he founds. What else he asked for is forgotten.
+    /// <summary>He owns what he founds. What else he asked for is forgotten.</summary>
     public Legion Found(Player player, string name, int type, Metadata about)
     {
         var id = player.User.publicId;
@@ -36,7 +36,7 @@ public sealed partial class LegionBook
         return legion;
     }
 
-    /// Its name stays.
+    /// <summary>Its name stays.</summary>
     public void Edit(Player player, UniqueId clanId, int type, Metadata about) => Change(player, draft =>
     {
         var legion = RequireRight(draft, clanId, player, LevelToEdit);
@@ -47,7 +47,7 @@ public sealed partial class LegionBook
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
     });
 
-    /// Some let everybody in at once, others answer.
+    /// <summary>Some let everybody in at once, others answer.</summary>
     public void Apply(Player player, UniqueId clanId) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
@@ -89,14 +89,14 @@ public sealed partial class LegionBook
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
     });
 
-    /// One of the legion answers who asked.
+    /// <summary>One of the legion answers who asked.</summary>
     public void AnswerApplication(Player player, UniqueId clanId, UniqueId applicantId, bool isWelcome) => Change(player, draft =>
     {
         var legion = RequireRight(draft, clanId, player, Rules.MinLevelToAcceptApplication);
         Answer(draft, legion, applicantId, isWelcome, player.User.publicId);
     });
 
-    /// Who was invited answers.
+    /// <summary>Who was invited answers.</summary>
     public void AnswerInvitation(Player player, UniqueId clanId, bool isComing) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
@@ -125,7 +125,7 @@ public sealed partial class LegionBook
         draft.Tell(legion, isUp ? LegionNews.Kind.Promoted : LegionNews.Kind.Demoted, memberId, player.User.publicId);
     });
 
-    /// He can't come back at once.
+    /// <summary>He can't come back at once.</summary>
     public void SendAway(Player player, UniqueId clanId, UniqueId memberId) => Change(player, draft =>
     {
         var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
@@ -136,7 +136,8 @@ public sealed partial class LegionBook
         draft.Tell(legion, LegionNews.Kind.SentAway, memberId, player.User.publicId);
     });
 
-    /// An owner who goes is followed by the highest, and of these by who has been there longest. Without anybody the legion ends.
+    /// <summary>An owner who goes is followed by the highest, and of these by who has been there longest. Without anybody the legion
+    /// ends.</summary>
     public void Leave(Player player, UniqueId clanId) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
@@ -150,7 +151,7 @@ public sealed partial class LegionBook
         draft.Tell(legion, LegionNews.Kind.Left, id);
     });
 
-    /// Whether the next war is fought. It is chosen on the day before.
+    /// <summary>Whether the next war is fought. It is chosen on the day before.</summary>
     public bool TakePart(Player player, UniqueId clanId, bool isIn)
     {
         Change(player, draft =>

@@ -7,23 +7,23 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 // What those do in the legions who have no account: they founded most of them, they answer, and they look for one themselves.
 public sealed partial class LegionBook
 {
-    /// So many weeks of war lie behind the legions when a server begins.
+    /// <summary>So many weeks of war lie behind the legions when a server begins.</summary>
     private const int FormerWeeks = 11;
 
-    /// A legion that nobody else joins is no larger than that.
+    /// <summary>A legion that nobody else joins is no larger than that.</summary>
     private const int SizeWithoutPlayers = 20;
 
-    /// Every third whom one invites would rather stay alone.
+    /// <summary>Every third whom one invites would rather stay alone.</summary>
     private const double Loners = 0.33;
 
     private static readonly TimeSpan _firstVisit = TimeSpan.FromMinutes(20);
     private static readonly TimeSpan _visits = TimeSpan.FromHours(7);
     private static readonly TimeSpan _invitations = TimeSpan.FromDays(2);
 
-    /// How long somebody thinks about an answer.
+    /// <summary>How long somebody thinks about an answer.</summary>
     private static readonly TimeSpan _thinking = TimeSpan.FromSeconds(90);
 
-    /// What each has done for a legion's mission in a week, until it is paid.
+    /// <summary>What each has done for a legion's mission in a week, until it is paid.</summary>
     public Dictionary<UniqueId, int> WorkOf(Legion legion, int week, DateTime end)
     {
         var work = _file.Rank(MissionListOf(legion.Id, week)).ToDictionary(static standing => standing.PublicId, static standing => (int)standing.Score);
@@ -38,7 +38,7 @@ public sealed partial class LegionBook
         return work;
     }
 
-    /// A player without a legion hears now and then from one that would suit him.
+    /// <summary>A player without a legion hears now and then from one that would suit him.</summary>
     public void Court(Player player)
     {
         const int MostOpen = 3;
@@ -63,7 +63,7 @@ public sealed partial class LegionBook
 
     internal static string MissionListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
 
-    /// The legions that live here from the first day.
+    /// <summary>The legions that live here from the first day.</summary>
     private void Settle()
     {
         var week = Player.LeagueWeekOf(Now) - FormerWeeks;
@@ -94,7 +94,7 @@ public sealed partial class LegionBook
         });
     }
 
-    /// One owner, two officers, four below them, and then a third who have been there for a while.
+    /// <summary>One owner, two officers, four below them, and then a third who have been there for a while.</summary>
     private static int LevelAt(int place, int count) => place switch
     {
         0 => Legion.OwnerLevel,
@@ -103,7 +103,7 @@ public sealed partial class LegionBook
         _ => place < count / 2 ? 2 : Legion.LowestLevel,
     };
 
-    /// When a legion of players has no enemy left, some of those who stay alone gather to be one, and stay together.
+    /// <summary>When a legion of players has no enemy left, some of those who stay alone gather to be one, and stay together.</summary>
     private Legion? Muster(Draft draft, Legion against)
     {
         if (_plan.Reserves.FirstOrDefault(plan => !draft.All.Exists(legion => legion.Name == plan.Name)) is not { } plan)
@@ -137,7 +137,7 @@ public sealed partial class LegionBook
         }
     }
 
-    /// Somebody who fits knocks at a legion of players. Where nobody may come, nobody does.
+    /// <summary>Somebody who fits knocks at a legion of players. Where nobody may come, nobody does.</summary>
     private void Visit(Draft draft, Legion legion)
     {
         // However long nobody looked, they come one by one.
@@ -159,7 +159,7 @@ public sealed partial class LegionBook
         draft.Tell(legion, LegionNews.Kind.Applied, visitor.PublicId);
     }
 
-    /// Where people lead, the player who did most in a war rises, until he may lead with them.
+    /// <summary>Where people lead, the player who did most in a war rises, until he may lead with them.</summary>
     private void Honour(Draft draft, Legion legion, LegionWar war)
     {
         if (!IsPerson(legion.Owner) || !HasPlayers(legion))
@@ -173,12 +173,12 @@ public sealed partial class LegionBook
 
     private bool IsThoughtOver(Legion.Wish wish) => wish.Time + _thinking <= Now;
 
-    /// Applications of people wait for the players who lead the legion.
+    /// <summary>Applications of people wait for the players who lead the legion.</summary>
     private bool IsWaiting(Legion legion) => legion.Applications.Exists(IsThoughtOver) || legion.Invitations.Exists(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)) || IsVisited(legion);
 
     private bool IsVisited(Legion legion) => legion.NextVisitor <= Now && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers && !IsPerson(legion.Owner);
 
-    /// When something happens next by itself.
+    /// <summary>When something happens next by itself.</summary>
     private DateTime FindDue()
     {
         var due = LegionWar.StartOf(_week + 1);

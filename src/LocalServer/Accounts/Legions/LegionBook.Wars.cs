@@ -12,11 +12,12 @@ public sealed partial class LegionBook
     private const int WarsRemembered = 10;
     private const long FirstMedals = 500;
 
-    /// What a war between equals is worth, and by how many medals the stronger one has to be ahead to win ten times out of eleven.
+    /// <summary>What a war between equals is worth, and by how many medals the stronger one has to be ahead to win ten times out of
+    /// eleven.</summary>
     private const int MedalsAtStake = 40;
     private const double MedalsOfTen = 800;
 
-    /// Two legions that have just fought meet again only when no other is near.
+    /// <summary>Two legions that have just fought meet again only when no other is near.</summary>
     private const long FoughtLately = 300;
 
     private bool IsDefinitionDay => Now.DayOfWeek == DayOfWeek.Monday;
@@ -35,24 +36,24 @@ public sealed partial class LegionBook
         }
     }
 
-    /// The war that a legion is in now.
+    /// <summary>The war that a legion is in now.</summary>
     public LegionWar? WarOf(UniqueId legion)
     {
         BringUpToNow();
         return _wars.Find(war => war.Concerns(legion) && war.Start <= Now && Now < war.End);
     }
 
-    /// The war that somebody fights in now: he was in the legion when it began.
+    /// <summary>The war that somebody fights in now: he was in the legion when it began.</summary>
     public LegionWar? FoughtBy(UniqueId publicId) => Of(publicId) is { } legion && WarOf(legion.Id) is { } war && war.SideOf(legion.Id).Fighters.Contains(publicId) ? war : null;
 
-    /// The war that a player looks at, from his side: the last one as long as its crates wait for him, else the newest.
+    /// <summary>The war that a player looks at, from his side: the last one as long as its crates wait for him, else the newest.</summary>
     public UserProfile.ClanWar? ShownTo(Player player)
     {
         BringUpToNow();
         return Of(player.User.publicId) is { } legion && WarShownTo(player, legion) is { } war ? Describe(war, legion) : null;
     }
 
-    /// What each of a legion has done in the war that the player looks at. Who came later fights in the next one.
+    /// <summary>What each of a legion has done in the war that the player looks at. Who came later fights in the next one.</summary>
     public ClanWarContributions ContributionsOf(Player player, UniqueId clanId)
     {
         BringUpToNow();
@@ -74,7 +75,7 @@ public sealed partial class LegionBook
         };
     }
 
-    /// The last wars of a legion, the running one on top.
+    /// <summary>The last wars of a legion, the running one on top.</summary>
     public ClanWarResults ResultsOf(UniqueId clanId, int offset, int limit)
     {
         BringUpToNow();
@@ -84,7 +85,7 @@ public sealed partial class LegionBook
         return new() { clanWarBattles = [.. running.Concat(legion.Wars).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, WarsRemembered))] };
     }
 
-    /// The crates that the last war won for him, with his part in it. They wait until the next war ends.
+    /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends.</summary>
     public (Account.ClanWork Work, List<UniqueId> Crates)? RewardsOf(Player player)
     {
         BringUpToNow();
@@ -94,7 +95,7 @@ public sealed partial class LegionBook
         return CratesOf(war, work.Legion) is { Count: > 0 } crates ? (work, crates) : null;
     }
 
-    /// What a legion of this place wins more.
+    /// <summary>What a legion of this place wins more.</summary>
     public float BonusOf(UniqueId clanId)
     {
         var place = Find(clanId) is { } legion ? PlaceOf(legion) : int.MaxValue;
@@ -103,7 +104,8 @@ public sealed partial class LegionBook
 
     internal static string WarListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"war {week} {legion}");
 
-    /// Past a third of all kills a small crate, past half the big one, past two thirds another small one. The own kills tell of which kind.
+    /// <summary>Past a third of all kills a small crate, past half the big one, past two thirds another small one. The own kills tell of
+    /// which kind.</summary>
     private List<UniqueId> CratesOf(LegionWar war, UniqueId clanId)
     {
         var (own, others) = (ScoreWithClashes(war, clanId, Now), ScoreWithClashes(war, war.AgainstIt(clanId).Legion, Now));
@@ -136,7 +138,7 @@ public sealed partial class LegionBook
     private long ScoreOf(LegionWar war, UniqueId clanId, DateTime now) =>
         war.SideOf(clanId).Score ?? KillsOf(war, clanId, now).Sum(static entry => (long)entry.Value);
 
-    /// The common battles that it won add to it.
+    /// <summary>The common battles that it won add to it.</summary>
     private long ScoreWithClashes(LegionWar war, UniqueId clanId, DateTime now) =>
         (long)MathF.Round(ScoreOf(war, clanId, now) * (1 + (war.WinsOf(clanId) * _server.Data.ClanWars.SyncBattleWinBonusPercentage / 100f)));
 
@@ -169,7 +171,7 @@ public sealed partial class LegionBook
 
     private ClanWarResult ResultOf(LegionWar war, Legion own) => ResultOf(war, own, Find(war.AgainstIt(own.Id).Legion));
 
-    /// Seen from one of its sides. The other legion may have ended since.
+    /// <summary>Seen from one of its sides. The other legion may have ended since.</summary>
     private ClanWarResult ResultOf(LegionWar war, Legion own, Legion? other)
     {
         var enemy = war.AgainstIt(own.Id);
@@ -198,7 +200,7 @@ public sealed partial class LegionBook
         };
     }
 
-    /// Goes through all that happened since the last time, in its order.
+    /// <summary>Goes through all that happened since the last time, in its order.</summary>
     private void Advance(Draft draft)
     {
         while (true)
@@ -215,7 +217,7 @@ public sealed partial class LegionBook
         LetPeopleAct(draft);
     }
 
-    /// Each legion that takes part meets the one with the nearest medals. Who stays out loses some.
+    /// <summary>Each legion that takes part meets the one with the nearest medals. Who stays out loses some.</summary>
     private void Begin(Draft draft, int week)
     {
         var (takers, others) = (new List<Legion>(), draft.All);
@@ -245,7 +247,7 @@ public sealed partial class LegionBook
         };
     }
 
-    /// Its crates can be had until the next war has ended.
+    /// <summary>Its crates can be had until the next war has ended.</summary>
     private void End(Draft draft, int week)
     {
         var places = draft.All.OrderByDescending(static legion => legion.Medals).Select((legion, i) => (legion.Id, Place: i + 1)).ToList();
@@ -281,7 +283,7 @@ public sealed partial class LegionBook
 
     private bool HasPlayers(Legion legion) => legion.Members.Exists(member => !IsPerson(member.PublicId));
 
-    /// On each day the legions meet at least once, also when no player calls for it.
+    /// <summary>On each day the legions meet at least once, also when no player calls for it.</summary>
     private void FightWithoutPlayers(LegionWar war, DateTime now)
     {
         var most = Math.Min((now - war.Start).Days, _server.Data.ClanWars.SyncBattleMaxBattles);

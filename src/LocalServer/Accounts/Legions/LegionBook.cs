@@ -10,8 +10,8 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// All legions of this server, their wars, and who belongs to which. Membership stands here alone, and accounts only show it:
-/// so nobody who works on one account ever waits for another. For any thread; changes happen one after the other.
+/// <summary>All legions of this server, their wars, and who belongs to which. Membership stands here alone, and accounts only show it:
+/// so nobody who works on one account ever waits for another. For any thread; changes happen one after the other.</summary>
 public sealed partial class LegionBook : IDisposable
 {
     private const string Legions = "legion ";
@@ -26,17 +26,17 @@ public sealed partial class LegionBook : IDisposable
     private readonly PeoplePlan _plan;
     private readonly ConcurrentDictionary<UniqueId, Legion> _legions = [];
 
-    /// How the people's legions describe themselves: in all languages, by what stands in the book.
+    /// <summary>How the people's legions describe themselves: in all languages, by what stands in the book.</summary>
     private readonly Dictionary<string, Dictionary<string, string>> _words;
     private readonly ConcurrentDictionary<UniqueId, UniqueId> _homes = [];
 
-    /// Rings when something is due, also when nobody asks.
+    /// <summary>Rings when something is due, also when nobody asks.</summary>
     private readonly ITimer _due;
 
-    /// Those of this week and the one before.
+    /// <summary>Those of this week and the one before.</summary>
     private volatile List<LegionWar> _wars = [];
 
-    /// The last week whose war has begun.
+    /// <summary>The last week whose war has begun.</summary>
     private int _week;
     private DateTime _dueAt;
 
@@ -53,32 +53,33 @@ public sealed partial class LegionBook : IDisposable
             Settle();
     }
 
-    /// Tells of what happens in the legions, on any thread.
+    /// <summary>Tells of what happens in the legions, on any thread.</summary>
     public event Action<LegionNews>? Told;
 
     private DateTime Now => _server.Now;
 
     private ClanData Rules => _server.Data.Clans;
 
-    /// The legion that somebody belongs to now.
+    /// <summary>The legion that somebody belongs to now.</summary>
     public Legion? Of(UniqueId publicId) => _homes.TryGetValue(publicId, out var id) ? Find(id) : null;
 
     public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id);
 
-    /// What a legion says of itself. What players have written stays as it is.
+    /// <summary>What a legion says of itself. What players have written stays as it is.</summary>
     public string DescribeTo(Player reader, Legion legion) =>
         _words.GetValueOrDefault(legion.Description)?.GetValueOrDefault(_server.FindClient(reader.User.id)?.Language ?? "") ?? legion.Description;
 
-    /// The best first.
+    /// <summary>The best first.</summary>
     public List<Legion> Ranked() => [.. _legions.Values.OrderByDescending(static legion => legion.Medals).ThenBy(static legion => legion.Name, StringComparer.Ordinal)];
 
-    /// From 1.
+    /// <summary>From 1.</summary>
     public int PlaceOf(Legion legion) => Ranked().FindIndex(other => other.Id == legion.Id) + 1;
 
-    /// Tells all of a legion who are here.
+    /// <summary>Tells all of a legion who are here.</summary>
     public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) => Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
 
-    /// Shows somebody's legion in what is told of him. Only he himself hears of who waits for his answer, and for whose he waits.
+    /// <summary>Shows somebody's legion in what is told of him. Only he himself hears of who waits for his answer, and for whose he
+    /// waits.</summary>
     public void AddTo(UserProfile? user, bool isForHimself = false)
     {
         if (user == null)
@@ -97,7 +98,7 @@ public sealed partial class LegionBook : IDisposable
 
     public void Dispose() => _due.Dispose();
 
-    /// Does what became due since somebody last looked: wars begin and end, and people answer.
+    /// <summary>Does what became due since somebody last looked: wars begin and end, and people answer.</summary>
     public void BringUpToNow()
     {
         if (Now < _dueAt)
@@ -105,7 +106,7 @@ public sealed partial class LegionBook : IDisposable
         Change(null, Advance);
     }
 
-    /// Does something to the legions, all of it or nothing. Who is concerned is told, the asker after his answer.
+    /// <summary>Does something to the legions, all of it or nothing. Who is concerned is told, the asker after his answer.</summary>
     private void Change(Player? asker, Action<Draft> work)
     {
         var draft = new Draft(this);
@@ -128,7 +129,7 @@ public sealed partial class LegionBook : IDisposable
             Told?.Invoke(news);
     }
 
-    /// Who goes leaves its squads and its common battle, too.
+    /// <summary>Who goes leaves its squads and its common battle, too.</summary>
     private void LeaveWhatIsTheLegions(UniqueId publicId, Player? asker)
     {
         if (IsPerson(publicId) || _file.IdOf(publicId) is not { } id)
@@ -160,7 +161,7 @@ public sealed partial class LegionBook : IDisposable
         }
     }
 
-    /// Most of them have no account, and others aren't here.
+    /// <summary>Most of them have no account, and others aren't here.</summary>
     private void Push(IEnumerable<UniqueId> players, string route, JsonObject body, Player? asker)
     {
         foreach (var publicId in players.Distinct())
@@ -191,7 +192,7 @@ public sealed partial class LegionBook : IDisposable
             _homes[member.PublicId] = legion.Id;
     }
 
-    /// What is about to change, and who has to hear of it.
+    /// <summary>What is about to change, and who has to hear of it.</summary>
     private sealed class Draft(LegionBook book)
     {
         private readonly Dictionary<UniqueId, Legion> _legions = [];
@@ -209,7 +210,7 @@ public sealed partial class LegionBook : IDisposable
 
         public List<LegionWar> Wars => _wars ??= [.. book._wars.Select(static war => war.Copy())];
 
-        /// As they will be.
+        /// <summary>As they will be.</summary>
         public List<Legion> All => [.. book._legions.Values.Where(legion => !_legions.ContainsKey(legion.Id)).Concat(_legions.Values).Where(static legion => legion.Members.Count > 0)];
 
         public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id) ?? book.Find(id);
@@ -225,12 +226,12 @@ public sealed partial class LegionBook : IDisposable
 
         public Legion Add(Legion legion) => _legions[legion.Id] = legion;
 
-        /// His legion as it will be.
+        /// <summary>His legion as it will be.</summary>
         public Legion? Of(UniqueId publicId) =>
             _legions.Values.FirstOrDefault(legion => legion.Find(publicId) != null)
             ?? (book._homes.TryGetValue(publicId, out var id) && !_legions.ContainsKey(id) ? book.Find(id) : null);
 
-        /// Its members hear of it, too.
+        /// <summary>Its members hear of it, too.</summary>
         public void Tell(Legion legion, LegionNews.Kind what, UniqueId who, UniqueId by = default)
         {
             Concerned.Add(who);

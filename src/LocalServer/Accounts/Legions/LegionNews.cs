@@ -1,6 +1,6 @@
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// What happened in a legion: to whom, and by whom.
+/// <summary>What happened in a legion: to whom, and by whom.</summary>
 public sealed record LegionNews(Legion Legion, LegionNews.Kind What, UniqueId Who, UniqueId By)
 {
     public enum Kind
@@ -11,7 +11,7 @@ public sealed record LegionNews(Legion Legion, LegionNews.Kind What, UniqueId Wh
         Promoted,
         Demoted,
 
-        /// He leads it from now on.
+        /// <summary>He leads it from now on.</summary>
         HandedOver,
         Applied,
         Denied,

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
 
-/// One week's war between two legions, from Tuesday to Sunday.
+/// <summary>One week's war between two legions, from Tuesday to Sunday.</summary>
 public sealed class LegionWar
 {
     public UniqueId Id { get; init; }
@@ -13,10 +13,10 @@ public sealed class LegionWar
 
     public Side Other { get; init; } = new();
 
-    /// How the common battles went for the first side: a "W" or an "L" for each.
+    /// <summary>How the common battles went for the first side: a "W" or an "L" for each.</summary>
     public string Clashes { get; set; } = "";
 
-    /// The common battle that is fought now.
+    /// <summary>The common battle that is fought now.</summary>
     public UniqueId? Battle { get; set; }
 
     public bool IsOver { get; set; }
@@ -25,7 +25,7 @@ public sealed class LegionWar
 
     public DateTime End => EndOf(Week);
 
-    /// On Monday the legions choose.
+    /// <summary>On Monday the legions choose.</summary>
     public static DateTime StartOf(int week) => Player.MondayOf(week).AddDays(1);
 
     public static DateTime EndOf(int week) => Player.MondayOf(week + 1);
@@ -36,7 +36,7 @@ public sealed class LegionWar
 
     public Side AgainstIt(UniqueId legion) => One.Legion == legion ? Other : One;
 
-    /// The common battles as one of the sides tells of them.
+    /// <summary>The common battles as one of the sides tells of them.</summary>
     public string ClashesOf(UniqueId legion) => One.Legion == legion ? Clashes : string.Concat(Clashes.Select(static result => result == 'W' ? 'L' : 'W'));
 
     public int WinsOf(UniqueId legion) => ClashesOf(legion).Count('W'.Equals);
@@ -45,17 +45,17 @@ public sealed class LegionWar
 
     public byte[] Pack() => JsonSerializer.SerializeToUtf8Bytes(this, AccountFile.Form);
 
-    /// A legion with those who were in it when the war began: who joins later fights in the next one.
+    /// <summary>A legion with those who were in it when the war began: who joins later fights in the next one.</summary>
     public sealed class Side
     {
         public UniqueId Legion { get; init; }
 
-        /// For when it has ended since.
+        /// <summary>For when it has ended since.</summary>
         public string Name { get; init; } = "";
 
         public List<UniqueId> Fighters { get; init; } = [];
 
-        /// Without what the common battles add; known once the war is over.
+        /// <summary>Without what the common battles add; known once the war is over.</summary>
         public long? Score { get; set; }
 
         public int MedalsWon { get; set; }

@@ -4,18 +4,18 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
-/// Somebody who plays here without an account. Nothing of what he does is kept: it follows from the time that passed, so that
-/// he has fought on when the server slept, and every question about the same moment has the same answer.
+/// <summary>Somebody who plays here without an account. Nothing of what he does is kept: it follows from the time that passed, so that
+/// he has fought on when the server slept, and every question about the same moment has the same answer.</summary>
 public sealed class Person
 {
-    /// The best of a league fights nine times as much as it takes to rise, the hundredth just enough.
+    /// <summary>The best of a league fights nine times as much as it takes to rise, the hundredth just enough.</summary>
     private const float BestShare = 9;
     private const float Fall = 45.5f;
 
-    /// What it takes to rise is fought for in so many battles.
+    /// <summary>What it takes to rise is fought for in so many battles.</summary>
     private const int BattlesToRise = 21;
 
-    /// Who has a good week fights a fifth more, and who has a bad one a fifth less.
+    /// <summary>Who has a good week fights a fifth more, and who has a bad one a fifth less.</summary>
     private const double Moods = 0.2;
 
     private const double WeekDays = 7;
@@ -28,7 +28,7 @@ public sealed class Person
     private readonly int _formerScore;
     private readonly int _formerBattles;
 
-    /// The higher his place in the league, the more he fights.
+    /// <summary>The higher his place in the league, the more he fights.</summary>
     internal Person(GameData data, LeagueData league, int place, int number)
     {
         (_data, _number, _place, League) = (data, number, place, league);
@@ -43,7 +43,7 @@ public sealed class Person
         Flag = data.Flags[(int)(data.Flags.Count * Roll(Trait.Flag))];
     }
 
-    /// What of somebody is decided by lot.
+    /// <summary>What of somebody is decided by lot.</summary>
     private enum Trait
     {
         Skill,
@@ -67,11 +67,11 @@ public sealed class Person
 
     public LeagueData League { get; }
 
-    /// The legion in which he is when the server's first day begins; none for who stays alone.
+    /// <summary>The legion in which he is when the server's first day begins; none for who stays alone.</summary>
     public PeoplePlan.Legion? HomeLegion { get; internal set; }
 
-    /// How many battles he has fought by a moment, counted from far back: the difference of two moments tells what he did
-    /// between them. It never falls.
+    /// <summary>How many battles he has fought by a moment, counted from far back: the difference of two moments tells what he did
+    /// between them. It never falls.</summary>
     public int BattlesBy(DateTime moment)
     {
         var days = (moment - Player.MondayOf(0)).TotalDays;
@@ -86,23 +86,23 @@ public sealed class Person
 
     public int ScoreBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * _scorePerBattle);
 
-    /// Half of his battles are won, and a little more by the better ones.
+    /// <summary>Half of his battles are won, and a little more by the better ones.</summary>
     public int WinsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * WinRate);
 
     public int KillsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * KillRate);
 
-    /// Of what he does he does only a part for his legion, some more than others.
+    /// <summary>Of what he does he does only a part for his legion, some more than others.</summary>
     public int KillsForLegion(DateTime from, DateTime to) => (int)(KillsBetween(from, to) * Zeal);
 
-    /// Its mission is what they help with most.
+    /// <summary>Its mission is what they help with most.</summary>
     public int WinsForLegion(DateTime from, DateTime to) => (int)(WinsBetween(from, to) * 3 * Zeal);
 
-    /// Whether he sits at the game: he has just fought, or is about to.
+    /// <summary>Whether he sits at the game: he has just fought, or is about to.</summary>
     public bool IsHere(DateTime moment) => BattlesBy(moment.AddMinutes(10)) > BattlesBy(moment.AddMinutes(-10));
 
     public int TotalScore(DateTime firstDay, DateTime now) => _formerScore + ScoreBetween(firstDay, now);
 
-    /// The record that others may see of him. He has grown since the server's first day.
+    /// <summary>The record that others may see of him. He has grown since the server's first day.</summary>
     public UserProfile Describe(DateTime firstDay, DateTime now)
     {
         var monday = Player.MondayOf(Player.LeagueWeekOf(now));
@@ -144,14 +144,14 @@ public sealed class Person
 
     private float KillRate => 2 + (2 * Roll(Trait.Skill));
 
-    /// For his place, for the leagues that he left behind him, and for a cup if he is good at them.
+    /// <summary>For his place, for the leagues that he left behind him, and for a cup if he is good at them.</summary>
     private IEnumerable<MedalData> Medals =>
         _data.TournamentRewards.Where(prize => prize.IsFor(_place + 1)).Select(prize => prize.Medal)
             .Concat(_data.Leagues.TakeWhile(league => league != League).Select(league => league.Medal))
             .Concat(_data.Tournaments.Where(_ => Roll(Trait.Medal) > 0.7f).Select(cup => cup.Medal).Take(_number % 3))
             .OfType<MedalData>();
 
-    /// One of the best that his rank may drive.
+    /// <summary>One of the best that his rank may drive.</summary>
     private TankData TankOf(RankData rank)
     {
         var open = _data.Tanks.Where(tank => tank.UnlockedRank is { } needed && needed <= rank).ToList();
@@ -161,7 +161,7 @@ public sealed class Person
 
     private UniqueId? CardFor(RankData rank) => Choose(Trait.Card, _data.Cards, card => !card.Disabled && (card.UnlockedRank is not { } needed || needed <= rank))?.UniqueId;
 
-    /// Every third has none.
+    /// <summary>Every third has none.</summary>
     private T? Choose<T>(Trait trait, IEnumerable<T> all, Func<T, bool> fits) where T : class
     {
         var fitting = all.Where(fits).ToList();
@@ -169,7 +169,7 @@ public sealed class Person
         return drawn < fitting.Count ? fitting[drawn] : null;
     }
 
-    /// From 0 to short of 1, the same whenever it is asked for.
+    /// <summary>From 0 to short of 1, the same whenever it is asked for.</summary>
     private float Roll(Trait trait, int time = 0)
     {
         var mixed = (uint)((_number * 31) + (int)trait + 1) * 0x9E3779B1u + (uint)time * 0x85EBCA77u;

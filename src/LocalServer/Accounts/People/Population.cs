@@ -6,14 +6,14 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
-/// All who play here without an account. A server has few others: with these there are rivals in each league, somebody to
-/// meet in battle, and legions to join. The same people are everywhere, so one finds again whom one met.
+/// <summary>All who play here without an account. A server has few others: with these there are rivals in each league, somebody to
+/// meet in battle, and legions to join. The same people are everywhere, so one finds again whom one met.</summary>
 public sealed class Population
 {
     private const int PeopleOfLeague = 150;
     private const int LongestName = 15;
 
-    /// Enough for all free seats, and for who goes and comes.
+    /// <summary>Enough for all free seats, and for who goes and comes.</summary>
     private const int BattleGuests = 16;
 
     private readonly GameData _data;
@@ -21,7 +21,7 @@ public sealed class Population
     private readonly Dictionary<UniqueId, Person> _byId;
     private readonly Dictionary<LeagueData, Person[]> _leagues;
 
-    /// They have fought since this server's first day, and each of them before it.
+    /// <summary>They have fought since this server's first day, and each of them before it.</summary>
     public Population(GameData data, PeoplePlan plan, DateTime firstDay)
     {
         (_data, _firstDay) = (data, firstDay);
@@ -39,29 +39,29 @@ public sealed class Population
 
     public IReadOnlyList<Person> All { get; }
 
-    /// Those that live here from the first day.
+    /// <summary>Those that live here from the first day.</summary>
     public IReadOnlyList<PeoplePlan.Legion> Legions { get; }
 
     public Person? Find(UniqueId publicId) => _byId.GetValueOrDefault(publicId);
 
-    /// What others may see of somebody.
+    /// <summary>What others may see of somebody.</summary>
     public UserProfile Describe(Person person, DateTime now) => person.Describe(_firstDay, now);
 
     public int ScoreOf(Person person, DateTime now) => person.TotalScore(_firstDay, now);
 
-    /// By the name that stands in a group's.
+    /// <summary>By the name that stands in a group's.</summary>
     public LeagueData? FindLeague(string name) => _data.Leagues.FirstOrDefault(league => league.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     public IEnumerable<Standing> OfAllTime(DateTime now) => All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
 
-    /// Who of a league has fought in a week until now, and how well.
+    /// <summary>Who of a league has fought in a week until now, and how well.</summary>
     public IEnumerable<Standing> In(LeagueData league, int week, DateTime now)
     {
         var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
         return _leagues[league].Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next))).Where(standing => standing.Score > 0);
     }
 
-    /// Whom players of these ranks may meet in a battle now: first those who sit at the game.
+    /// <summary>Whom players of these ranks may meet in a battle now: first those who sit at the game.</summary>
     public IEnumerable<Person> Near(IReadOnlyList<MatchSeat> seats, DateTime now)
     {
         var ranks = seats.Select(seat => _data.Ranks.IndexOf(seat.Account.rankId)).ToList();
@@ -74,7 +74,7 @@ public sealed class Population
         }
     }
 
-    /// A legion's members come from its league and the two beside it; the ones in the middle come first.
+    /// <summary>A legion's members come from its league and the two beside it; the ones in the middle come first.</summary>
     private void Settle(PeoplePlan.Legion legion, RandomGenerator random)
     {
         var league = _data.Leagues.IndexOf(_data.Leagues.First(league => league.Name == legion.League));
@@ -89,7 +89,8 @@ public sealed class Population
         }
     }
 
-    /// The well-known ones are in their legions, and the names that bots have where there is no server are somebody's, too.
+    /// <summary>The well-known ones are in their legions, and the names that bots have where there is no server are somebody's,
+    /// too.</summary>
     private void Name(PeoplePlan plan, RandomGenerator random)
     {
         var taken = new HashSet<string>();

@@ -5,10 +5,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The account itself, and who the player is to others.
+/// <summary>The account itself, and who the player is to others.</summary>
 public static class AccountRoutes
 {
-    /// The new account comes into being with the first question about it.
+    /// <summary>The new account comes into being with the first question about it.</summary>
     [Route(UserHandler.CreateUser)]
     public static JsonObject CreateUser(Client client)
     {
@@ -43,7 +43,7 @@ public static class AccountRoutes
         };
     }
 
-    /// All that is kept of the player, for himself to read: but not the key to his account.
+    /// <summary>All that is kept of the player, for himself to read: but not the key to his account.</summary>
     [Route(UserHandler.GetPlayerStoredDate)]
     public static JsonObject GetPlayerStoredData(Player player)
     {
@@ -83,7 +83,7 @@ public static class AccountRoutes
         player.AddEnergy(player.MaxEnergy);
     }
 
-    /// He has looked at another game that was recommended.
+    /// <summary>He has looked at another game that was recommended.</summary>
     [Route(UserHandler.SetPellix)]
     public static void SetPellix(Player player, string url) => player.PayForLook(url);
 
@@ -100,7 +100,7 @@ public static class AccountRoutes
             player.Apply(reward);
     }
 
-    /// What others may see of a player. His private id is his password.
+    /// <summary>What others may see of a player. His private id is his password.</summary>
     private static UserProfile Describe(UserProfile user) => new()
     {
         publicId = user.publicId,

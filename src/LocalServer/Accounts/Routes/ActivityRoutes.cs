@@ -7,10 +7,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// In which timed activities the player takes part.
+/// <summary>In which timed activities the player takes part.</summary>
 public static class ActivityRoutes
 {
-    /// An activity can only run when its kind has a list, be it an empty one.
+    /// <summary>An activity can only run when its kind has a list, be it an empty one.</summary>
     [Route(MetagameHandler.GetActivityLogs)]
     public static ActivityLogs GetActivityLogs(Player player)
     {
@@ -22,7 +22,8 @@ public static class ActivityRoutes
         return logs;
     }
 
-    /// Asked whenever he comes into the menus. Who hasn't fetched on his way there what became of his battles does it now.
+    /// <summary>Asked whenever he comes into the menus. Who hasn't fetched on his way there what became of his battles does it
+    /// now.</summary>
     [Route(MetagameHandler.GetNewPlayerScoreActivity)]
     public static NewPlayerScoreEvent GetNewPlayerScoreActivity(Player player, AccountServer server)
     {
@@ -42,7 +43,7 @@ public static class ActivityRoutes
         };
     }
 
-    /// The gift of a level. Who has the tank already gets its price.
+    /// <summary>The gift of a level. Who has the tank already gets its price.</summary>
     [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
     public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, AccountServer server, string target)
     {
@@ -54,7 +55,7 @@ public static class ActivityRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// What a weekend adds to a battle in which nobody was better.
+    /// <summary>What a weekend adds to a battle in which nobody was better.</summary>
     [Route(MetagameHandler.ClaimResourcesActivity)]
     public static ClanWarRewards ClaimResourcesActivity(Player player, int week, Email.Annex doubleRewards)
     {
@@ -62,8 +63,8 @@ public static class ActivityRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// Whether he takes part in an activity is decided once, when it is first asked for. His game tells what it has decided; the same
-    /// rules come to the same here, and whom to believe about his payments isn't the game's to say.
+    /// <summary>Whether he takes part in an activity is decided once, when it is first asked for. His game tells what it has decided; the
+    /// same rules come to the same here, and whom to believe about his payments isn't the game's to say.</summary>
     [Route(MetagameHandler.SetActivityLogs)]
     public static void SetActivityLogs(Player player) => player.Activities.InitActivityLogs();
 }

@@ -6,15 +6,15 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// What becomes of battles, and where they can be fought.
+/// <summary>What becomes of battles, and where they can be fought.</summary>
 public static class BattleRoutes
 {
     private const int PaidOfflineADay = 3;
 
-    /// With the way there and back even the shortest one takes as long.
+    /// <summary>With the way there and back even the shortest one takes as long.</summary>
     private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
 
-    /// A battle that was fought without a server. When its answer gets lost it is told again.
+    /// <summary>A battle that was fought without a server. When its answer gets lost it is told again.</summary>
     [Route(MetagameHandler.OfflineMatchEnded)]
     public static void OfflineMatchEnded(Player player, JsonObject result)
     {
@@ -42,7 +42,7 @@ public static class BattleRoutes
         player.Account.HasToFetch = true;
     }
 
-    /// Begins the search for a battle. The battle itself comes as a push.
+    /// <summary>Begins the search for a battle. The battle itself comes as a push.</summary>
     [Route(MetagameHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId modeId, int energy, UniqueId mapId = default)
     {
@@ -56,18 +56,18 @@ public static class BattleRoutes
         return Seeking();
     }
 
-    /// The answer to every wish for a battle that was taken up.
+    /// <summary>The answer to every wish for a battle that was taken up.</summary>
     internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(AccountServer server, UniqueId userPublicId) =>
         new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };
 
-    /// The rooms are on the machine that the player has found already.
+    /// <summary>The rooms are on the machine that the player has found already.</summary>
     [Route(MetagameHandler.GetRoomAvailableRegions)]
     public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) => new() { ["Local"] = [client.LocalAddress] };
 
-    /// Counts the last battle once more, for score and level; silver is never doubled.
+    /// <summary>Counts the last battle once more, for score and level; silver is never doubled.</summary>
     [Route(UserHandler.GetExtraBattleReward)]
     public static JsonObject GetExtraBattleReward(Player player, UniqueId adid, int scoreToGive)
     {

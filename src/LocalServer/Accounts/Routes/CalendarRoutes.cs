@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The calendars of gifts.
+/// <summary>The calendars of gifts.</summary>
 public static class CalendarRoutes
 {
-    /// Shows the week, and takes a gift of it: today's, a missed day's, or one of the extra row.
+    /// <summary>Shows the week, and takes a gift of it: today's, a missed day's, or one of the extra row.</summary>
     [Route(MetagameHandler.GetDailyCheckinResponse)]
     public static NewCheckInEvent GetDailyCheckinResponse(Player player, double tz = 0, bool claimTodayReward = false, int fillCheckinIndex = -1, int claimExtraIndex = -1)
     {
@@ -24,7 +24,7 @@ public static class CalendarRoutes
     [Route(MetagameHandler.GetDailyCheckinExtraBigRewardResponse)]
     public static ClanWarRewards GetDailyCheckinExtraBigRewardResponse(Player player) => TakeFullWeek(player, isExtra: true);
 
-    /// The calendar before this one. It is off.
+    /// <summary>The calendar before this one. It is off.</summary>
     [Route(StoreHandler.GetCheckInRewards)]
     public static CheckInEvent GetCheckInRewards(Player player) => new() { rewards = [] };
 

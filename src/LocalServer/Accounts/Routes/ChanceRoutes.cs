@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The lucky draw and the fortune tower.
+/// <summary>The lucky draw and the fortune tower.</summary>
 public static class ChanceRoutes
 {
     [Route(StoreHandler.SingleLuckDraw)]
@@ -36,7 +36,7 @@ public static class ChanceRoutes
     [Route(MetagameHandler.CompleteFortuneTower)]
     public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.EndClimb(type));
 
-    /// With the crates that were opened for him.
+    /// <summary>With the crates that were opened for him.</summary>
     private static JsonObject Tell(Player player, FortuneTower tower)
     {
         var told = (JsonObject)Json.Write(tower)!;

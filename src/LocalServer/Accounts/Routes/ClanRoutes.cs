@@ -6,7 +6,7 @@ using Member = Duskroll.Players.Records.Clans.Player;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Legions: who belongs to which, which there are, and all that can be done about it.
+/// <summary>Legions: who belongs to which, which there are, and all that can be done about it.</summary>
 public static class ClanRoutes
 {
     private const int MostAtOnce = 50;
@@ -19,7 +19,7 @@ public static class ClanRoutes
     [Route(ClanHandler.UpdateClan)]
     public static void UpdateClan(Player player, AccountServer server, UniqueId clanId, ClanChange clan) => server.Legions.Edit(player, clanId, clan.clanType, clan.metadata ?? new());
 
-    /// The client keeps its own list where one is missing here.
+    /// <summary>The client keeps its own list where one is missing here.</summary>
     [Route(ClanHandler.GetUserClans)]
     public static UserClan GetUserClans(Player player, AccountServer server)
     {
@@ -37,7 +37,7 @@ public static class ClanRoutes
         };
     }
 
-    /// The client puts the owner beside the roster by itself. Who else waits for an answer only the members know.
+    /// <summary>The client puts the owner beside the roster by itself. Who else waits for an answer only the members know.</summary>
     [Route(ClanHandler.GetClan)]
     public static Clan GetClan(Player player, AccountServer server, UniqueId clanId)
     {
@@ -95,7 +95,7 @@ public static class ClanRoutes
         };
     }
 
-    /// Where he could go: those that ask for the highest rank he has come first.
+    /// <summary>Where he could go: those that ask for the highest rank he has come first.</summary>
     [Route(ClanHandler.GetSuggestedClans)]
     public static SuggestedClans GetSuggestedClans(Player player, AccountServer server, int from, int size)
     {
@@ -185,7 +185,7 @@ public static class ClanRoutes
         description = legion.Description,
     };
 
-    /// What can be changed of a legion.
+    /// <summary>What can be changed of a legion.</summary>
     public sealed class ClanChange
     {
 #pragma warning disable IDE1006 // the names that stand in the message

@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The wars between legions, each told from the asker's side, and their common battles.
+/// <summary>The wars between legions, each told from the asker's side, and their common battles.</summary>
 public static class ClanWarRoutes
 {
-    /// The key is there also without a war.
+    /// <summary>The key is there also without a war.</summary>
     [Route(UserHandler.GetCurrentClanWar)]
     public static JsonObject GetCurrentClanWar(Player player, AccountServer server, UniqueId clanId) =>
         new() { ["clanWar"] = player.Legion?.Id == clanId ? Json.Write(server.Legions.ShownTo(player)) : null };

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The game's configuration, and the question whether somebody is a person.
+/// <summary>The game's configuration, and the question whether somebody is a person.</summary>
 public static class ConfigurationRoutes
 {
     private const int MostWrongAnswers = 5;

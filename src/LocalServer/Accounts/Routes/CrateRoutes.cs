@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Won crates in their slots, and what else fills while he plays.
+/// <summary>Won crates in their slots, and what else fills while he plays.</summary>
 public static class CrateRoutes
 {
     [Route(MetagameHandler.GetUserSlots)]
@@ -22,7 +22,7 @@ public static class CrateRoutes
     [Route(MetagameHandler.GetBattlePack)]
     public static JsonObject GetBattlePack(Player player) => player.BattlePack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
 
-    /// His balances are the final ones: the client throws its own away.
+    /// <summary>His balances are the final ones: the client throws its own away.</summary>
     [Route(MetagameHandler.OpenBattlePack)]
     public static JsonObject OpenBattlePack(Player player)
     {
@@ -40,7 +40,7 @@ public static class CrateRoutes
     [Route(MetagameHandler.GiveReviewReward)]
     public static JsonObject GiveReviewReward(Player player, int slotIndex) => new() { ["isGiven"] = player.GiveReviewCrate(slotIndex) };
 
-    /// Before something is paid whose contents only the server knows.
+    /// <summary>Before something is paid whose contents only the server knows.</summary>
     [Route(MetagameHandler.ServerAck)]
     public static void ServerAck(Player player, string type = "", int bankLoad = 0)
     {

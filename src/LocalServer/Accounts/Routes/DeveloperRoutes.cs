@@ -4,17 +4,17 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// What developers ask to try things out. Without their setting all of it is refused.
+/// <summary>What developers ask to try things out. Without their setting all of it is refused.</summary>
 public static class DeveloperRoutes
 {
-    /// Turns the calendar on by so many days, for everybody.
+    /// <summary>Turns the calendar on by so many days, for everybody.</summary>
     [Route(MetagameHandler.ChangeServerDatePlease)]
     public static void ChangeServerDate(Player player, AccountServer server, int day) => Allow(server).MoveCalendar(server.Ahead + TimeSpan.FromDays(day));
 
     [Route(MetagameHandler.ResetServerDatePlease)]
     public static void ResetServerDate(Player player, AccountServer server) => Allow(server).MoveCalendar(default);
 
-    /// Takes the last change back.
+    /// <summary>Takes the last change back.</summary>
     [Route(MetagameHandler.RollbackServerDatePlease)]
     public static void RollbackServerDate(Player player, AccountServer server) => Allow(server).MoveCalendar(server.FormerlyAhead);
 
@@ -33,7 +33,7 @@ public static class DeveloperRoutes
         player.Account.HasNoLevelGifts = true;
     }
 
-    /// Every mission of his level, all at once.
+    /// <summary>Every mission of his level, all at once.</summary>
     [Route(MetagameHandler.DebugAllMission)]
     public static void ShowAllMissions(Player player, AccountServer server)
     {
@@ -42,7 +42,7 @@ public static class DeveloperRoutes
             mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent });
     }
 
-    /// Buys a pack as if it had been paid, and writes a receipt.
+    /// <summary>Buys a pack as if it had been paid, and writes a receipt.</summary>
     [Route(MetagameHandler.RuPurchasePlease)]
     public static void Purchase(Player player, AccountServer server, UniqueId itemId)
     {
@@ -53,7 +53,7 @@ public static class DeveloperRoutes
         player.Letters.Insert(0, new() { emailId = receipt, title = product.Name, body = product.ToString(), startTime = player.Now });
     }
 
-    /// The receipt goes, the goods stay.
+    /// <summary>The receipt goes, the goods stay.</summary>
     [Route(MetagameHandler.RuPurchaseCanclePlease)]
     public static void CancelPurchase(Player player, AccountServer server, UniqueId mailId)
     {
@@ -62,7 +62,7 @@ public static class DeveloperRoutes
             throw new Refusal("There is no such receipt");
     }
 
-    /// An order's time runs on by so many days, for him.
+    /// <summary>An order's time runs on by so many days, for him.</summary>
     [Route(MetagameHandler.OffsetMilitaryMerit)]
     public static JsonObject OffsetMilitaryMerit(Player player, AccountServer server, int category, int days)
     {

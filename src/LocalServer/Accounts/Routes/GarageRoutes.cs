@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// What the player drives and takes along, and how his tanks get on.
+/// <summary>What the player drives and takes along, and how his tanks get on.</summary>
 public static class GarageRoutes
 {
     private const int AmmoSlots = 3;
@@ -25,7 +25,7 @@ public static class GarageRoutes
             : player.Patterns.Exists(pattern => pattern.patternId == id) ? id
             : throw new Refusal("He doesn't have this pattern");
 
-    /// The client fills an empty slot with what is usual there.
+    /// <summary>The client fills an empty slot with what is usual there.</summary>
     [Route(UserHandler.SetEquippedAmmos)]
     public static void SetEquippedAmmos(Player player, List<UniqueId> equippedAmmosIds)
     {
@@ -56,7 +56,7 @@ public static class GarageRoutes
     [Route(StoreHandler.DeselectTechUpgrade)]
     public static void DeselectTechUpgrade(Player player, UniqueId tankId) => player.RequireTank(tankId).techSkill = null;
 
-    /// Makes points of one tank good for any, for gold.
+    /// <summary>Makes points of one tank good for any, for gold.</summary>
     [Route(StoreHandler.ConvertTechPoints)]
     public static void ConvertTechPoints(Player player, UniqueId tankId, int amount)
     {
@@ -68,7 +68,8 @@ public static class GarageRoutes
         player.User.techTreePoints += amount;
     }
 
-    /// Uses up what was kept for him. The answer tells nothing else than what is new: the client puts all of it on the tank.
+    /// <summary>Uses up what was kept for him. The answer tells nothing else than what is new: the client puts all of it on the
+    /// tank.</summary>
     [Route(StoreHandler.ConsumeInventoryItem)]
     public static JsonObject ConsumeInventoryItem(Player player, UniqueId itemId)
     {

@@ -5,7 +5,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Letters to the player, some with a gift.
+/// <summary>Letters to the player, some with a gift.</summary>
 public static class MailRoutes
 {
     [Route(MetagameHandler.GetUserEmails)]
@@ -15,7 +15,7 @@ public static class MailRoutes
         return new() { emails = player.Letters };
     }
 
-    /// Read is read: it never goes back.
+    /// <summary>Read is read: it never goes back.</summary>
     [Route(MetagameHandler.MarkEmailAsRead)]
     public static void MarkEmailAsRead(Player player, UniqueId emailId)
     {
@@ -35,7 +35,7 @@ public static class MailRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// Once a day for who has told others of the game.
+    /// <summary>Once a day for who has told others of the game.</summary>
     [Route(MetagameHandler.ClaimInviteRewards)]
     public static ClanWarRewards ClaimInviteRewards(Player player)
     {

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The military orders.
+/// <summary>The military orders.</summary>
 public static class MeritRoutes
 {
     [Route(MetagameHandler.GetMilitaryMerit)]
@@ -20,6 +20,6 @@ public static class MeritRoutes
     public static JsonObject UpdateMilitaryMerit(Player player, int category, int score) =>
         category == Events.Activity.MilitaryMeritCategory_1 ? Answer(player.AddSeasonScore(score)) : throw new Refusal("Only battles move this order");
 
-    /// Without one the key isn't there.
+    /// <summary>Without one the key isn't there.</summary>
     private static JsonObject Answer(MilitaryMerit? merit) => merit == null ? [] : new() { ["militaryMerit"] = Json.Write(merit) };
 }

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// What is to be done today, and with the clan this week.
+/// <summary>What is to be done today, and with the clan this week.</summary>
 public static class MissionRoutes
 {
     [Route(MetagameHandler.GetMissions)]
@@ -23,7 +23,7 @@ public static class MissionRoutes
     [Route(MetagameHandler.ClaimClanMissionReward)]
     public static ClanMissions ClaimClanMissionReward(Player player) => player.ClaimClanMission();
 
-    /// With the crates of a VIP level that its points led to.
+    /// <summary>With the crates of a VIP level that its points led to.</summary>
     [Route(MetagameHandler.ClaimDailyMissionReward)]
     public static JsonObject ClaimDailyMissionReward(Player player, UniqueId dmId)
     {

@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Squads of one clan. What becomes of them reaches everybody as a push.
+/// <summary>Squads of one clan. What becomes of them reaches everybody as a push.</summary>
 public static class PartyRoutes
 {
     [Route(BattleHandler.CreateParty)]

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Who leads: of all time by the score, and in each week's leagues.
+/// <summary>Who leads: of all time by the score, and in each week's leagues.</summary>
 public static class RankingRoutes
 {
     private const int MostAtOnce = 100;
@@ -43,7 +43,7 @@ public static class RankingRoutes
         })],
     };
 
-    /// From 0, both ends included. The client shows them in the order in which they stand here.
+    /// <summary>From 0, both ends included. The client shows them in the order in which they stand here.</summary>
     private static Rankings Page(Func<int, int, List<Standing>> read, int from, int to)
     {
         var first = Math.Max(from, 0);

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// The shops beside the store.
+/// <summary>The shops beside the store.</summary>
 public static class SideShopRoutes
 {
     [Route(StoreHandler.GetPowerupShop)]
@@ -13,7 +13,7 @@ public static class SideShopRoutes
     [Route(StoreHandler.BuyPowerup)]
     public static void BuyPowerup(Player player, UniqueId powerupId) => player.BuyCard(powerupId);
 
-    /// An end that is past would cost him his coins, so between two seasons there are no dates.
+    /// <summary>An end that is past would cost him his coins, so between two seasons there are no dates.</summary>
     [Route(IntegralStoreHandler.GetMetadata)]
     public static IntegralShopMetadata GetMetadata(Player player) => player.TokenShop is not { } shop ? new() : new()
     {

@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Sign-ins elsewhere: they are linked to the account, and lead to it from another machine.
+/// <summary>Sign-ins elsewhere: they are linked to the account, and lead to it from another machine.</summary>
 public static class SignInRoutes
 {
     [Route(UserHandler.LinkFacebookAccount)]

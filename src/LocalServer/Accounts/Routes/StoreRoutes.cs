@@ -6,7 +6,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// Buying, and claiming what was delivered.
+/// <summary>Buying, and claiming what was delivered.</summary>
 public static class StoreRoutes
 {
     [Route(StoreHandler.BuyItem)]
@@ -24,7 +24,7 @@ public static class StoreRoutes
     [Route(StoreHandler.ClaimItem)]
     public static void ClaimItem(Player player, UniqueId orderId, int? hardCurrency = null) => player.Claim(orderId, hardCurrency);
 
-    /// The client adds the difference, so there is none the second time.
+    /// <summary>The client adds the difference, so there is none the second time.</summary>
     [Route(StoreHandler.AskForVipPointsLogin)]
     public static VipLoginPoints AskForVipPointsLogin(Player player, int tz = 0)
     {
@@ -53,7 +53,7 @@ public static class StoreRoutes
         };
     }
 
-    /// The gift for who becomes a VIP for the first time.
+    /// <summary>The gift for who becomes a VIP for the first time.</summary>
     [Route(StoreHandler.ClaimNewVipRewards)]
     public static ClanWarRewards ClaimNewVipRewards(Player player, AccountServer server)
     {
@@ -65,7 +65,7 @@ public static class StoreRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// What the first payment brings.
+    /// <summary>What the first payment brings.</summary>
     [Route(StoreHandler.ClaimNewFirstIapRewards)]
     public static ClanWarRewards ClaimNewFirstIapRewards(Player player, AccountServer server)
     {
@@ -73,7 +73,8 @@ public static class StoreRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// The reward for who has bought each pack of the set. If he got the tank elsewhere in the meantime, it comes as its price.
+    /// <summary>The reward for who has bought each pack of the set. If he got the tank elsewhere in the meantime, it comes as its
+    /// price.</summary>
     [Route(StoreHandler.ClaimMultiPacksReward)]
     public static ClanWarRewards ClaimMultiPacksReward(Player player, AccountServer server)
     {
@@ -91,7 +92,8 @@ public static class StoreRoutes
     {
     }
 
-    /// What he has paid so far, and the crates that were opened for it. The client asks right after a purchase for money.
+    /// <summary>What he has paid so far, and the crates that were opened for it. The client asks right after a purchase for
+    /// money.</summary>
     [Route(StoreHandler.GetAccumulativeActivity)]
     public static JsonObject GetAccumulativeActivity(Player player) => new()
     {
@@ -128,7 +130,7 @@ public static class StoreRoutes
             player.Account.OfferViews[offerId] = player.Account.OfferViews.GetValueOrDefault(offerId) + 1;
     }
 
-    /// What all of them held, as if it had been one.
+    /// <summary>What all of them held, as if it had been one.</summary>
     private static ChestRewards? Together(List<ChestRewards> opened)
     {
         if (opened.Count < 2)

@@ -4,10 +4,10 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// What the player has been taught. Telling it again does no harm, and is never refused.
+/// <summary>What the player has been taught. Telling it again does no harm, and is never refused.</summary>
 public static class TutorialRoutes
 {
-    /// The first battle's reward, once.
+    /// <summary>The first battle's reward, once.</summary>
     [Route(UserHandler.FinishTutorial)]
     public static void FinishTutorial(Player player)
     {
@@ -16,7 +16,7 @@ public static class TutorialRoutes
         player.User.finishedTutorial = true;
     }
 
-    /// The client opens the tutorial's crate by itself.
+    /// <summary>The client opens the tutorial's crate by itself.</summary>
     [Route(UserHandler.FinishChestsTutorial)]
     public static void FinishChestsTutorial(Player player)
     {

@@ -9,7 +9,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Tests.Battle.Cards;
 
-/// What cards do in a battle that this run decides and shows.
+/// <summary>What cards do in a battle that this run decides and shows.</summary>
 public sealed class CardTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -30,7 +30,7 @@ public sealed class CardTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// Each card is made of something, says for how long, and leaves nothing behind.
+    /// <summary>Each card is made of something, says for how long, and leaves nothing behind.</summary>
     [Fact]
     public void EveryCardEnds()
     {
@@ -85,7 +85,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal((0, damage), (Player.Effects.MovementModifier.Current, Player.CurrentAttributes.BaseDamage));
     }
 
-    /// A tank may enter with nitro running, and have its model later.
+    /// <summary>A tank may enter with nitro running, and have its model later.</summary>
     [Fact]
     public void ACardIsSeenOnAModelThatComesLater()
     {
@@ -200,7 +200,7 @@ public sealed class CardTests : IDisposable
 
     private PowerUp Play(string name, TankController? tank = null) => _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), tank ?? Player)!;
 
-    /// How much of a shot's damage arrives.
+    /// <summary>How much of a shot's damage arrives.</summary>
     private int Shoot(TankController from, TankController to, int damage)
     {
         to.FullRecover();

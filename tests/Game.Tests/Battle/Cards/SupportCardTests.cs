@@ -6,7 +6,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Cards;
 
-/// Cards that call help onto the battlefield.
+/// <summary>Cards that call help onto the battlefield.</summary>
 public sealed class SupportCardTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -25,7 +25,7 @@ public sealed class SupportCardTests : IDisposable
 
     public void Dispose() => _match.Dispose();
 
-    /// How many of four enemies are hurt within the card's time; friends never are.
+    /// <summary>How many of four enemies are hurt within the card's time; friends never are.</summary>
     [Theory]
     [InlineData("Drone", 1)]
     [InlineData("Gun Turret", 1)]
@@ -149,7 +149,7 @@ public sealed class SupportCardTests : IDisposable
         bool IsInside(TankController tank) => Vector3.Distance(tank.Object.Position, zone.Object.Position) <= zone.Radius;
     }
 
-    /// Out in the open: friends near, enemies 12 m away, one of them far.
+    /// <summary>Out in the open: friends near, enemies 12 m away, one of them far.</summary>
     private void Arrange()
     {
         Put(Player, 0, 30);

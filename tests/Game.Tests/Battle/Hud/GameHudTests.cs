@@ -394,7 +394,7 @@ public sealed class GameHudTests : IDisposable
         Assert.NotNull(_battle.Host.Scenes.Find<PopUpBuilder>());
     }
 
-    /// Who has just won a chest needs no hint of where there are some.
+    /// <summary>Who has just won a chest needs no hint of where there are some.</summary>
     [Theory]
     [InlineData(true, true, 9, "Online, the winning team earns a supply crate.")]
     [InlineData(false, true, 9, "The winning team earns a supply crate.")]
@@ -414,7 +414,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(shown, _battle.Get<MachResultScreen>("TimeoutScreen").ChestTip);
     }
 
-    /// The small rows beside the way back are whole ones again in the result.
+    /// <summary>The small rows beside the way back are whole ones again in the result.</summary>
     [Fact]
     public void ABattleThatEndsBetweenTwoLivesShowsEverything()
     {
@@ -461,7 +461,7 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
     }
 
-    /// A level that has just opened another way to fight must not change what "Again" means.
+    /// <summary>A level that has just opened another way to fight must not change what "Again" means.</summary>
     [Fact]
     public void AgainIsTheSameOnceMoreAlsoAfterABattleWithoutARoom()
     {

@@ -12,7 +12,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Battle.Hud;
 
-/// An offline battle without an authority, with the overlay over it. The camera looks north from the world's middle.
+/// <summary>An offline battle without an authority, with the overlay over it. The camera looks north from the world's middle.</summary>
 internal sealed class SeenBattle : IDisposable
 {
     private static readonly TankDesign _design = new() { Hull = { Width = 3, Height = 1.5f, Length = 5 } };
@@ -55,7 +55,7 @@ internal sealed class SeenBattle : IDisposable
 
     public List<string> Reports { get; } = [];
 
-    /// The scene's objects that hold a control of this name.
+    /// <summary>The scene's objects that hold a control of this name.</summary>
     public T Get<T>(string name) where T : Component => Hud.Object.Find(name)!.Get<T>()!;
 
     public static AmmoData Ammo(string name) => GameData.Current.Ammo.First(a => a.Name == name);

@@ -20,7 +20,7 @@ public sealed class MapTests : IDisposable
     public static IEnumerable<object[]> Files =>
         Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Where(static file => file != Staged).Select(file => new object[] { file });
 
-    /// Nobody enters there but whom its scene puts there.
+    /// <summary>Nobody enters there but whom its scene puts there.</summary>
     private const string Staged = "farm-road";
 
     // A place that can't be reached is one where tanks get stuck, and whoever enters must not be shot at once.
@@ -62,7 +62,7 @@ public sealed class MapTests : IDisposable
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
     }
 
-    /// How far a tank gets straight ahead.
+    /// <summary>How far a tank gets straight ahead.</summary>
     private float FreeWay(Vector3 from, Vector3 way)
     {
         var (navigation, free) = (_host.Get<NavigationMap>(), 0f);
@@ -91,7 +91,7 @@ public sealed class MapTests : IDisposable
         Assert.All(faults, fault => Assert.StartsWith("maps/hill.json: ", fault));
     }
 
-    /// On the way into a battle the installed map is painted; a bundle that comes meanwhile may hold a newer one.
+    /// <summary>On the way into a battle the installed map is painted; a bundle that comes meanwhile may hold a newer one.</summary>
     [Fact]
     public void WhatWasPaintedAheadServesForTheSameMapOnly()
     {

@@ -6,7 +6,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Skills;
 
-/// What skills do to a tank in battle. What the content's own ones give is up to their designers.
+/// <summary>What skills do to a tank in battle. What the content's own ones give is up to their designers.</summary>
 public sealed class SkillTests : IDisposable
 {
     private readonly OfflineMatch _match = new();

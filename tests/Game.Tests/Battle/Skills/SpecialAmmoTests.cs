@@ -6,7 +6,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Skills;
 
-/// What special shells do to the tank that they strike, in a battle that this run decides.
+/// <summary>What special shells do to the tank that they strike, in a battle that this run decides.</summary>
 public sealed class SpecialAmmoTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -126,7 +126,7 @@ public sealed class SpecialAmmoTests : IDisposable
         Assert.Single(_match.Host.Scenes.FindAll<FlameAmmoController>());
     }
 
-    /// A bot takes what hurts most from where it stands, as long as it has any.
+    /// <summary>A bot takes what hurts most from where it stands, as long as it has any.</summary>
     [Theory]
     [InlineData(45, "Long Range", "Short Range", "Long Range")]
     [InlineData(12, "Short Range", "Short Range", "Long Range")]

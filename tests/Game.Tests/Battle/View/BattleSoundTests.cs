@@ -120,7 +120,7 @@ public sealed class BattleSoundTests : HostTest
             [.. field.Host.Scenes.Current.Roots.Where(root => root.Name == "One shot audio").Select(root => root.Get<AudioSource>()!)];
     }
 
-    /// First comes the fireball, then scrap that falls; and a trigger that is pulled too early is only a hint.
+    /// <summary>First comes the fireball, then scrap that falls; and a trigger that is pulled too early is only a hint.</summary>
     [Fact]
     public void WhatMattersIsLouder()
     {

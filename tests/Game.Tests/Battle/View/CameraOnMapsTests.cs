@@ -14,7 +14,8 @@ namespace Duskroll.Tests.Battle.View;
 
 public sealed class CameraOnMapsTests : HostTest
 {
-    /// In metres: what it may leap towards the tank within a frame while the view turns by 3°, and what counts as a jolt.
+    /// <summary>In metres: what it may leap towards the tank within a frame while the view turns by 3°, and what counts as a
+    /// jolt.</summary>
     private const float Leap = 1.6f;
     private const float Jolt = 0.2f;
 
@@ -26,7 +27,7 @@ public sealed class CameraOnMapsTests : HostTest
     private int _lastJolt;
     private float _lastStep;
 
-    /// From one place where tanks enter to the next, through all that lies between.
+    /// <summary>From one place where tanks enter to the next, through all that lies between.</summary>
     [Theory]
     [MemberData(nameof(MapTests.Files), MemberType = typeof(MapTests))]
     public void ItFollowsThroughNarrowPlacesWithoutShaking(string file)

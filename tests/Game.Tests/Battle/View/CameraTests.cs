@@ -34,7 +34,7 @@ public sealed class CameraTests : HostTest
         Assert.Equal(new Vector3(3, 4, 5), _camera.Object.Position);
     }
 
-    /// A hand on the mouse turns the view all the time, also while something is shown from elsewhere.
+    /// <summary>A hand on the mouse turns the view all the time, also while something is shown from elsewhere.</summary>
     [Fact]
     public void WhileOthersMoveItATurnLeavesItThere()
     {
@@ -94,7 +94,7 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
-    /// Word of the old life may still come in, and turns the camera; it goes on looking at the killer.
+    /// <summary>Word of the old life may still come in, and turns the camera; it goes on looking at the killer.</summary>
     [Fact]
     public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife()
     {

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.View;
 
-/// Stands in for a tank whose model is tested: the test moves it.
+/// <summary>Stands in for a tank whose model is tested: the test moves it.</summary>
 internal sealed class Follower : ILogicSync
 {
     public SceneObject TankTransform { get; } = new("Tank");

@@ -8,7 +8,7 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.View;
 
-/// The models and effects that the game's content asks for.
+/// <summary>The models and effects that the game's content asks for.</summary>
 public sealed class TankVisualContentTests : HostTest
 {
     private readonly GameData _data;

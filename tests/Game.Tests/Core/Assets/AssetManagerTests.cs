@@ -191,7 +191,7 @@ public sealed class AssetManagerTests : RunTest
         Assert.Single(AssetManager.AssetsDataIds);
     }
 
-    /// A run may be ended, or the disk be full, in the middle of any of these files.
+    /// <summary>A run may be ended, or the disk be full, in the middle of any of these files.</summary>
     [Fact]
     public void WhatWasHalfWrittenIsPackedAgain()
     {
@@ -232,7 +232,7 @@ public sealed class AssetManagerTests : RunTest
         File.WriteAllText(path, text);
     }
 
-    /// Packs the content, and expects these bundles to be packed anew.
+    /// <summary>Packs the content, and expects these bundles to be packed anew.</summary>
     private AssetsDataId Build(params string[] packed)
     {
         var build = new ContentBuild(Path.Combine(Folder, "content"), Output);

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Plays one team battle after the other by itself, for developers who look for what breaks after hours.
+/// <summary>Plays one team battle after the other by itself, for developers who look for what breaks after hours.</summary>
 public static class AutoPlay
 {
     private const float Pause = 10;
@@ -14,7 +14,7 @@ public static class AutoPlay
 
     private static readonly UniqueId _mode = UniqueId.Parse("a6581339-60ad-444c-6979-ba80465b041a");
 
-    /// For whoever runs it; it has no end of its own.
+    /// <summary>For whoever runs it; it has no end of its own.</summary>
     public static IEnumerator StartAutoPlay()
     {
         while (true)

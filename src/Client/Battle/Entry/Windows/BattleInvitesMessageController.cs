@@ -6,23 +6,23 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// The open squads of the player's clan, as the server tells them, and the player's own among them.
+/// <summary>The open squads of the player's clan, as the server tells them, and the player's own among them.</summary>
 public sealed class BattleInvitesMessageController : Component
 {
-    /// A squad with more has no place left.
+    /// <summary>A squad with more has no place left.</summary>
     private const int MostToJoin = 3;
 
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
     private LocalProfile? _profile;
     private bool _gettingParties;
 
-    /// A squad has come since the player last saw them.
+    /// <summary>A squad has come since the player last saw them.</summary>
     public bool HasNews { get; private set; }
 
-    /// The newest first.
+    /// <summary>The newest first.</summary>
     public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
 
-    /// The player sees them.
+    /// <summary>The player sees them.</summary>
     public void MarkSeen()
     {
         if (!HasNews)
@@ -31,7 +31,7 @@ public sealed class BattleInvitesMessageController : Component
         App.UserProfile?.Touch();
     }
 
-    /// Asks for the clan's squads anew; who has no clan has none.
+    /// <summary>Asks for the clan's squads anew; who has no clan has none.</summary>
     public void GetParties()
     {
         if (App.UserProfile?.PlayerClan?.Clan is { } clan)
@@ -40,7 +40,7 @@ public sealed class BattleInvitesMessageController : Component
             ForgetAll();
     }
 
-    /// Joins the fullest squad that has a place, if there is one.
+    /// <summary>Joins the fullest squad that has a place, if there is one.</summary>
     public IEnumerator AutomaticallyJoinExistentParty()
     {
         yield return Wait.While(() => _gettingParties);
@@ -51,7 +51,7 @@ public sealed class BattleInvitesMessageController : Component
 
     public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and <= MostToJoin };
 
-    /// It is over when the player is in, or isn't.
+    /// <summary>It is over when the player is in, or isn't.</summary>
     public IEnumerator Join(FriendlyBattleParty.Party party)
     {
         if (App.UserProfile is not { CurrentParty: null } player)
@@ -64,7 +64,7 @@ public sealed class BattleInvitesMessageController : Component
             GetParties();
     }
 
-    /// What the server tells of one squad; without members it is gone.
+    /// <summary>What the server tells of one squad; without members it is gone.</summary>
     public void UpdateParty(JsonObject? push)
     {
         if (Json.Read<FriendlyBattleParty.Party>(push?["action"]) is { } party)
@@ -148,7 +148,7 @@ public sealed class BattleInvitesMessageController : Component
         HasNews = false;
     }
 
-    /// It is over. Without any other nothing is new.
+    /// <summary>It is over. Without any other nothing is new.</summary>
     private void Forget(int place)
     {
         _battleItems.RemoveAt(place);
@@ -167,7 +167,7 @@ public sealed class BattleInvitesMessageController : Component
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 
-    /// Of which squads the player has heard in this run of the game.
+    /// <summary>Of which squads the player has heard in this run of the game.</summary>
     private sealed class Told
     {
         public HashSet<UniqueId> Squads { get; } = [];

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// An open squad of the clan, which the player can join.
+/// <summary>An open squad of the clan, which the player can join.</summary>
 public sealed class BattleMessage : InfoRow
 {
     private readonly SmallButton _join;

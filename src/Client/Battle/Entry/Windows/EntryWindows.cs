@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// The windows on the way into battle, and what drives them.
+/// <summary>The windows on the way into battle, and what drives them.</summary>
 public static class EntryWindows
 {
     extension(ScreenManager manager)
@@ -18,14 +18,14 @@ public static class EntryWindows
 
         public BattleInvitesMessageController BattleInvites => manager.Take<BattleInvitesMessageController>();
 
-        /// Opens the tournaments, beside the other ways to fight.
+        /// <summary>Opens the tournaments, beside the other ways to fight.</summary>
         public void OpenTournaments()
         {
             manager.OpenLevelSelect();
             manager.LevelSelect.TournamentSelected();
         }
 
-        /// The lobby of the legions' common battle opens when there is a place in it.
+        /// <summary>The lobby of the legions' common battle opens when there is a place in it.</summary>
         public Task<bool> JoinClanClash()
         {
             var joined = App.JoinSyncBattleLobby();
@@ -33,7 +33,7 @@ public static class EntryWindows
             return joined;
         }
 
-        /// Who waits for the battle of his legion is led back there.
+        /// <summary>Who waits for the battle of his legion is led back there.</summary>
         public void OpenLevelSelect() =>
             manager.ShowScreen(App.ClanWar is { IsInBattleLobby: true } ? manager.Take<SyncBattleLobbyWindow>().Screen : manager.LevelSelect.Screen);
     }

@@ -5,13 +5,13 @@ using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Asks the account server for a room, once. It only accepts the wish: the room comes as a push.
+/// <summary>Asks the account server for a room, once. It only accepts the wish: the room comes as a push.</summary>
 internal abstract class FindMatchTask() : RetriableTask<AsyncRoomResponse>(maxTries: 1)
 {
-    /// The server holds another state of the player; it is being fetched.
+    /// <summary>The server holds another state of the player; it is being fetched.</summary>
     public event Action? OnMismatch;
 
-    /// The player has to prove that he is a person.
+    /// <summary>The player has to prove that he is a person.</summary>
     public event Action? OnBotDetected;
 
     protected override bool IsValid(AsyncRoomResponse result) => result.Success;

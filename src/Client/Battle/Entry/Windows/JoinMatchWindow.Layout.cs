@@ -81,7 +81,7 @@ public sealed partial class JoinMatchWindow
         return maps;
     }
 
-    /// Who comes along stands beside the tank.
+    /// <summary>Who comes along stands beside the tank.</summary>
     private void ShowMates(Players.LocalProfile? player)
     {
         var mates = player?.CurrentParty?.members?.FindAll(member => member.publicId != player.PublicId) ?? [];
@@ -100,7 +100,7 @@ public sealed partial class JoinMatchWindow
         _tank.ShowOwnTank();
     }
 
-    /// Grows out of a poster until it fills the window.
+    /// <summary>Grows out of a poster until it fills the window.</summary>
     private sealed class GrowingPicture : Widget
     {
         public const float GrowTime = 0.7f;
@@ -131,7 +131,7 @@ public sealed partial class JoinMatchWindow
         }
     }
 
-    /// A light that runs to and fro as long as something is looked for.
+    /// <summary>A light that runs to and fro as long as something is looked for.</summary>
     private sealed class Searching : Widget
     {
         private const float Part = 0.32f;

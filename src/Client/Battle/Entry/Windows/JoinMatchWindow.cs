@@ -5,14 +5,14 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Covers the menus from the wish to fight until the battle is there: a light hops over the maps that can come, and comes to
-/// rest on the one that it will be.
+/// <summary>Covers the menus from the wish to fight until the battle is there: a light hops over the maps that can come, and comes to
+/// rest on the one that it will be.</summary>
 public sealed partial class JoinMatchWindow : Window
 {
     private const float HopTime = 0.1f;
     private const float RestTime = 0.5f;
 
-    /// A map that the light can't reach is not waited for any longer.
+    /// <summary>A map that the light can't reach is not waited for any longer.</summary>
     private const float LongestRoll = 3;
 
     private const float TimeToRead = 2.2f;
@@ -25,7 +25,7 @@ public sealed partial class JoinMatchWindow : Window
 
     public JoinMatchWindow() => AllowEscape = false;
 
-    /// What is looked for: decides which maps are shown.
+    /// <summary>What is looked for: decides which maps are shown.</summary>
     public void LookFor(ModeData? mode, PlayData? play = null) => (_mode, _play) = (mode, play);
 
     public override void Show()
@@ -45,7 +45,7 @@ public sealed partial class JoinMatchWindow : Window
         _join.Active = _download.Active = false;
     }
 
-    /// Lets the light hop, from now until a map is known.
+    /// <summary>Lets the light hop, from now until a map is known.</summary>
     public void SortMaps(bool start)
     {
         if (!start)
@@ -54,7 +54,7 @@ public sealed partial class JoinMatchWindow : Window
         StartRoutine(Roll());
     }
 
-    /// Lets the light come to rest on a play's map. It is over when it has.
+    /// <summary>Lets the light come to rest on a play's map. It is over when it has.</summary>
     public IEnumerator SortMap(PlayData play)
     {
         yield return Wait.Seconds(1);
@@ -63,7 +63,7 @@ public sealed partial class JoinMatchWindow : Window
         yield return Wait.Until(() => _finishedSorting || Clock.Time > end);
     }
 
-    /// The way is free: off drives the tank, into the picture of the map. It is over when that fills the view.
+    /// <summary>The way is free: off drives the tank, into the picture of the map. It is over when that fills the view.</summary>
     public IEnumerator Depart()
     {
         if (!_finishedSorting)
@@ -72,7 +72,7 @@ public sealed partial class JoinMatchWindow : Window
         yield return Wait.Seconds(GrowingPicture.GrowTime);
     }
 
-    /// The map isn't here yet: it alone stays in sight.
+    /// <summary>The map isn't here yet: it alone stays in sight.</summary>
     public void DownloadNeeded()
     {
         StopRoutines();
@@ -95,14 +95,14 @@ public sealed partial class JoinMatchWindow : Window
         SortMaps(true);
     }
 
-    /// Says why nothing comes of it, and goes back to where the player came from.
+    /// <summary>Says why nothing comes of it, and goes back to where the player came from.</summary>
     public void Fail(string why) => End(why);
 
     public void Leave() => End(null);
 
     private bool IsOnTop => App.ScreenManager?.IsOnTop(this) == true;
 
-    /// What the player has opened over it is left to him: he is told, and led back, when he has closed that.
+    /// <summary>What the player has opened over it is left to him: he is told, and led back, when he has closed that.</summary>
     private void End(string? why)
     {
         if (!ActiveInScene || Dismissing)

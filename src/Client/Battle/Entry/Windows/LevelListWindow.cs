@@ -6,12 +6,12 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// The modes that the server offers now, of which one is chosen.
+/// <summary>The modes that the server offers now, of which one is chosen.</summary>
 public sealed class LevelListWindow : Widget
 {
     private const int MostModes = 6;
 
-    /// More than so many stand in two rows.
+    /// <summary>More than so many stand in two rows.</summary>
     private const int MostInRow = 3;
 
     private const float Gap = 21;
@@ -20,25 +20,25 @@ public sealed class LevelListWindow : Widget
 
     private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new GridLayout { Spacing = new(Gap), Align = Anchor.Centre });
 
-    /// Told of every choice, also of none.
+    /// <summary>Told of every choice, also of none.</summary>
     public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
 
     public CurrentPlayingModes.PlayingMode? Selected { get; private set; }
 
-    /// What can be played now, in a squad only what teams play.
+    /// <summary>What can be played now, in a squad only what teams play.</summary>
     public static List<CurrentPlayingModes.PlayingMode> GetOffered(bool squad = false) =>
         [.. App.PlayingModes.PlayingModes.Where(mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
             .OrderBy(mode => mode.Priority).Take(MostModes)];
 
-    /// The wanted one, if it is there and open to the player, or else the first that is.
+    /// <summary>The wanted one, if it is there and open to the player, or else the first that is.</summary>
     public static CurrentPlayingModes.PlayingMode? Choose(List<CurrentPlayingModes.PlayingMode> offered, CurrentPlayingModes.PlayingMode? wanted)
     {
         var open = offered.FindAll(mode => mode.Unlocked);
         return open.Find(mode => IsSame(mode, wanted)) ?? open.FirstOrDefault();
     }
 
-    /// Shows what is offered; what was chosen stays so as long as it is there. Alone one may choose what is locked, too: the
-    /// way into the battle tells what opens it.
+    /// <summary>Shows what is offered; what was chosen stays so as long as it is there. Alone one may choose what is locked, too: the
+    /// way into the battle tells what opens it.</summary>
     public void RefreshItems(bool squad)
     {
         var modes = GetOffered(squad);
@@ -52,21 +52,21 @@ public sealed class LevelListWindow : Widget
         SetSelected(chosen ?? Choose(modes, Selected ?? App.UserProfile?.LastPlay));
     }
 
-    /// Chooses a mode that a mission asks for.
+    /// <summary>Chooses a mode that a mission asks for.</summary>
     public void LevelSelectFromMissionByMode(GameMode mode)
     {
         if (_items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.GameMode == mode) is { } item)
             LevelSelected(item);
     }
 
-    /// Shows what somebody else has chosen.
+    /// <summary>Shows what somebody else has chosen.</summary>
     public void Follow(UniqueId modeId)
     {
         if (Selected?.ModeData?.UniqueId != modeId && _items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.UniqueId == modeId) is { } item)
             SetSelected(item.PlayingMode);
     }
 
-    /// Keeps that the player has asked for this mode or map.
+    /// <summary>Keeps that the player has asked for this mode or map.</summary>
     public static void SetMapPlayedKey(UniqueId id)
     {
         var preferences = Host.Current.Get<Preferences>();
@@ -88,11 +88,11 @@ public sealed class LevelListWindow : Widget
         Children = [_items];
     }
 
-    /// The records are made anew with every sign-in.
+    /// <summary>The records are made anew with every sign-in.</summary>
     private static bool IsSame(CurrentPlayingModes.PlayingMode mode, CurrentPlayingModes.PlayingMode? other) =>
         mode.ModeData == other?.ModeData && mode.PlayData == other?.PlayData;
 
-    /// Beginners fight what they are given.
+    /// <summary>Beginners fight what they are given.</summary>
     private void LevelSelected(ModeListItem item)
     {
         if (App.UserProfile is not { Stats.Battles: > 0 } player)

@@ -14,14 +14,14 @@ namespace Duskroll.Battle.Entry.Windows;
 // Fighting beside members of the own clan. The squad itself lies in the profile, where the server's pushes put it.
 public sealed partial class LevelSelectController
 {
-    /// So long mates wait for the one who led them.
+    /// <summary>So long mates wait for the one who led them.</summary>
     private const float SecondsForSquad = 20;
 
     private bool _canAutomaticallyJoin = true;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
 
-    /// Gathers a squad for the chosen mode.
+    /// <summary>Gathers a squad for the chosen mode.</summary>
     public IEnumerator InviteParty()
     {
         if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode)
@@ -52,7 +52,7 @@ public sealed partial class LevelSelectController
         throw new RefusedException();
     }
 
-    /// A squad is over with its battle. Who led it gathers it again for the same mode, and the others come back to him.
+    /// <summary>A squad is over with its battle. Who led it gathers it again for the same mode, and the others come back to him.</summary>
     public IEnumerator GoOnWithSquad(UniqueId mode, bool isLeader)
     {
         App.ScreenManager?.OpenLevelSelect();
@@ -67,7 +67,7 @@ public sealed partial class LevelSelectController
             yield return Invites.AutomaticallyJoinExistentParty();
     }
 
-    /// The leader takes all into battle; those who aren't ready only when he says so.
+    /// <summary>The leader takes all into battle; those who aren't ready only when he says so.</summary>
     public void StartPartyBattle()
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { ModeData: { } mode } chosen)
@@ -106,14 +106,14 @@ public sealed partial class LevelSelectController
         return false;
     }
 
-    /// A refusal means that the squad isn't what it was.
+    /// <summary>A refusal means that the squad isn't what it was.</summary>
     private static Task AskForParty(Task<bool> request) => request.OnFinished(static (Task answer) =>
     {
         if (answer.Failure is RefusedException)
             Invites.GetParties();
     });
 
-    /// Who opens the tab joins his clan's squad, if one has a place.
+    /// <summary>Who opens the tab joins his clan's squad, if one has a place.</summary>
     private IEnumerator UpdateSquads()
     {
         if (!_canAutomaticallyJoin || App.UserProfile is not { CurrentParty: null } player)
@@ -150,7 +150,7 @@ public sealed partial class LevelSelectController
             : _levelListWindow.Selected?.ModeData?.Title ?? "";
     }
 
-    /// Only the leader chooses for all.
+    /// <summary>Only the leader chooses for all.</summary>
     private void ChooseForSquad(CurrentPlayingModes.PlayingMode? mode)
     {
         if (App.UserProfile is not { CurrentParty: { } party, CurrentPartyMembership.leader: true } || mode?.ModeData is not { } data || party.modeId == data.UniqueId)

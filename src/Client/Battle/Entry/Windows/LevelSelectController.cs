@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// How to fight next: alone, in a squad or in a tournament, and what goes along.
+/// <summary>How to fight next: alone, in a squad or in a tournament, and what goes along.</summary>
 public sealed partial class LevelSelectController : ProfileWindow
 {
     private const int Slots = 3;
@@ -27,19 +27,19 @@ public sealed partial class LevelSelectController : ProfileWindow
         Tournament,
     }
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
 
     public Mode Current => _current;
 
-    /// The places for cards and for shells.
+    /// <summary>The places for cards and for shells.</summary>
     public IReadOnlyList<Widget> CardSlots => [.. Enumerable.Range(0, Slots).Select(slot => _cards[slot])];
 
     public IReadOnlyList<Widget> AmmoSlots => [.. Enumerable.Range(0, Slots).Select(slot => _ammo[slot])];
 
     public void BattleSelected() => ChooseTab(Mode.Single);
 
-    /// A mission asks for this mode.
+    /// <summary>A mission asks for this mode.</summary>
     public void ChooseMode(GameMode mode)
     {
         BattleSelected();
@@ -50,7 +50,7 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     public void TournamentSelected() => ChooseTab(Mode.Tournament);
 
-    /// The next battle of the cup that was just fought for. A run that ended with that battle shows how.
+    /// <summary>The next battle of the cup that was just fought for. A run that ended with that battle shows how.</summary>
     public IEnumerator GoOnWithTournament()
     {
         var isKnown = false;
@@ -64,7 +64,7 @@ public sealed partial class LevelSelectController : ProfileWindow
             _tournaments.Panel.ButtonPressed();
     }
 
-    /// Looks for a battle of the chosen mode; what it lacks is told.
+    /// <summary>Looks for a battle of the chosen mode; what it lacks is told.</summary>
     public void StartBattle()
     {
         if (_levelListWindow.Selected is not { } mode || App.ScreenManager is not { } menus)
@@ -89,7 +89,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         Select(_current);
     }
 
-    /// What was shown as spent is there again when no battle was found.
+    /// <summary>What was shown as spent is there again when no battle was found.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -124,7 +124,7 @@ public sealed partial class LevelSelectController : ProfileWindow
             ShowSolo(_levelListWindow.Selected);
     }
 
-    /// Leaves the squad first, if the player agrees.
+    /// <summary>Leaves the squad first, if the player agrees.</summary>
     private void ChooseTab(Mode mode)
     {
         if (mode != Mode.Squad && App.UserProfile?.CurrentParty != null)

@@ -4,17 +4,17 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// One of the maps that a battle can be fought on.
+/// <summary>One of the maps that a battle can be fought on.</summary>
 public sealed class MapListItem : Poster
 {
     private const float Chosen = 1.055f;
 
-    /// It is looked at, not pressed.
+    /// <summary>It is looked at, not pressed.</summary>
     public MapListItem() : base(Picture.Missing, "") => (Size, StopsPointer, RestingLight) = (new(340, 480), false, new(0.42f, 0.58f, 0.78f));
 
     public MapSceneData? MapData { get; private set; }
 
-    /// Whether the player can come here.
+    /// <summary>Whether the player can come here.</summary>
     public bool IsOpen => !IsLocked;
 
     public void Setup(MapSceneData map)

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// A medal that the player didn't have before.
+/// <summary>A medal that the player didn't have before.</summary>
 public sealed class MedalRewardWindow : Window
 {
     private Image _icon = null!;

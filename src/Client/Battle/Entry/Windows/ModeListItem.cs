@@ -6,12 +6,13 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// A mode that can be fought, as a poster. When a mission of the day asks for it, that is told in place of what the mode is about.
+/// <summary>A mode that can be fought, as a poster. When a mission of the day asks for it, that is told in place of what the mode is
+/// about.</summary>
 public sealed class ModeListItem : Poster
 {
     private const float Resting = 0.92f;
 
-    /// Low ones have no room to give away.
+    /// <summary>Low ones have no room to give away.</summary>
     private const float RestingInRows = 0.97f;
     private const float Low = 400;
 

@@ -5,7 +5,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Has the photographs on the way into a battle read while the player is at home, so that he need not wait for them.
+/// <summary>Has the photographs on the way into a battle read while the player is at home, so that he need not wait for them.</summary>
 public sealed class PhotoReader : HomeController
 {
     public override void OnGarageHomeShown()

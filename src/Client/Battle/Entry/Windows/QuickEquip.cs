@@ -6,8 +6,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Fills the places of a battle's loadout without leaving for the garage: above the places, below what there is for them. One
-/// press puts it in, another one takes it out.
+/// <summary>Fills the places of a battle's loadout without leaving for the garage: above the places, below what there is for them. One
+/// press puts it in, another one takes it out.</summary>
 public abstract class QuickEquip : ProfileWindow
 {
     protected const int Slots = 3;
@@ -17,17 +17,17 @@ public abstract class QuickEquip : ProfileWindow
     private RowList<LoadoutTile> _tiles = null!;
     private WindowFrame _frame = null!;
 
-    /// The place that is being filled.
+    /// <summary>The place that is being filled.</summary>
     public int Slot { get; private set; }
 
-    /// The first thing that can go along.
+    /// <summary>The first thing that can go along.</summary>
     public Widget? FirstFree { get; private set; }
 
     protected SmallButton GetMore { get; } = new("");
 
     protected abstract string Title { get; }
 
-    /// Opens at the place that was pressed.
+    /// <summary>Opens at the place that was pressed.</summary>
     public static void Open<T>(int slot) where T : QuickEquip, new()
     {
         if (App.ScreenManager is not { } menus)
@@ -37,7 +37,7 @@ public abstract class QuickEquip : ProfileWindow
         window.SetUp(slot);
     }
 
-    /// Chooses the place that the next thing goes into.
+    /// <summary>Chooses the place that the next thing goes into.</summary>
     public void SetUp(int slotClicked)
     {
         Slot = slotClicked;
@@ -68,10 +68,10 @@ public abstract class QuickEquip : ProfileWindow
         },
     ];
 
-    /// Places of another kind beside these.
+    /// <summary>Places of another kind beside these.</summary>
     protected virtual IReadOnlyList<Widget> OtherSlots => [];
 
-    /// Whether the three places are what is being filled.
+    /// <summary>Whether the three places are what is being filled.</summary>
     protected virtual bool FillsSlots => true;
 
     protected override void Refresh(LocalProfile profile)
@@ -104,7 +104,7 @@ public abstract class QuickEquip : ProfileWindow
 
     protected abstract void Selected(LocalProfile profile, LoadoutItem item);
 
-    /// The place that is chosen already, pressed once more, ends it.
+    /// <summary>The place that is chosen already, pressed once more, ends it.</summary>
     protected virtual void ChangeSlot(int slot)
     {
         if (FillsSlots && Slot == slot)
@@ -113,7 +113,7 @@ public abstract class QuickEquip : ProfileWindow
             SetUp(slot);
     }
 
-    /// On to the next empty place, and out when none is left.
+    /// <summary>On to the next empty place, and out when none is left.</summary>
     protected void GoOn(int empty)
     {
         App.GarageAudio?.PlaySelectTank();

@@ -7,7 +7,7 @@ using Duskroll.Shop.Windows;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// The shells that go along into the next battle. Those that lie in another place come here, and the others go there.
+/// <summary>The shells that go along into the next battle. Those that lie in another place come here, and the others go there.</summary>
 public sealed class QuickEquipAmmoDatas : QuickEquip
 {
     protected override string Title => Texts.Ammo;
@@ -24,7 +24,7 @@ public sealed class QuickEquipAmmoDatas : QuickEquip
 
     protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) => profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data == item.Data;
 
-    /// Of what he has none he buys some.
+    /// <summary>Of what he has none he buys some.</summary>
     protected override void Selected(LocalProfile profile, LoadoutItem item)
     {
         var ammo = (AmmoData)item.Data;

@@ -12,7 +12,7 @@ using static Duskroll.Players.Records.UserProfile.InventoryItem;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// The cards that go along into the next battle, and what the tank wears there.
+/// <summary>The cards that go along into the next battle, and what the tank wears there.</summary>
 public sealed class QuickEquipPowerUpCards : QuickEquip
 {
     private readonly CardTile _patternCard = new(height: 196);
@@ -103,14 +103,14 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
         }
     }
 
-    /// First what waits to be used, then what is owned.
+    /// <summary>First what waits to be used, then what is owned.</summary>
     private static IEnumerable<LoadoutItem> GetCustoms(LocalProfile profile, ConsumableType type, IEnumerable<TankCustomsData.Item> owned, TankCustomsData.Item? worn) =>
     [
         .. LoadoutItem.OfConsumables(profile, isFuel: false).Where(item => item.Data is UserProfile.InventoryItem consumable && consumable.type == type),
         .. owned.Select(custom => new LoadoutItem(custom, custom.Title, custom.Data.Thumbnail, 1) { IsEquipped = custom == worn }),
     ];
 
-    /// Pressed again, it ends it, like a place.
+    /// <summary>Pressed again, it ends it, like a place.</summary>
     private void ShowCustoms(State state)
     {
         if (_gridState == state)

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Who comes along; outside a squad, how one gets into one.
+/// <summary>Who comes along; outside a squad, how one gets into one.</summary>
 public sealed class SquadPanel : Panel
 {
     public const int Places = 4;
@@ -28,7 +28,7 @@ public sealed class SquadPanel : Panel
 
     public SmallButton Leave { get; }
 
-    /// Shows the squad, or the clan's open ones.
+    /// <summary>Shows the squad, or the clan's open ones.</summary>
     public void Show(FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others)
     {
         var (isIn, clan) = (party != null, profile.PlayerClan?.Clan);

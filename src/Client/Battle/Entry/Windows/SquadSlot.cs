@@ -9,12 +9,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// A place of the squad: who has it, whether he is ready, and which cards he brings; or that it is free.
+/// <summary>A place of the squad: who has it, whether he is ready, and which cards he brings; or that it is free.</summary>
 public sealed class SquadSlot : Panel
 {
     private const int CardsShown = 3;
 
-    /// Who joins comes in from the right.
+    /// <summary>Who joins comes in from the right.</summary>
     private const float Way = 300;
 
     private static readonly PanelStyle _member = new(Look.Night.Fade(0.92f)) { Cut = 6 };
@@ -41,7 +41,7 @@ public sealed class SquadSlot : Panel
         Components.Add(_coming = new AnimationPlayer { Clips = { new("Come") { { Curve.Ease(1, 0, 0.25f), way => (_content.Margins, _content.Alpha) = (new(Way * way, 0, -Way * way, 0), 1 - way) } } } });
     }
 
-    /// On the way into battle nobody is asked any more whether he is ready.
+    /// <summary>On the way into battle nobody is asked any more whether he is ready.</summary>
     public void ShowOnTheWay(FriendlyBattleParty.Party.Member member)
     {
         SetUp(member);

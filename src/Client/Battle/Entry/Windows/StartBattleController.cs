@@ -17,18 +17,18 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// The way from the wish to fight into a room: asks the account server for one, waits until it is announced, and goes there.
-/// It lives as long as the menus do.
+/// <summary>The way from the wish to fight into a room: asks the account server for one, waits until it is announced, and goes there.
+/// It lives as long as the menus do.</summary>
 public sealed class StartBattleController : Component
 {
-    /// Seconds until a room that doesn't come counts as none.
+    /// <summary>Seconds until a room that doesn't come counts as none.</summary>
     private const float Timeout = 10;
 
     private const int SyncBattleSeconds = 5;
 
     private UniqueId _tournamentId;
 
-    /// The search that is under way. The server forgets it with the line, so that it is begun again with the next one.
+    /// <summary>The search that is under way. The server forgets it with the line, so that it is begun again with the next one.</summary>
     private Action? _search;
     private CurrentPlayingModes.PlayingMode? _playMode;
     private AssetManager.BundlesLoadTask? _download;
@@ -40,7 +40,7 @@ public sealed class StartBattleController : Component
 
     private static TankNetworkManager Network => App.NetworkManager;
 
-    /// The player's next battle: what he presses to go on fighting.
+    /// <summary>The player's next battle: what he presses to go on fighting.</summary>
     public void NextBattle(bool takesAdvice = true)
     {
         if (App.UserProfile is not { } player)
@@ -57,16 +57,16 @@ public sealed class StartBattleController : Component
             Fight(mode, takesAdvice);
     }
 
-    /// What the player fought last, or else the first that he may.
+    /// <summary>What the player fought last, or else the first that he may.</summary>
     public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
-    /// Names the next battle, and the fuel that it takes.
+    /// <summary>Names the next battle, and the fuel that it takes.</summary>
     public static string DescribeNext(LocalProfile player) => Describe(GetNext(player)?.ModeData, player);
 
     public static string Describe(ModeData? mode, LocalProfile? player) =>
         mode == null ? "" : player is { HasFreeEnergy: true } ? mode.Title : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
 
-    /// Looks for a battle of a mode, if the player may and can fight it.
+    /// <summary>Looks for a battle of a mode, if the player may and can fight it.</summary>
     public void Fight(CurrentPlayingModes.PlayingMode mode, bool takesAdvice = true)
     {
         if (App.UserProfile is not { } player || mode.ModeData is not { } data || App.ScreenManager is not { } menus || menus.IsOnTop(menus.JoinMatch))
@@ -105,14 +105,14 @@ public sealed class StartBattleController : Component
             LevelListWindow.SetMapPlayedKey(played);
     }
 
-    /// Looks for a battle only to watch it.
+    /// <summary>Looks for a battle only to watch it.</summary>
     public void OnSpectatorMode(CurrentPlayingModes.PlayingMode mode)
     {
         Network.SpectatorMode = true;
         FindSingleMatch(mode);
     }
 
-    /// The leader takes his party into battle.
+    /// <summary>The leader takes his party into battle.</summary>
     public void FindPartyMatchNow()
     {
         Analytics.StartedPartyBattle();
@@ -133,7 +133,7 @@ public sealed class StartBattleController : Component
         Find(task, tournamentId, () => FindTournamentMatchNow(tournamentId));
     }
 
-    /// Ends whatever is under way, and with it the download of a map.
+    /// <summary>Ends whatever is under way, and with it the download of a map.</summary>
     public void CancelDownloadMap()
     {
         GiveUp();
@@ -171,13 +171,14 @@ public sealed class StartBattleController : Component
         _download?.Dispose();
     }
 
-    /// What a level opens later, a VIP has at once.
+    /// <summary>What a level opens later, a VIP has at once.</summary>
     private void OfferVip(PlayerLevelData.IUnlockable locked) => PopUp.Build().WithTitle((locked as ITitled)?.Title ?? "")
         .WithContent(Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? "")).WithButtons(
             new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.NotNow),
             new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Host.Get<Wallet>().GetVip?.Invoke()).WithCaption(Texts.OpenWithVip)).Show();
 
-    /// What the last battle brought has been fetched on the way, but the line to the account server may have to be taken up again.
+    /// <summary>What the last battle brought has been fetched on the way, but the line to the account server may have to be taken up
+    /// again.</summary>
     private IEnumerator GoOnFighting()
     {
         App.GoesOnFighting = false;
@@ -196,7 +197,7 @@ public sealed class StartBattleController : Component
             NextBattle(takesAdvice: false);
     }
 
-    /// Where there is no common battle now, the legion tells how the war stands.
+    /// <summary>Where there is no common battle now, the legion tells how the war stands.</summary>
     private static IEnumerator GoOnWithWar()
     {
         var joined = App.ScreenManager!.JoinClanClash();
@@ -205,7 +206,7 @@ public sealed class StartBattleController : Component
             LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
-    /// The game was closed in a battle that still goes on; the tank waits for a while.
+    /// <summary>The game was closed in a battle that still goes on; the tank waits for a while.</summary>
     private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
         new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
         new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Return(address)).WithCaption(Texts.BackIntoBattle)).Show();
@@ -238,7 +239,7 @@ public sealed class StartBattleController : Component
         Find(task, UniqueId.Empty, () => OnFindMatch(mode));
     }
 
-    /// Only one search runs at a time.
+    /// <summary>Only one search runs at a time.</summary>
     private void Find(FindMatchTask task, UniqueId tournamentId, Action again)
     {
         _findTask?.Stop();
@@ -249,7 +250,7 @@ public sealed class StartBattleController : Component
         _findTask = StartRoutine(Ask(task));
     }
 
-    /// Who has just come home is still being fetched.
+    /// <summary>Who has just come home is still being fetched.</summary>
     private static IEnumerator Ask(FindMatchTask task)
     {
         yield return Wait.Until(static () => App.IsMetagameConnected);
@@ -258,7 +259,7 @@ public sealed class StartBattleController : Component
 
     private void SearchAgain() => _search?.Invoke();
 
-    /// The room is there.
+    /// <summary>The room is there.</summary>
     private void StartBattle(MetagameHandlerClient.RoomInfo room)
     {
         _timeout?.Cancel();
@@ -280,7 +281,8 @@ public sealed class StartBattleController : Component
         _road = StartRoutine(GoToRoom(room, App.Tournaments.Get(_tournamentId)));
     }
 
-    /// Shows which map it is, and fetches it if it isn't here. The room doesn't wait that long: then another one is asked for.
+    /// <summary>Shows which map it is, and fetches it if it isn't here. The room doesn't wait that long: then another one is asked
+    /// for.</summary>
     private IEnumerator GoToRoom(MetagameHandlerClient.RoomInfo room, TournamentData? tournament)
     {
         var play = Network.PlayDatas.FirstOrDefault(play => play.ModeId == room.ModeId && play.MapSceneId == room.MapId);
@@ -316,7 +318,7 @@ public sealed class StartBattleController : Component
         Play(room);
     }
 
-    /// Maps that came with the game are brought up to date on the way into the battle.
+    /// <summary>Maps that came with the game are brought up to date on the way into the battle.</summary>
     private static bool IsHere(PlayData play) => play.Ready || BattleMaps.IsInstalled(play.MapSceneData);
 
     private IEnumerator DownloadMap(PlayData play)
@@ -368,7 +370,7 @@ public sealed class StartBattleController : Component
         Connecting?.Leave();
     }
 
-    /// The clans' common battle begins for everybody in the same moment.
+    /// <summary>The clans' common battle begins for everybody in the same moment.</summary>
     private void StartSyncBattle(JsonObject? push) => StartRoutine(StartBattleInSeconds(push));
 
     private IEnumerator StartBattleInSeconds(JsonObject? push)

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// One side of the lobby: the legion, and who of it is there.
+/// <summary>One side of the lobby: the legion, and who of it is there.</summary>
 public sealed class SyncBattleLobbyClan : Panel
 {
     private const int Places = 4;

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// Where two legions gather before their common battle. Who the others are shows only when it begins.
+/// <summary>Where two legions gather before their common battle. Who the others are shows only when it begins.</summary>
 public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
     private const int Slots = 3;
@@ -38,7 +38,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         _opponentClan.Setup(war.opponentId);
     }
 
-    /// From the first number on nobody leaves any more, and everybody sees whom he fights.
+    /// <summary>From the first number on nobody leaves any more, and everybody sees whom he fights.</summary>
     public void SyncBattleStart(int remainingSeconds)
     {
         _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
@@ -54,7 +54,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
             base.Back();
     }
 
-    /// Whichever way he goes back, nobody waits for him any more. From here he may also look elsewhere, and come again.
+    /// <summary>Whichever way he goes back, nobody waits for him any more. From here he may also look elsewhere, and come again.</summary>
     public override void Dismiss()
     {
         if (ActiveInScene && !_isBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
@@ -107,7 +107,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         App.NetworkManager.ConnectToServerResultEvent -= ConnectToServerResult;
     }
 
-    /// Other battles' connections are none of its business.
+    /// <summary>Other battles' connections are none of its business.</summary>
     private void ConnectToServerResult(bool success, short errorCode)
     {
         if (success || !Active || App.ScreenManager is not { } menus)

@@ -5,7 +5,7 @@ using Duskroll.Social.Legions;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// A place of the lobby. Of an opponent only the rank is known at first.
+/// <summary>A place of the lobby. Of an opponent only the rank is known at first.</summary>
 public sealed class SyncBattlePlayerCell : Panel
 {
     private const string Hidden = "???";

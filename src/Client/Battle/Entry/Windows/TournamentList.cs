@@ -7,13 +7,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// All cups, and beside them the chosen one.
+/// <summary>All cups, and beside them the chosen one.</summary>
 public sealed class TournamentList : ProfileWidget
 {
-    /// A battle that the player has left goes on without him, and counts when it ends.
+    /// <summary>A battle that the player has left goes on without him, and counts when it ends.</summary>
     private const float SecondsBetweenLooks = 12;
 
-    /// Who has just come home from a battle is known anew, and his runs aren't until the server tells them.
+    /// <summary>Who has just come home from a battle is known anew, and his runs aren't until the server tells them.</summary>
     private const float SecondsWhileUnknown = 1;
 
     private readonly RowList<TournamentItem> _items = new(() => new TournamentItem(), new VerticalLayout { Spacing = 12, Align = Anchor.Left, Stretch = false });
@@ -56,7 +56,7 @@ public sealed class TournamentList : ProfileWidget
             _tournamentPanel.Setup(_currentSelectedItem.Data.UniqueId);
     }
 
-    /// The cup of the battle just fought, else the highest one that has a prize to give, or a run.
+    /// <summary>The cup of the battle just fought, else the highest one that has a prize to give, or a run.</summary>
     private void ChooseFirst(LocalProfile profile)
     {
         var runs = profile.Tournaments?.tournaments ?? [];

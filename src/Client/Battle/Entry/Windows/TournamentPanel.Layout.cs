@@ -100,7 +100,7 @@ public sealed partial class TournamentPanel
         ];
     }
 
-    /// After a run the cup comes to the middle and turns there, over what it brings.
+    /// <summary>After a run the cup comes to the middle and turns there, over what it brings.</summary>
     protected override void OnFrame()
     {
         var way = _isCupInMiddle ? 1 : 0;
@@ -152,7 +152,7 @@ public sealed partial class TournamentPanel
         ShowButton(data, run);
     }
 
-    /// The middle of a step of the run, as seen from a tag below.
+    /// <summary>The middle of a step of the run, as seen from a tag below.</summary>
     private float PlaceOf(int step, PrizeTag tag) => _wins.Position.X + (_wins.StepWidth * (step - 0.5f)) - (DynamicTournamentProgress.Gap / 2) - tag.Position.X;
 
     private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
@@ -217,7 +217,7 @@ public sealed partial class TournamentPanel
         _cup.Model = Host.Get<ModelKit>().MakeCup(isGold ? _cupGold : _cupSteel);
     }
 
-    /// Who has won too little sees none.
+    /// <summary>Who has won too little sees none.</summary>
     private void PlaceCup(bool isInMiddle, bool isHidden = false)
     {
         (_isCupInMiddle, _cup.Active, _cup.Spin) = (isInMiddle, !isHidden, isInMiddle ? CupSpin : 0);
@@ -227,7 +227,7 @@ public sealed partial class TournamentPanel
         (_gains.Anchor, _gains.Position, _gains.Align) = isInMiddle ? (Anchor.Top, new Vector2(0, -290), Anchor.Centre) : (Anchor.TopLeft, new Vector2(0, -112), Anchor.Left);
     }
 
-    /// What hangs from a step of the run.
+    /// <summary>What hangs from a step of the run.</summary>
     private sealed class PrizeTag : Panel
     {
         private static readonly PanelStyle _owned = Look.Field with { BorderColor = Look.Good, Cut = Look.Cut };
@@ -251,7 +251,7 @@ public sealed partial class TournamentPanel
             },
         ];
 
-        /// Where the step is, from the left edge.
+        /// <summary>Where the step is, from the left edge.</summary>
         public float PointsTo { get; set => SetPainted(ref field, value); }
 
         public void Show(string title, int silver, int cards, MedalData? medal, bool isOwned)
@@ -271,7 +271,7 @@ public sealed partial class TournamentPanel
         }
     }
 
-    /// The plate of a cup: the place where it is fought for, in the dusk.
+    /// <summary>The plate of a cup: the place where it is fought for, in the dusk.</summary>
     private sealed class CupPlate() : Panel(Look.MarkedPlate)
     {
         private static readonly PanelStyle _shade = new(Look.Night.Fade(0.3f), Look.Night.Fade(0.85f)) { Cut = Look.Cut };

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// One cup: how far the player's run has got, what it brings, and the next step.
+/// <summary>One cup: how far the player's run has got, what it brings, and the next step.</summary>
 public sealed partial class TournamentPanel : Widget
 {
     private UniqueId _currentTournament;
@@ -20,37 +20,37 @@ public sealed partial class TournamentPanel : Widget
     private TournamentState _state;
     private bool _showsRewards;
 
-    /// Told after entering and after collecting.
+    /// <summary>Told after entering and after collecting.</summary>
     public event Action<UniqueId>? EventTournamentAction;
 
     public enum TournamentState
     {
-        /// A medal or a tank is missing.
+        /// <summary>A medal or a tank is missing.</summary>
         Locked,
         CanEnter,
         InTournament,
 
-        /// A run is under way, but not with this tank.
+        /// <summary>A run is under way, but not with this tank.</summary>
         RequiredTankNeeded,
 
-        /// The run is over, and the player hasn't seen how.
+        /// <summary>The run is over, and the player hasn't seen how.</summary>
         RewardCollect,
     }
 
-    /// Told whenever another one is shown, or another state of it.
+    /// <summary>Told whenever another one is shown, or another state of it.</summary>
     public Action? Changed { get; set; }
 
     public UniqueId GetCurrentTournament => _currentTournament;
 
     public TournamentState State => _state;
 
-    /// Whether the player owns a tank of the tier.
+    /// <summary>Whether the player owns a tank of the tier.</summary>
     public static bool HasAnyTankOfTier(int tier) => App.UserProfile is { } player && GameData.Current.Tanks.Any(tank => tank.Tier == tier && player.HasTank(tank));
 
-    /// Whether the player may take part in a cup, with the run before won and a tank for it.
+    /// <summary>Whether the player may take part in a cup, with the run before won and a tank for it.</summary>
     public static bool IsOpen(TournamentData data) => HasMedalBefore(data) && HasAnyTankOfTier(data.Tier);
 
-    /// Whether the player has won the cup that comes before this one.
+    /// <summary>Whether the player has won the cup that comes before this one.</summary>
     public static bool HasMedalBefore(TournamentData data) =>
         data.RequiredTournament?.Medal is not { } medal || App.UserProfile?.Medals?.Exists(held => held.UniqueId == medal.UniqueId) == true;
 
@@ -77,7 +77,7 @@ public sealed partial class TournamentPanel : Widget
 
     public void Refresh() => Setup(_currentTournament);
 
-    /// The next step, whatever it is now. Answers what has to be waited for.
+    /// <summary>The next step, whatever it is now. Answers what has to be waited for.</summary>
     public object? ButtonPressed()
     {
         if (_showsRewards)
@@ -102,7 +102,7 @@ public sealed partial class TournamentPanel : Widget
         }
     }
 
-    /// What a run has brought, until the player goes on.
+    /// <summary>What a run has brought, until the player goes on.</summary>
     public void ShowRewards(ChestRewards rewards)
     {
         _showsRewards = true;
@@ -150,7 +150,7 @@ public sealed partial class TournamentPanel : Widget
         Analytics.TrackBattleMode("Tournament", mode.Name);
     }
 
-    /// Whatever isn't granted leaves everything as it was.
+    /// <summary>Whatever isn't granted leaves everything as it was.</summary>
     private IEnumerator Collect()
     {
         var (player, data) = (App.UserProfile!, _tournamentData!);

@@ -3,13 +3,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// Keeps a camera to the left part of the screen.
+/// <summary>Keeps a camera to the left part of the screen.</summary>
 public sealed class CameraViewport(Camera camera) : Component
 {
-    /// The part of the screen's width.
+    /// <summary>The part of the screen's width.</summary>
     public float WidthOverride { get; set; } = 1;
 
-    /// Whether it narrows the camera by itself.
+    /// <summary>Whether it narrows the camera by itself.</summary>
     public bool StartOverride { get; set; }
 
     public void SetWidth() => camera.Viewport = new Rect(0, 0, WidthOverride, 1);

@@ -5,35 +5,35 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// The battle's camera: follows the local player's turret, looks through its scope, and lets the player feel the own
-/// shots and the others' hits.
+/// <summary>The battle's camera: follows the local player's turret, looks through its scope, and lets the player feel the own
+/// shots and the others' hits.</summary>
 public sealed class GameCamera : Orbitable, IGameCamera
 {
     private const float WideView = 60;
 
-    /// The first scope looks from the height at which shells fly.
+    /// <summary>The first scope looks from the height at which shells fly.</summary>
     private const float ScopeHeight = 1.2f;
     private const float HighScopeHeight = 1.8f;
 
-    /// Just enough for what is far to look far.
+    /// <summary>Just enough for what is far to look far.</summary>
     private const float ScopeHaze = 0.08f;
 
-    /// Who destroyed the target is looked at so closely that this height fills the picture.
+    /// <summary>Who destroyed the target is looked at so closely that this height fills the picture.</summary>
     private const float FacedHeight = 13;
     private const float NarrowView = 12;
 
-    /// The place behind a gun from which its shot is shown.
+    /// <summary>The place behind a gun from which its shot is shown.</summary>
     private const float AboveGun = 2;
     private const float BehindGun = 6;
 
-    /// The target's end is seen first, then who did it.
+    /// <summary>The target's end is seen first, then who did it.</summary>
     private static readonly Curve _turning = Curve.Smooth((0.6f, 0), (1.25f, 1));
 
-    /// From a speed to the degrees by which it widens the view.
+    /// <summary>From a speed to the degrees by which it widens the view.</summary>
     private static readonly Curve _rush = Curve.Smooth((7, 0), (15, 4), (28, 15));
     private const float RushRate = 3;
 
-    /// The same for the metres that walls take.
+    /// <summary>The same for the metres that walls take.</summary>
     private static readonly Curve _closeness = Curve.Smooth((1.5f, 0), (7, 14));
 
     private readonly ShakeCurves _shake = new();
@@ -56,16 +56,16 @@ public sealed class GameCamera : Orbitable, IGameCamera
 
     public float Speed { get; set; }
 
-    /// Whether the player's own shots kick.
+    /// <summary>Whether the player's own shots kick.</summary>
     public bool ShotAnimation { get; set; } = true;
 
-    /// How far the kick pushes the picture along the view, in metres: backwards is negative.
+    /// <summary>How far the kick pushes the picture along the view, in metres: backwards is negative.</summary>
     public Curve ZOffset { get; set; } = Curve.Smooth((0, 0), (0.16f, -0.55f), (0.5f, -0.16f), (1, 0));
 
-    /// How far the kick tilts the picture, in degrees: upwards is negative.
+    /// <summary>How far the kick tilts the picture, in degrees: upwards is negative.</summary>
     public Curve XRotOffset { get; set; } = Curve.Smooth((0, 0), (0.12f, -1.1f), (0.4f, 0.18f), (0.7f, -0.05f), (1, 0));
 
-    /// How fast the kick runs: it strikes at once and settles slowly.
+    /// <summary>How fast the kick runs: it strikes at once and settles slowly.</summary>
     public Curve ShotTimePass { get; set; } = Curve.Linear((0, 6), (0.16f, 3), (1, 1.8f));
 
     public void SetLimits(TankData.CamDistance limits)
@@ -75,7 +75,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         PosOffset = limits.PosOffset;
     }
 
-    /// Switches the orbit and the camera itself on or off.
+    /// <summary>Switches the orbit and the camera itself on or off.</summary>
     public void SetActive(bool active)
     {
         Enabled = active;
@@ -83,7 +83,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
             camera.Enabled = active;
     }
 
-    /// Level 0 is the view from behind; each further one looks closer.
+    /// <summary>Level 0 is the view from behind; each further one looks closer.</summary>
     public void Scope(int level)
     {
         _scopeLevel = level;
@@ -91,7 +91,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
             (camera.FieldOfView, camera.HazeShare) = level < 1 ? (WideView, 1) : (10f / level, ScopeHaze);
     }
 
-    /// Looks from the target at who has just destroyed it, until it looks ahead again or gets another target.
+    /// <summary>Looks from the target at who has just destroyed it, until it looks ahead again or gets another target.</summary>
     public void Face(SceneObject killer)
     {
         if (!Target.Exists())
@@ -111,7 +111,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         Camera?.Layers = ~Layers.Mask(Layers.Loot);
     }
 
-    /// Stays behind that gun, as near as walls ask for.
+    /// <summary>Stays behind that gun, as near as walls ask for.</summary>
     public void StandBehind(SceneObject gun)
     {
         DisableOrbit();
@@ -143,7 +143,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         base.SetTarget(target, offset);
     }
 
-    /// The intensity is the time between two jolts, the density how many there are.
+    /// <summary>The intensity is the time between two jolts, the density how many there are.</summary>
     public void Shake(float intensity, float force, float density, bool loop)
     {
         (_intensity, _force, _density, _shakeLoop) = (intensity, force, density, loop);
@@ -151,7 +151,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         _shakeActive = true;
     }
 
-    /// Lets a looping shake end after this round.
+    /// <summary>Lets a looping shake end after this round.</summary>
     public void StopShake() => _shakeLoop = false;
 
     public void ShotCamAnim() => (_shotActive, _timerShot) = (true, 0);
@@ -196,7 +196,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         Camera?.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
     }
 
-    /// Speed widens the view, and so does a wall that brings the camera close to the tank.
+    /// <summary>Speed widens the view, and so does a wall that brings the camera close to the tank.</summary>
     private void Widen()
     {
         _speed = Maths.Lerp(_speed, Speed, Clock.Delta * RushRate);

@@ -5,7 +5,7 @@ namespace Duskroll.Battle.View.Cameras;
 // After the strike: the camera is shaken, and drifts around the wreck or glides to a place of its own.
 public sealed partial class KillCam
 {
-    /// So near to its own speed time is itself again.
+    /// <summary>So near to its own speed time is itself again.</summary>
     private const float NearlyWhole = 0.99f;
 
     private bool _death;
@@ -16,7 +16,7 @@ public sealed partial class KillCam
     private (Vector3 Position, Quaternion Rotation) _restoreStart;
     private float _restoreTime;
 
-    /// How fast time becomes itself again.
+    /// <summary>How fast time becomes itself again.</summary>
     public float TimeScaleRecoverSpeed { get; init; } = 1.1f;
 
     public float DeathFovSpeed { get; init; } = 1;
@@ -25,7 +25,7 @@ public sealed partial class KillCam
 
     public Curve DeathFovCurve { get; init; } = Curve.Smooth((0, 44), (0.25f, 56), (4, 38));
 
-    /// How far it keeps away, how fast it flees and goes around, and how soon it does what it wants.
+    /// <summary>How far it keeps away, how fast it flees and goes around, and how soon it does what it wants.</summary>
     public float DeathCamMaxDistance { get; init; } = 16;
 
     public float DeathCamEvade { get; init; } = -4;
@@ -34,17 +34,17 @@ public sealed partial class KillCam
 
     public float DeathCamFriction { get; init; } = 2.5f;
 
-    /// Seconds for which it looks at the wreck.
+    /// <summary>Seconds for which it looks at the wreck.</summary>
     public float DeathCamLookDuration { get; init; } = 5;
 
     public float DeathCamShakeIntensity { get; init; } = 0.22f;
 
     public float DeathCamShakeDuration { get; init; } = 0.9f;
 
-    /// With -1 it goes around the other way each time.
+    /// <summary>With -1 it goes around the other way each time.</summary>
     public float DeathCamTurn { get; init; } = -1;
 
-    /// Where the camera glides to, if it isn't to drift.
+    /// <summary>Where the camera glides to, if it isn't to drift.</summary>
     public SceneObject? EndPos { get; init; }
 
     public Curve RestoreCurve { get; init; } = Curve.Ease(0, 1, 2);

@@ -5,14 +5,14 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// Chases a shell to its target, is thrown back as it strikes, and drifts around what is left. It has a camera of its own,
-/// which covers the others for as long as its object is switched on.
+/// <summary>Chases a shell to its target, is thrown back as it strikes, and drifts around what is left. It has a camera of its own,
+/// which covers the others for as long as its object is switched on.</summary>
 public sealed partial class KillCam : SlowMotion
 {
-    /// Frames that took longer count only so much.
+    /// <summary>Frames that took longer count only so much.</summary>
     private const float LongestStep = 0.02f;
 
-    /// So weak a blur isn't worth drawing.
+    /// <summary>So weak a blur isn't worth drawing.</summary>
     private const float LeastBlur = 0.1f;
 
     private readonly RadialBlur _radialBlur = new() { Enabled = false };
@@ -26,13 +26,13 @@ public sealed partial class KillCam : SlowMotion
     private Vector3 _camOffsetVelocity;
     private float _bulletCurrentSpeed;
 
-    /// The shell has arrived.
+    /// <summary>The shell has arrived.</summary>
     public event Action? Finished;
 
-    /// The shell is on its way.
+    /// <summary>The shell is on its way.</summary>
     public bool Running { get; private set; }
 
-    /// How far it is, from 0 to 1.
+    /// <summary>How far it is, from 0 to 1.</summary>
     public float NormalPosition { get; private set; }
 
     public Camera MainCamera => _baseCamera;
@@ -47,15 +47,15 @@ public sealed partial class KillCam : SlowMotion
 
     public Curve BlurCurve { get; init; } = Curve.Linear((0, 0.8f), (0.06f, 0));
 
-    /// Of the whole way a second, once it has left the gun.
+    /// <summary>Of the whole way a second, once it has left the gun.</summary>
     public float BulletSpeed { get; init; } = 1;
 
     public float BulletAcceleration { get; init; } = 7;
 
-    /// Metres of the way that it has behind it already.
+    /// <summary>Metres of the way that it has behind it already.</summary>
     public float BulletStartOffset { get; init; } = 3;
 
-    /// The camera begins beside the shell's path, and swings around it as on a spring.
+    /// <summary>The camera begins beside the shell's path, and swings around it as on a spring.</summary>
     public Vector2 CamSideAmplitude { get; init; } = new(1.6f, 0.7f);
 
     public Vector3 StartOffsetVelocity { get; init; } = new(-1, 0.4f, 0);
@@ -64,24 +64,24 @@ public sealed partial class KillCam : SlowMotion
 
     public float CamSideFriction { get; init; } = 2.6f;
 
-    /// How far it leans into its swing.
+    /// <summary>How far it leans into its swing.</summary>
     public float CamRoll { get; init; } = 0.1f;
 
     public float CamLookSpeed { get; init; } = 9;
 
-    /// Metres before the shell that it looks at.
+    /// <summary>Metres before the shell that it looks at.</summary>
     public float CamLookForward { get; init; } = 9;
 
     public float CamStartFov { get; init; } = 62;
 
     public float CamEndFov { get; init; } = 44;
 
-    /// Metres that the blast throws it back.
+    /// <summary>Metres that the blast throws it back.</summary>
     public float HitViewPullback { get; init; } = 5;
 
     public void Show(SceneObject target) => Show(Object, target, Vector3.Zero);
 
-    /// Flies from one place to a point of the target, told in the target's own axes.
+    /// <summary>Flies from one place to a point of the target, told in the target's own axes.</summary>
     public void Show(SceneObject start, SceneObject target, Vector3 hitPoint)
     {
         Active = true;
@@ -97,7 +97,7 @@ public sealed partial class KillCam : SlowMotion
         TimeScale = TimeScaleCurve.At(0);
     }
 
-    /// Gives the scene a moment to be there.
+    /// <summary>Gives the scene a moment to be there.</summary>
     public void ShowDelay(SceneObject target)
     {
         Active = true;
@@ -112,7 +112,7 @@ public sealed partial class KillCam : SlowMotion
 
     public void Hide() => Active = false;
 
-    /// Time goes on at once, the picture after this frame.
+    /// <summary>Time goes on at once, the picture after this frame.</summary>
     public void Reset()
     {
         TimeScale = 1;

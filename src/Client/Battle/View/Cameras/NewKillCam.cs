@@ -10,25 +10,25 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// Shows one shot in slow motion: the shell flies through a world that nearly stands still, and then all goes on with a jolt.
-/// A battle shows so the shot that decides it.
+/// <summary>Shows one shot in slow motion: the shell flies through a world that nearly stands still, and then all goes on with a jolt.
+/// A battle shows so the shot that decides it.</summary>
 public sealed class NewKillCam : SlowMotion, IKillCam
 {
-    /// Game time that a shell flies; one that the camera follows is looked at for longer.
+    /// <summary>Game time that a shell flies; one that the camera follows is looked at for longer.</summary>
     private const float FlightTime = 0.1f;
     private const float FollowedFlightTime = 1;
 
     private const float Near = 0.1f;
     private const int BlurQuality = 2;
 
-    /// Degrees a second that a following camera goes around the shell.
+    /// <summary>Degrees a second that a following camera goes around the shell.</summary>
     private const float Circling = 24;
 
-    /// From here on the shell is drawn larger, so that one can follow it with the eyes; to a limit.
+    /// <summary>From here on the shell is drawn larger, so that one can follow it with the eyes; to a limit.</summary>
     private const float EasyToSee = 7;
     private const float Largest = 4;
 
-    /// How fast the shell's spin grows, in degrees.
+    /// <summary>How fast the shell's spin grows, in degrees.</summary>
     private const float Spin = 100;
 
     private SceneObject _bulletObject = null!;
@@ -36,7 +36,7 @@ public sealed class NewKillCam : SlowMotion, IKillCam
     private Action? _onFinish;
     private Routine? _flight;
 
-    /// Where a shot for show begins and ends.
+    /// <summary>Where a shot for show begins and ends.</summary>
     public SceneObject? MoveFrom { get; init; }
 
     public SceneObject? MoveTo { get; init; }
@@ -45,27 +45,27 @@ public sealed class NewKillCam : SlowMotion, IKillCam
 
     public Curve TimeScaleCurve { get; init; } = Curve.Smooth((0, 0.1f), (0.12f, 0.04f), (0.8f, 0.05f), (1, 0.3f));
 
-    /// How far the shell is: it hangs before the gun for a moment.
+    /// <summary>How far the shell is: it hangs before the gun for a moment.</summary>
     public Curve Bullet { get; init; } = Curve.Smooth((0, 0.06f), (0.2f, 0.2f), (0.75f, 0.5f), (1, 1));
 
     public Curve MotionBlurCurve { get; init; } = Curve.Linear((0, 0), (0.1f, 1), (0.85f, 1), (1, 0));
 
-    /// How far a following camera has come from its place to the shell.
+    /// <summary>How far a following camera has come from its place to the shell.</summary>
     public Curve InterpolateMainCamToBullet { get; init; } = Curve.Smooth((0, 0), (0.25f, 0.9f), (0.8f, 0.9f), (1, 0.75f));
 
-    /// What it looks wider by.
+    /// <summary>What it looks wider by.</summary>
     public Curve CamFov { get; init; } = Curve.Smooth((0, 0), (0.4f, 1), (1, 0));
 
     public float CamFovIntensity { get; init; } = 14;
 
     public float BlurIntensity { get; init; } = 0.55f;
 
-    /// How far the jolt at the end throws the camera, in metres, and its seconds.
+    /// <summary>How far the jolt at the end throws the camera, in metres, and its seconds.</summary>
     public float ShakeIntensity { get; init; } = 0.3f;
 
     public float ShakeTime { get; init; } = 0.9f;
 
-    /// What the shell's sound loses in a second of game time.
+    /// <summary>What the shell's sound loses in a second of game time.</summary>
     public float SoundVolumeDecay { get; init; } = 1;
 
     public void StartKillCam(Vector3 from, Vector3 to, bool showKill, Action? onFinish = null)
@@ -99,7 +99,7 @@ public sealed class NewKillCam : SlowMotion, IKillCam
         _bulletAudioSource.SpatialBlend = 0;
     }
 
-    /// Whoever looks at the camera alone can have it once more; a battle can't be stopped by a key.
+    /// <summary>Whoever looks at the camera alone can have it once more; a battle can't be stopped by a key.</summary>
     protected override void OnFrame()
     {
         if (App.NetworkManager.GameRules == null && Host.Get<Devices>().IsPressed(Key.H))

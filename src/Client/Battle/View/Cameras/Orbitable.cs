@@ -5,32 +5,33 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// Circles a target: turns and tilts smoothly, and comes nearer where something stands behind the target. It sits on the
-/// object of the camera that it moves.
+/// <summary>Circles a target: turns and tilts smoothly, and comes nearer where something stands behind the target. It sits on the
+/// object of the camera that it moves.</summary>
 public class Orbitable : Component
 {
-    /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
+    /// <summary>What can hide the target: neither tanks nor the interface, nor what shells fly over.</summary>
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
-    /// How many degrees it looks further down the closer it is, so that the target stays in the picture.
+    /// <summary>How many degrees it looks further down the closer it is, so that the target stays in the picture.</summary>
     private const float CloseTilt = 18;
 
-    /// The room that it needs around itself.
+    /// <summary>The room that it needs around itself.</summary>
     private const float Radius = 0.7f;
 
-    /// Trunks and poles hide little, and nothing for long.
+    /// <summary>Trunks and poles hide little, and nothing for long.</summary>
     public const float Slimmest = 1;
 
-    /// The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is near.
+    /// <summary>The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is
+    /// near.</summary>
     private const float ApproachRate = 12;
     private const float ReleaseRate = 2.5f;
 
-    /// So many seconds it looks ahead of a turn, and at most so many degrees.
+    /// <summary>So many seconds it looks ahead of a turn, and at most so many degrees.</summary>
     private const float Foresight = 0.3f;
     private const float MostForeseen = 60;
 
-    /// From the target to where it would end up if there were no room at all: high above the hatch, where it looks over hedges
-    /// and past the turret.
+    /// <summary>From the target to where it would end up if there were no room at all: high above the hatch, where it looks over hedges
+    /// and past the turret.</summary>
     private static readonly Vector3 _nearest = new(0, 2, 0);
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
@@ -49,43 +50,43 @@ public class Orbitable : Component
 
     public float MaxDistance { get; set; } = 5;
 
-    /// The lowest pitch in degrees; there the camera is nearest.
+    /// <summary>The lowest pitch in degrees; there the camera is nearest.</summary>
     public float YMinLimit { get; set; } = 10;
 
     public float YMaxLimit { get; set; } = 45;
 
-    /// How much of the way to the wanted turn it goes in a second.
+    /// <summary>How much of the way to the wanted turn it goes in a second.</summary>
     public float Drag { get; set; } = 4;
 
-    /// Whether the distance follows the pitch.
+    /// <summary>Whether the distance follows the pitch.</summary>
     public bool Zoom { get; set; } = true;
 
-    /// Added to the place on the orbit, along the world's axes.
+    /// <summary>Added to the place on the orbit, along the world's axes.</summary>
     public Vector3 PosOffset { get; set; }
 
-    /// From the yaw to an extra lower limit of the pitch.
+    /// <summary>From the yaw to an extra lower limit of the pitch.</summary>
     public Curve? YMinCurve { get; set; }
 
-    /// Shifts the picture without moving the camera.
+    /// <summary>Shifts the picture without moving the camera.</summary>
     public Vector3 VisualOffset { get; set; }
 
     public (float Yaw, float Pitch) InitialRotation => (0, YMinLimit);
 
     public float Distance { get; private set; }
 
-    /// How much nearer it is because of walls.
+    /// <summary>How much nearer it is because of walls.</summary>
     protected float DrawnIn { get; private set; }
 
     protected Camera? Camera => _camera ??= Get<Camera>();
 
     protected SceneObject? Target { get; private set; }
 
-    /// The pitch and the yaw that are seen now.
+    /// <summary>The pitch and the yaw that are seen now.</summary>
     protected float CurrentRotationX { get; private set; }
 
     protected float CurrentRotationY { get; private set; }
 
-    /// Turns the camera about its own axes after it was placed.
+    /// <summary>Turns the camera about its own axes after it was placed.</summary>
     protected Vector3 RotationOffset { get; private set; }
 
     private Vector3 Backwards => Maths.Euler(CurrentRotationX, CurrentRotationY, 0).Rotate(-Vector3.UnitZ);
@@ -94,7 +95,7 @@ public class Orbitable : Component
 
     public virtual void SetTarget(SceneObject? target) => SetTarget(target, Vector3.Zero);
 
-    /// Follows another target from where it is.
+    /// <summary>Follows another target from where it is.</summary>
     public virtual void SwitchTarget(SceneObject? target) => Target = target;
 
     public virtual void SetTarget(SceneObject? target, Vector3 offset)
@@ -106,10 +107,10 @@ public class Orbitable : Component
 
     public virtual void EnableOrbit() => Enabled = true;
 
-    /// Leaves the camera where it is, for others to move it.
+    /// <summary>Leaves the camera where it is, for others to move it.</summary>
     public virtual void DisableOrbit() => Enabled = false;
 
-    /// Turns smoothly to a yaw and a pitch; answers the pitch within its limits.
+    /// <summary>Turns smoothly to a yaw and a pitch; answers the pitch within its limits.</summary>
     public float SetRotation(float x, float y)
     {
         if (YMinCurve != null)
@@ -119,7 +120,7 @@ public class Orbitable : Component
         return _targetRotationX;
     }
 
-    /// Turns at once, unless others move the camera.
+    /// <summary>Turns at once, unless others move the camera.</summary>
     public float InstantRotation(float x, float y)
     {
         var pitch = SetRotation(x, y);
@@ -129,14 +130,14 @@ public class Orbitable : Component
         return pitch;
     }
 
-    /// From 0, as near as can be, to 1.
+    /// <summary>From 0, as near as can be, to 1.</summary>
     public void SetDistance(float distanceFactor) => Distance = Maths.Lerp(MinDistance, MaxDistance, distanceFactor);
 
-    /// Moves to other limits within a second.
+    /// <summary>Moves to other limits within a second.</summary>
     public void SetNewDistance(float minDistance, float maxDistance, float minYDist, float maxYDist, Vector3 posOffset) =>
         StartRoutine(MoveLimits(minDistance, maxDistance, minYDist, maxYDist, posOffset));
 
-    /// Takes one full turn off an angle that has more, and keeps it within limits.
+    /// <summary>Takes one full turn off an angle that has more, and keeps it within limits.</summary>
     public static float ClampAngle(float angle, float min, float max)
     {
         if (angle < -360)
@@ -163,7 +164,7 @@ public class Orbitable : Component
         ShiftPicture(VisualOffset, Vector3.Zero);
     }
 
-    /// Without a shift the picture follows the camera, whoever moves it.
+    /// <summary>Without a shift the picture follows the camera, whoever moves it.</summary>
     protected void ShiftPicture(Vector3 offset, Vector3 angles)
     {
         if (offset == Vector3.Zero && angles == Vector3.Zero)
@@ -181,8 +182,8 @@ public class Orbitable : Component
         Place();
     }
 
-    /// It keeps away from the wall behind it, and comes nearer in time for the one that a turn leads to: so no turn throws it
-    /// forward.
+    /// <summary>It keeps away from the wall behind it, and comes nearer in time for the one that a turn leads to: so no turn throws it
+    /// forward.</summary>
     private void AvoidWalls(SceneObject target)
     {
         if (Clock.Delta > 0)
@@ -234,6 +235,6 @@ public class Orbitable : Component
         (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset) = (minDistance, maxDistance, minYDist, maxYDist, posOffset);
     }
 
-    /// Where the limits cross, a value between them takes the upper one.
+    /// <summary>Where the limits cross, a value between them takes the upper one.</summary>
     private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
 }

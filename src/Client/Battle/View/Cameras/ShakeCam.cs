@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Cameras;
 
-/// Makes shakings for whoever moves a camera by itself.
+/// <summary>Makes shakings for whoever moves a camera by itself.</summary>
 public sealed class ShakeCam(Host host)
 {
     private const float Fading = 0.1f;
@@ -12,7 +12,7 @@ public sealed class ShakeCam(Host host)
     private float _amplitude;
     private float _frequency;
 
-    /// The duration is the time between two of its points, the frequency how many there are.
+    /// <summary>The duration is the time between two of its points, the frequency how many there are.</summary>
     public void Shake(float duration, float amplitude, float frequency, bool loop)
     {
         _curves.Begin(host, duration, amplitude, frequency, Fading);
@@ -20,7 +20,7 @@ public sealed class ShakeCam(Host host)
         (_shakeActive, _shakeLoop) = (true, loop);
     }
 
-    /// The offset of now.
+    /// <summary>The offset of now.</summary>
     public Vector3 ProcessShake()
     {
         if (!_shakeActive)
@@ -33,6 +33,6 @@ public sealed class ShakeCam(Host host)
         return Vector3.Zero;
     }
 
-    /// Lets a looping shake end after this round.
+    /// <summary>Lets a looping shake end after this round.</summary>
     public void StopShake() => _shakeLoop = false;
 }

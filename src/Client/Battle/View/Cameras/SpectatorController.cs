@@ -3,11 +3,11 @@ using Duskroll.Battle.Sim;
 
 namespace Duskroll.Battle.View.Cameras;
 
-/// Lets somebody without a tank watch the match: follows one living tank at a time, and goes on to the next one when it is
-/// gone.
+/// <summary>Lets somebody without a tank watch the match: follows one living tank at a time, and goes on to the next one when it is
+/// gone.</summary>
 public sealed class SpectatorController(GameCamera camera) : Component
 {
-    /// Seconds that a destroyed tank is still looked at.
+    /// <summary>Seconds that a destroyed tank is still looked at.</summary>
     private const float TimeToMourn = 2;
 
     private TankNetworkManager _networkManager = null!;
@@ -19,7 +19,7 @@ public sealed class SpectatorController(GameCamera camera) : Component
 
     public event Action<TankController>? EventSpectatorSelected;
 
-    /// Begins with the first tank that lives, or waits for one.
+    /// <summary>Begins with the first tank that lives, or waits for one.</summary>
     public void InitSpectator()
     {
         _networkManager = App.NetworkManager;
@@ -58,7 +58,7 @@ public sealed class SpectatorController(GameCamera camera) : Component
             MoveToNext();
     }
 
-    /// The tank that is watched comes last: where it is the only one, it stays.
+    /// <summary>The tank that is watched comes last: where it is the only one, it stays.</summary>
     private void Move(int way)
     {
         if (!_spectating)

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Cameras;
 
-/// Shows a kill cam when its scene has run for a while.
+/// <summary>Shows a kill cam when its scene has run for a while.</summary>
 public sealed class StartKillCam(KillCam killCam, SceneObject start, SceneObject end) : Component
 {
     private const float Delay = 5;

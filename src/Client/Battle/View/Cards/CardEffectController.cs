@@ -9,10 +9,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// What is seen and heard of a card on a tank for as long as it acts. The last sparks die down by themselves.
+/// <summary>What is seen and heard of a card on a tank for as long as it acts. The last sparks die down by themselves.</summary>
 public class CardEffectController(ParticleEffect particles) : TankEffectController(particles)
 {
-    /// Seconds in which the lasting sound dies away.
+    /// <summary>Seconds in which the lasting sound dies away.</summary>
     private const float FadeTime = 0.4f;
 
     private readonly List<AudioSource> _sources = [];
@@ -20,7 +20,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
     private AudioSource? _lasting;
     private bool _isOver;
 
-    /// What is heard when it begins, while it lasts and when it is over.
+    /// <summary>What is heard when it begins, while it lasts and when it is over.</summary>
     public string? FirstSound { get; init; }
 
     public string? LastingSound { get; init; }
@@ -29,7 +29,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
 
     public float Volume { get; init; } = 1;
 
-    /// It sits on the gun, not on the hull.
+    /// <summary>It sits on the gun, not on the hull.</summary>
     public bool IsAtMuzzle { get; init; }
 
     protected override TankController Tank => _tank!;
@@ -75,7 +75,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
             Object.Destroy();
     }
 
-    /// Who enters the battle with a card at work has it before his model.
+    /// <summary>Who enters the battle with a card at work has it before his model.</summary>
     private IEnumerator BeginOnModel(TankController tank)
     {
         while (tank is { Destroyed: false, TankVisual.Body: null })

@@ -7,7 +7,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// What is seen and heard of a card at work. It belongs to the card's own object, and goes with it.
+/// <summary>What is seen and heard of a card at work. It belongs to the card's own object, and goes with it.</summary>
 public abstract class CardLook<T> : Component where T : PowerUpControllerBase
 {
     private const float Earshot = 90;
@@ -21,18 +21,18 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
         Card.EventDestroyed += End;
     }
 
-    /// The card was played, by whom is known now.
+    /// <summary>The card was played, by whom is known now.</summary>
     protected abstract void Begin(TankController caster);
 
     protected virtual void End()
     {
     }
 
-    /// Follows a place that is told ten times a second.
+    /// <summary>Follows a place that is told ten times a second.</summary>
     protected void Glide(SceneObject model, Vector3 goal, float haste = 8) =>
         model.Position = Vector3.Lerp(model.Position, goal, Maths.Clamp01(haste * Clock.Delta));
 
-    /// Turns its front towards a point, keeping upright.
+    /// <summary>Turns its front towards a point, keeping upright.</summary>
     protected void Face(SceneObject model, Vector3 point, float haste = 6)
     {
         var way = (point - model.Position) with { Y = 0 };
@@ -40,7 +40,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
             model.Rotation = Quaternion.Slerp(model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
     }
 
-    /// Within its reach it is as loud as can be.
+    /// <summary>Within its reach it is as loud as can be.</summary>
     protected static AudioSource MakeSound(SceneObject at, string name, float volume = 1, float reach = 8)
     {
         var sound = BattleSounds.Current.Get(name, BattleSounds.Current.World, volume);
@@ -49,7 +49,7 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
         return source;
     }
 
-    /// An explosion that outlives the card.
+    /// <summary>An explosion that outlives the card.</summary>
     protected void Explode(Vector3 place, float size)
     {
         var blast = BattleEffects.MakeBlast(size);

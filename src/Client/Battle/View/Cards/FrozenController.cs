@@ -7,7 +7,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// Ice around the tracks of a tank that can't drive. It breaks when its time is over.
+/// <summary>Ice around the tracks of a tank that can't drive. It breaks when its time is over.</summary>
 public sealed class FrozenController(ParticleEffect mist, ParticleEffect shards) : TankEffectController(mist), IAilment
 {
     private TankController _target = null!;

@@ -10,7 +10,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// A gunner whom a card brought: his machine, and his fire.
+/// <summary>A gunner whom a card brought: his machine, and his fire.</summary>
 public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : GunnerPowerUpController
 {
     private const int Bullets = 5;
@@ -21,7 +21,7 @@ public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : Gunner
 
     protected SceneObject Model { get; private set; } = null!;
 
-    /// Where his bullets leave.
+    /// <summary>Where his bullets leave.</summary>
     protected virtual SceneObject Gun => Model;
 
     protected virtual Vector3 Muzzle => new(0, -0.2f, 0.9f);
@@ -121,7 +121,7 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
             Face(Gun, Card.Target.Object.Position);
     }
 
-    /// Its drive runs down, its barrels sink, and it stands there for a moment.
+    /// <summary>Its drive runs down, its barrels sink, and it stands there for a moment.</summary>
     protected override void End()
     {
         if (Model == null || _parachute != null)
@@ -145,7 +145,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
     private const float CircleRadius = 11;
     private const float DegreesASecond = 24;
 
-    /// Its nose hangs by so many degrees.
+    /// <summary>Its nose hangs by so many degrees.</summary>
     private const float Pitch = 15;
 
     private static readonly Vector3 _away = new(-60, 26, -120);

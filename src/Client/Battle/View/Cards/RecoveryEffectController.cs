@@ -3,7 +3,7 @@ using Duskroll.Battle.Sim.PowerUps;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// Everybody whom a recovery helps is seen to be mended.
+/// <summary>Everybody whom a recovery helps is seen to be mended.</summary>
 public sealed class RecoveryEffectController(Func<CardEffectController> make) : Component
 {
     protected override void OnCreated()

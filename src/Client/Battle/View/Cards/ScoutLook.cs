@@ -4,7 +4,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// A small plane that circles over the tank for which it looks around. It comes from afar and flies away again.
+/// <summary>A small plane that circles over the tank for which it looks around. It comes from afar and flies away again.</summary>
 public sealed class ScoutLook : CardLook<UavPowerUpController>
 {
     private const float Height = 11;
@@ -12,7 +12,7 @@ public sealed class ScoutLook : CardLook<UavPowerUpController>
     private const float Speed = 17;
     private const float Bank = 28;
 
-    /// How far out it comes from, and the seconds of its way in or out.
+    /// <summary>How far out it comes from, and the seconds of its way in or out.</summary>
     private const float Distance = 90;
     private const float TravelTime = 2.5f;
 

@@ -5,10 +5,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// A bubble that grows out of its middle and shrinks back into it.
+/// <summary>A bubble that grows out of its middle and shrinks back into it.</summary>
 public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component
 {
-    /// Its size over the seconds of opening; closing runs backwards.
+    /// <summary>Its size over the seconds of opening; closing runs backwards.</summary>
     private static readonly Curve _stateChangeCurve = Curve.Smooth((0, 0), (0.2f, 1.1f), (0.3f, 0.97f), (0.38f, 1));
 
     private ShieldAnimatorState _state;
@@ -30,7 +30,7 @@ public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component
         Play("shield-opens");
     }
 
-    /// Ends it for good.
+    /// <summary>Ends it for good.</summary>
     public void Close()
     {
         if (!IsOpen)
@@ -39,7 +39,7 @@ public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component
         Play("shield-closes");
     }
 
-    /// Until it is opened again.
+    /// <summary>Until it is opened again.</summary>
     public void Hide()
     {
         if (IsOpen)

@@ -7,11 +7,11 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// The shield of a tank. It lights up when something hits it. The bubble itself is on the tank, so that it can still close
-/// when what opened it is gone.
+/// <summary>The shield of a tank. It lights up when something hits it. The bubble itself is on the tank, so that it can still close
+/// when what opened it is gone.</summary>
 public sealed class ShieldTankController(ShieldAnimatorController shield) : Component
 {
-    /// How bright the bubble is over the seconds since the last hit.
+    /// <summary>How bright the bubble is over the seconds since the last hit.</summary>
     private static readonly Curve _hitCurve = Curve.Linear((0, 0.2f), (0.05f, 0.6f), (0.5f, 0));
 
     private TankController? _tank;
@@ -39,7 +39,7 @@ public sealed class ShieldTankController(ShieldAnimatorController shield) : Comp
             shield.Open(item.Data.ShieldSize);
     }
 
-    /// Opens it for so many seconds.
+    /// <summary>Opens it for so many seconds.</summary>
     public void OpenScheduled(float time)
     {
         StopRoutines();

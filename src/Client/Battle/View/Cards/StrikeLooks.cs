@@ -8,7 +8,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
 
-/// A circle that burns in warning, and the bomber over it.
+/// <summary>A circle that burns in warning, and the bomber over it.</summary>
 public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
 {
     private const float Height = 24;
@@ -48,7 +48,7 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
     }
 }
 
-/// A small vehicle that blinks the faster the nearer its end is.
+/// <summary>A small vehicle that blinks the faster the nearer its end is.</summary>
 public sealed class SeekerLook : CardLook<SeekerPowerUpController>
 {
     private SceneObject? _model;
@@ -79,7 +79,7 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
     }
 }
 
-/// Missiles that fall out of the sky, one for each enemy.
+/// <summary>Missiles that fall out of the sky, one for each enemy.</summary>
 public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
 {
     private const float Height = 95;
@@ -142,12 +142,12 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
 
         public Vector3 Start { get; } = start;
 
-        /// Where its target is, or was last.
+        /// <summary>Where its target is, or was last.</summary>
         public Vector3 Goal => _goal = target.Exists() ? target.Object.Position : _goal;
     }
 }
 
-/// A ring on the ground, in the colour of the side that it helps.
+/// <summary>A ring on the ground, in the colour of the side that it helps.</summary>
 public sealed class ZoneLook : CardLook<AreaPowerUpController>
 {
     private ParticleEffect? _area;

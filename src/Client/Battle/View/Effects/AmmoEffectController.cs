@@ -6,10 +6,10 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// What is seen and heard of a special shell's work. When that is over, the last flames die down by themselves.
+/// <summary>What is seen and heard of a special shell's work. When that is over, the last flames die down by themselves.</summary>
 public abstract class AmmoEffectController(ParticleEffect particles) : Component
 {
-    /// Seconds in which the sound dies away.
+    /// <summary>Seconds in which the sound dies away.</summary>
     private const float FadeTime = 0.6f;
 
     private ParticleEffect[] _all = [];
@@ -17,7 +17,7 @@ public abstract class AmmoEffectController(ParticleEffect particles) : Component
     private bool _running;
     private bool _burning;
 
-    /// The sound that goes with it, round and round.
+    /// <summary>The sound that goes with it, round and round.</summary>
     public string? Sound { get; init; }
 
     public float Volume { get; init; } = 1;
@@ -34,7 +34,7 @@ public abstract class AmmoEffectController(ParticleEffect particles) : Component
         _all = [.. GetAllBelow<ParticleEffect>(inactive: true)];
     }
 
-    /// Puts the effect where it belongs.
+    /// <summary>Puts the effect where it belongs.</summary>
     protected abstract void Place(TankController target);
 
     protected override void OnFrame()

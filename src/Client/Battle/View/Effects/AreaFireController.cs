@@ -4,7 +4,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// Ground that burns where the struck tank was, black for as far as it hurts.
+/// <summary>Ground that burns where the struck tank was, black for as far as it hurts.</summary>
 public sealed class AreaFireController(ParticleEffect particles, float radius) : AmmoEffectController(particles)
 {
     private readonly Material _burnt = new(Shader.Overlay, "Burning ground") { Color = new Color(0x14100C, 0.75f) };

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Effects;
 
-/// One cloud over a blinded tank; who made it gets it back when its time is over.
+/// <summary>One cloud over a blinded tank; who made it gets it back when its time is over.</summary>
 public sealed class BlindnessEffectClass : Component
 {
     private float _life;

@@ -3,7 +3,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// Smoke around a tank whose crew is blinded. The player sits in the middle of it; over the others hangs a cloud for each shell.
+/// <summary>Smoke around a tank whose crew is blinded. The player sits in the middle of it; over the others hangs a cloud for each
+/// shell.</summary>
 public sealed class BlindnessEffectController(ParticleEffect smokeEffect, ParticleEffect smokeEffectSmall, Func<BlindnessEffectClass> makeCloud)
     : SkillEffectController(smokeEffect)
 {

@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// Shows the player on the trigger how far the charge has come, and lets him hear when it is full.
+/// <summary>Shows the player on the trigger how far the charge has come, and lets him hear when it is full.</summary>
 public sealed class ChargeBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     protected override void Listen()

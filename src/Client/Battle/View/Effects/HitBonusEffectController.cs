@@ -2,10 +2,10 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// Embers that live longer, and so rise higher, with each hit of a streak.
+/// <summary>Embers that live longer, and so rise higher, with each hit of a streak.</summary>
 public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
-    /// Seconds of life that each hit adds.
+    /// <summary>Seconds of life that each hit adds.</summary>
     private const float Growth = 1;
 
     private int _hits;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// Plays for as long as the skill acts, and lets its driver know.
+/// <summary>Plays for as long as the skill acts, and lets its driver know.</summary>
 public sealed class LastingSkillEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     private bool _isActive;

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// A shell glances off.
+/// <summary>A shell glances off.</summary>
 public sealed class ProtectionEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
     protected override void Listen() => Skill.Activated += () =>

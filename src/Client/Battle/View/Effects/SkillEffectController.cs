@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// What is seen of a skill.
+/// <summary>What is seen of a skill.</summary>
 public abstract class SkillEffectController(ParticleEffect particles) : TankEffectController(particles)
 {
     private int _times;
@@ -20,10 +20,10 @@ public abstract class SkillEffectController(ParticleEffect particles) : TankEffe
         Listen();
     }
 
-    /// Follows the events of the skill.
+    /// <summary>Follows the events of the skill.</summary>
     protected abstract void Listen();
 
-    /// Lets the tank's driver know how many times over the skill acts.
+    /// <summary>Lets the tank's driver know how many times over the skill acts.</summary>
     protected void TellDriver(int times)
     {
         if (times == _times || !Tank.IsLocalPlayer)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// Particles that ride on a tank's model, which may come later than they do. They give nobody away who is cloaked.
+/// <summary>Particles that ride on a tank's model, which may come later than they do. They give nobody away who is cloaked.</summary>
 public abstract class TankEffectController(ParticleEffect particles) : Component
 {
     private bool _isOn;
@@ -12,10 +12,10 @@ public abstract class TankEffectController(ParticleEffect particles) : Component
 
     protected abstract TankController Tank { get; }
 
-    /// What it is fastened to.
+    /// <summary>What it is fastened to.</summary>
     protected virtual SceneObject Seat => Tank.TankBody;
 
-    /// Neither through the own scope nor on a tank that can't be seen itself.
+    /// <summary>Neither through the own scope nor on a tank that can't be seen itself.</summary>
     protected virtual bool IsHidden => Tank.IsInvisible || Tank.ScopeActive;
 
     protected override void Build() => Object.AddChild(particles.Object);

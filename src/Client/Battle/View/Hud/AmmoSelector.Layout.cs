@@ -9,7 +9,7 @@ public sealed partial class AmmoSelector
 {
     private const float Gap = 12;
 
-    /// Between the own energy and the trigger.
+    /// <summary>Between the own energy and the trigger.</summary>
     private const float MostWidth = 376;
 
     private AmmoSlot _current = null!;

@@ -9,8 +9,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The choice of ammo: the standard one and the loadout side by side, each with its key. Phones have room for them only while the
-/// player chooses; closed, it shows the selected one.
+/// <summary>The choice of ammo: the standard one and the loadout side by side, each with its key. Phones have room for them only while the
+/// player chooses; closed, it shows the selected one.</summary>
 public sealed partial class AmmoSelector : Widget
 {
     private const string SaveAmmoIdKey = "SaveAmmoIdKey";
@@ -21,15 +21,15 @@ public sealed partial class AmmoSelector : Widget
     private TankController? _controller;
     private bool _autoOpen;
 
-    /// Told after every selection.
+    /// <summary>Told after every selection.</summary>
     public Action? SelectedAmmo { get; set; }
 
     public bool Opened { get; private set; }
 
-    /// The slots of the loadout.
+    /// <summary>The slots of the loadout.</summary>
     public IReadOnlyList<AmmoSlot> Slots => _slots;
 
-    /// What the next battle begins with. The account's own id is a secret and does not belong among the preferences.
+    /// <summary>What the next battle begins with. The account's own id is a secret and does not belong among the preferences.</summary>
     private static string SaveKey => $"{SaveAmmoIdKey}_{App.UserProfile?.PublicId}";
 
     public void Setup(TankController controller)
@@ -62,7 +62,7 @@ public sealed partial class AmmoSelector : Widget
         _drawer.Scale = MathF.Min(1, MostWidth / ((kinds * (AmmoSlot.Side + Gap)) - Gap));
     }
 
-    /// Selects what the player used last, if it is still equipped.
+    /// <summary>Selects what the player used last, if it is still equipped.</summary>
     public void LastUseAmmo()
     {
         var saved = Host.Get<Preferences>().GetText(SaveKey, UniqueId.Empty.ToString());
@@ -81,7 +81,7 @@ public sealed partial class AmmoSelector : Widget
         preferences.Save();
     }
 
-    /// Selects by the place in the drawer; the standard ammo comes first. What isn't shown there can't be chosen.
+    /// <summary>Selects by the place in the drawer; the standard ammo comes first. What isn't shown there can't be chosen.</summary>
     public void Choose(int place)
     {
         if (place == 0)
@@ -113,7 +113,7 @@ public sealed partial class AmmoSelector : Widget
 
     public void UpdatedAmmo(AmmoData ammo) => CloseSelector();
 
-    /// Shows the loadout once, early in the battle, to those who have one.
+    /// <summary>Shows the loadout once, early in the battle, to those who have one.</summary>
     public void AutoOpen(float secondsToClose)
     {
         if (_autoOpen)

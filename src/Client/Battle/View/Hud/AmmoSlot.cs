@@ -4,12 +4,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// One ammo to choose, with the shells that are left of it.
+/// <summary>One ammo to choose, with the shells that are left of it.</summary>
 public sealed class AmmoSlot : Button
 {
     public const float Side = 120;
 
-    /// Longer titles don't fit and give way to the acronym.
+    /// <summary>Longer titles don't fit and give way to the acronym.</summary>
     private const int LongestTitle = 6;
 
     private static readonly TextStyle _numbers = Look.Value with { Size = 28, Weight = 800, Outline = 2, OutlineColor = Look.Night };
@@ -23,7 +23,7 @@ public sealed class AmmoSlot : Button
     private Label _placeholderAmount = null!;
     private Label _name = null!;
 
-    /// The number is that of the key which selects it.
+    /// <summary>The number is that of the key which selects it.</summary>
     public AmmoSlot(int? number = null) : base(new ButtonStyle(_plate, Look.Ink))
     {
         Size = new(Side);
@@ -36,10 +36,10 @@ public sealed class AmmoSlot : Button
 
     public AmmoData? Ammo { get; private set; }
 
-    /// There is none left of it.
+    /// <summary>There is none left of it.</summary>
     public bool IsUsedUp => _deactivatedBg.Active;
 
-    /// The next shot fires it.
+    /// <summary>The next shot fires it.</summary>
     public bool IsSelected
     {
         get => _frame.Active;

@@ -3,12 +3,12 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The phrases of the battle's quick chat. It goes by itself after a while.
+/// <summary>The phrases of the battle's quick chat. It goes by itself after a while.</summary>
 public sealed class ChatPanelWindow : SlidingPanel
 {
     private const float OpenTime = 6;
 
-    /// A phrase was chosen.
+    /// <summary>A phrase was chosen.</summary>
     public Action<InGameChatMessageType>? SendMessage { get; set; }
 
     public IReadOnlyList<InGameChatMessageItem> Items { get; private set; } = [];
@@ -29,7 +29,7 @@ public sealed class ChatPanelWindow : SlidingPanel
 
     protected override bool Leaves(float openTime, bool asked) => asked || openTime >= OpenTime;
 
-    /// Says a phrase by its place.
+    /// <summary>Says a phrase by its place.</summary>
     public void Choose(int place)
     {
         if (place < Items.Count)

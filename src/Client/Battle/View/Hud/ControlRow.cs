@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// One thing that the player can do with the tank, and how; ticked once it was done.
+/// <summary>One thing that the player can do with the tank, and how; ticked once it was done.</summary>
 public sealed class ControlRow : Widget
 {
     private readonly Image _tick;
@@ -33,7 +33,7 @@ public sealed class ControlRow : Widget
         }
     }
 
-    /// All that a tank can do: drive, turn the turret, fire, look through the scope.
+    /// <summary>All that a tank can do: drive, turn the turret, fire, look through the scope.</summary>
     public static ControlRow[] OfTank(bool isTouch) =>
     [
         new(isTouch ? Texts.DriveTouch : Texts.DriveKeys, Texts.Drive), new(isTouch ? Texts.TurnTouch : Texts.TurnKeys, Texts.Turn),

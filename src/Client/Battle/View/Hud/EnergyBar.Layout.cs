@@ -13,7 +13,7 @@ public sealed partial class EnergyBar
     private static readonly TextStyle _letters = new(24, 700, Look.Ink);
     private static readonly TextStyle _numbers = new(36, 900, Look.Ink) { Outline = 3, OutlineColor = Look.Night.Fade(0.8f) };
 
-    /// Names are read before light walls, and before the names behind them.
+    /// <summary>Names are read before light walls, and before the names behind them.</summary>
     private static readonly PanelStyle _plate = new(Look.Night.Fade(0.6f)) { Radius = 4 };
     private static readonly PanelStyle _groove = new(Look.Groove.Fade(0.85f)) { Radius = 3 };
     private static readonly PanelStyle _noGroove = new(Color.Clear);
@@ -69,7 +69,7 @@ public sealed partial class EnergyBar
         };
     }
 
-    /// Pops up, rises and goes.
+    /// <summary>Pops up, rises and goes.</summary>
     private static AnimationPlayer Rise(Label text, Vector2 from, Func<float> size) => new()
     {
         Clips =

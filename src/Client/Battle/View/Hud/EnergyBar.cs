@@ -7,17 +7,17 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The bar over a tank: whose it is, and what energy is left. Only a tank within the radio's reach has one, or one whose
-/// energy was just seen to change.
+/// <summary>The bar over a tank: whose it is, and what energy is left. Only a tank within the radio's reach has one, or one whose
+/// energy was just seen to change.</summary>
 public sealed partial class EnergyBar : WorldToScreenHudItem
 {
-    /// Seconds for which a bar stays whose energy changed.
+    /// <summary>Seconds for which a bar stays whose energy changed.</summary>
     private const float TimeToStay = 5;
 
-    /// Energy and the word of a hit may come one after the other.
+    /// <summary>Energy and the word of a hit may come one after the other.</summary>
     private const double HitTime = 0.4;
 
-    /// Pixels a second: two names lie over one another for hardly a frame.
+    /// <summary>Pixels a second: two names lie over one another for hardly a frame.</summary>
     private const float RiseSpeed = 1500;
 
     private static readonly Curve _curve = Curve.Ease(0, 1, 1);
@@ -31,15 +31,15 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private double _lastLoss = double.NegativeInfinity;
     private float _rise;
 
-    /// 0 until the first energy is known.
+    /// <summary>0 until the first energy is known.</summary>
     public int MaxEnergy { get; private set; }
 
-    /// The energy as a part of the most there can be.
+    /// <summary>The energy as a part of the most there can be.</summary>
     public float EnergyPercentage => _slider.Value;
 
     public string UserNick => _userNick.Text;
 
-    /// The floating number of the last change.
+    /// <summary>The floating number of the last change.</summary>
     public string DamageText => _damageText.Text;
 
     public TankController? LocalPlayerTank =>
@@ -65,7 +65,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         _userClan.Active = _userClan.Text.Length > 0;
     }
 
-    /// A is the player's own side and B the other one; any other leaves the bar as it is.
+    /// <summary>A is the player's own side and B the other one; any other leaves the bar as it is.</summary>
     public void SetTeam(GameTeam team)
     {
         if (team is not (GameTeam.A or GameTeam.B))
@@ -76,7 +76,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     public void SetRevengeIcon(bool revenge) => _revengeIcon.Active = revenge;
 
-    /// Shows a card for as long as its effect is there.
+    /// <summary>Shows a card for as long as its effect is there.</summary>
     public void SetPowerUpCard(UniqueId cardId, SceneObject powerUp) =>
         Array.Find(_powerUps, static icon => !icon.Active)?.Activate(powerUp, App.NetworkManager.PowerUpCards.Get(cardId));
 
@@ -100,7 +100,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         _slider.Value = part;
     }
 
-    /// The player's own shot hit: what it took is told large.
+    /// <summary>The player's own shot hit: what it took is told large.</summary>
     public void TellOwnHit()
     {
         _ownHit = Clock.Time;
@@ -108,14 +108,14 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
             StyleLoss();
     }
 
-    /// The place of the whole bar on the window, before it gave way to others.
+    /// <summary>The place of the whole bar on the window, before it gave way to others.</summary>
     public Rect GetPlace()
     {
         var (bar, name) = (Visual.Placement.GetBounds(), _namePlate.Placement.GetBounds());
         return Rect.Between(Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
     }
 
-    /// Moves by some pixels, and hops up by some others; it sinks back slowly.
+    /// <summary>Moves by some pixels, and hops up by some others; it sinks back slowly.</summary>
     public void GiveWay(Vector2 way, float rise)
     {
         _rise = rise > _rise ? Maths.MoveTowards(_rise, rise, Clock.Delta * RiseSpeed) : Maths.Lerp(_rise, rise, Clock.Delta * 10);
@@ -174,7 +174,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private void StyleLoss() =>
         (_damageText.Color, _damageSize) = Clock.Time - _ownHit < HitTime ? (Look.Amber, 1.25f) : (Look.Muted, 0.6f);
 
-    /// The trailing bar follows within a second, or at once when the bars are switched off.
+    /// <summary>The trailing bar follows within a second, or at once when the bars are switched off.</summary>
     private IEnumerator EnergyEffect(float oldValue, float newValue)
     {
         try

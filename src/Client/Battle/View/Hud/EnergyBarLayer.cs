@@ -5,10 +5,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The bars over all tanks. None covers another, nor what else lies over the battle.
+/// <summary>The bars over all tanks. None covers another, nor what else lies over the battle.</summary>
 public sealed class EnergyBarLayer : Widget
 {
-    /// Pixels between two bars.
+    /// <summary>Pixels between two bars.</summary>
     private const float BarGap = 3;
 
     private readonly Dictionary<short, EnergyBar> _bars = [];
@@ -18,15 +18,15 @@ public sealed class EnergyBarLayer : Widget
     private TextFeed _news = null!;
     private MatchClock _timer = null!;
 
-    /// By player id.
+    /// <summary>By player id.</summary>
     public IReadOnlyDictionary<short, EnergyBar> Bars => _bars;
 
-    /// After the bars have found their places.
+    /// <summary>After the bars have found their places.</summary>
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
     public void KeepOff(Widget map, TextFeed news, MatchClock timer) => (_map, _news, _timer) = (map, news, timer);
 
-    /// Who has one keeps it.
+    /// <summary>Who has one keeps it.</summary>
     public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
     {
         if (_bars.ContainsKey(userId))
@@ -57,7 +57,7 @@ public sealed class EnergyBarLayer : Widget
 
     protected override void Build() => Anchor = Anchor.Fill;
 
-    /// Nearer ones are drawn over those behind them.
+    /// <summary>Nearer ones are drawn over those behind them.</summary>
     protected override void OnFrame()
     {
         for (var i = 1; i < _sorted.Count; i++)
@@ -72,8 +72,8 @@ public sealed class EnergyBarLayer : Widget
         }
     }
 
-    /// The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the corner,
-    /// below the clock's row and below the news of who destroyed whom.
+    /// <summary>The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the
+    /// corner, below the clock's row and below the news of who destroyed whom.</summary>
     protected override void OnAfterFrame()
     {
         _places.Clear();

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Hud;
 
-/// Tells when the visible part of an energy bar is switched off.
+/// <summary>Tells when the visible part of an energy bar is switched off.</summary>
 public sealed class EnergyBarVisual : Component
 {
     public event Action? EventDisabled;

@@ -3,13 +3,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Fires as soon as it is touched, and tells how long it is held.
+/// <summary>Fires as soon as it is touched, and tells how long it is held.</summary>
 public sealed class FireButton : Control, IDrag
 {
-    /// It went down or up.
+    /// <summary>It went down or up.</summary>
     public Action<bool>? Held { get; set; }
 
-    /// The finger on it moved.
+    /// <summary>The finger on it moved.</summary>
     public Action? Dragged { get; set; }
 
     public override void OnPointerDown(PointerEvent pointer)

@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The triggers, with what they fire and how far the gun is loaded. The sight tells that, too.
+/// <summary>The triggers, with what they fire and how far the gun is loaded. The sight tells that, too.</summary>
 public sealed class FireControls(InputController input, SightAim sight) : Widget
 {
     private const float FireButtonSize = 220;
@@ -19,7 +19,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
     private static readonly Color _reloadingColor = Look.AmberDark;
     private static readonly TextStyle _hint = Look.Strong with { Size = 22, Outline = 2, OutlineColor = Look.Night };
 
-    /// Half see-through, as what cannot be used now.
+    /// <summary>Half see-through, as what cannot be used now.</summary>
     private static readonly Color _transparentColor = Color.White.Fade(0.5f);
 
     private FireButton _fireButton = null!;
@@ -41,12 +41,12 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
     private Widget _charged = null!;
     private Widget _reloadWarning = null!;
 
-    /// Newcomers are told that the gun is loading.
+    /// <summary>Newcomers are told that the gun is loading.</summary>
     public bool TellsReload { get; set; }
 
     public bool HasLeftButton => _shotButtonLeft.Active;
 
-    /// The trigger shows what it fires.
+    /// <summary>The trigger shows what it fires.</summary>
     public void ShowAmmo(AmmoData ammo)
     {
         _ammo.Picture = ammo.Thumbnail3D ?? ammo.Thumbnail;
@@ -84,7 +84,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
         _charging.Color = _charging.Color.Fade(canFire ? 1 : 0.4f);
     }
 
-    /// The gun fires as long as a button is held.
+    /// <summary>The gun fires as long as a button is held.</summary>
     public void ShowHold(bool holdFire) => _holdFire.Active = _holdFireLeft.Active = holdFire;
 
     public void Show() => _fireButton.Active = true;
@@ -131,7 +131,7 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
         static RingGauge Next(Color color) => new(86, 6) { Color = color, Active = false };
     }
 
-    /// For the left thumb, on phones.
+    /// <summary>For the left thumb, on phones.</summary>
     private FireButton MakeLeftFireButton() => new()
     {
         Anchor = Anchor.BottomLeft, Position = new(60, 470), Size = new(120), CanFocus = false, Active = Device.IsPhone, Held = held => Hold(held, isLeft: true), Dragged = input.DraggedShootButton,

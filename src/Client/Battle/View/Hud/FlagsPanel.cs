@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The own flag to the left, the other one to the right, each at home or with who carries it.
+/// <summary>The own flag to the left, the other one to the right, each at home or with who carries it.</summary>
 public sealed class FlagsPanel : Widget
 {
     private const float TipTime = 0.25f;
@@ -21,10 +21,10 @@ public sealed class FlagsPanel : Widget
 
     public required BattleAudio Audio { get; init; }
 
-    /// Says that the own flag must come home first. It stands in the middle of the view.
+    /// <summary>Says that the own flag must come home first. It stands in the middle of the view.</summary>
     public Widget Tip => _recoverFlagTip;
 
-    /// Both are at home.
+    /// <summary>Both are at home.</summary>
     public void Reset()
     {
         Put(isOwn: true, home: true, carried: false);
@@ -38,7 +38,7 @@ public sealed class FlagsPanel : Widget
     public void Returned(bool isOwn, bool captured) =>
         Put(isOwn, home: true, carried: false, captured ? KillAccolades.FlagCaptured : KillAccolades.FlagRecovered, isGoodNews: isOwn != captured);
 
-    /// Goes by itself unless it is told again and again.
+    /// <summary>Goes by itself unless it is told again and again.</summary>
     public void ShowTip(bool show)
     {
         _recoverFlagTip.Active = show;
@@ -63,7 +63,7 @@ public sealed class FlagsPanel : Widget
             _recoverFlagTip.Active = false;
     }
 
-    /// The message of its accolade is the colour of the side whose flag it is.
+    /// <summary>The message of its accolade is the colour of the side whose flag it is.</summary>
     private void Put(bool isOwn, bool home, bool carried, KillAccolades accolade, bool isGoodNews)
     {
         Put(isOwn, home, carried);

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Hud;
 
-/// Leaves its parent and lies flat where that is.
+/// <summary>Leaves its parent and lies flat where that is.</summary>
 public sealed class FollowDetachedParent : Component
 {
     private SceneObject? _parent;

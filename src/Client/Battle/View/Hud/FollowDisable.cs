@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Hud;
 
-/// Takes others along when it is switched off.
+/// <summary>Takes others along when it is switched off.</summary>
 public sealed class FollowDisable(params SceneObject[] followDisableObj) : Component
 {
     protected override void OnDisabled()

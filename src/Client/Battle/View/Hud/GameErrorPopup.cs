@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Tells why the battle's connection is down, and offers to bring it back.
+/// <summary>Tells why the battle's connection is down, and offers to bring it back.</summary>
 public sealed partial class GameErrorPopup : Window
 {
     private const int MatchOverCode = 3;

@@ -12,10 +12,10 @@ public sealed partial class GameHud
 
     private static readonly Key[] _cardKeys = [Key.Q, Key.E, Key.F];
 
-    /// Who asks for the scores by key wants only a glance at them.
+    /// <summary>Who asks for the scores by key wants only a glance at them.</summary>
     private const float GlanceTime = 0.3f;
 
-    /// Alt brings the pointer back.
+    /// <summary>Alt brings the pointer back.</summary>
     private static bool IsPointerWished(Devices devices) => devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt);
 
     private void ReadKeys()
@@ -57,7 +57,7 @@ public sealed partial class GameHud
         }
     }
 
-    /// Nothing lies over the battle: what does covers the middle of the screen.
+    /// <summary>Nothing lies over the battle: what does covers the middle of the screen.</summary>
     private bool IsFree()
     {
         var display = Host.Get<Display>();

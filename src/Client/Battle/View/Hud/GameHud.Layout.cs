@@ -187,7 +187,7 @@ public sealed partial class GameHud
         ];
     }
 
-    /// What the player has, along the lower edge and above the trigger.
+    /// <summary>What the player has, along the lower edge and above the trigger.</summary>
     private IEnumerable<Widget> MakeOwnRow() =>
     [
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(1, 0), Position = new(-312, 40), Size = new(276, TimedIcon.Side) },

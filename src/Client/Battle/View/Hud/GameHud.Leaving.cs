@@ -7,7 +7,7 @@ namespace Duskroll.Battle.View.Hud;
 // The ways out of a battle.
 public sealed partial class GameHud
 {
-    /// The local player left the battle.
+    /// <summary>The local player left the battle.</summary>
     public event Action? PlayerWithdrewBattle;
 
     public float LimitTime
@@ -36,7 +36,7 @@ public sealed partial class GameHud
 
     public void Exit() => GoToMenus(_networkManager.Tournament == null ? App.MenusScreen.Garage : App.MenusScreen.TournamentScreen);
 
-    /// Goes on with the next battle; the garage is only on the way.
+    /// <summary>Goes on with the next battle; the garage is only on the way.</summary>
     public void FightAgain()
     {
         App.GoesOnFighting = true;
@@ -58,7 +58,7 @@ public sealed partial class GameHud
 
     public void ReconnectGame() => _networkManager.Reconnect();
 
-    /// Closes what is open, or asks whether to leave.
+    /// <summary>Closes what is open, or asks whether to leave.</summary>
     public void HandleEscapeButton()
     {
         if (App.UserProfile is not { TutorialDone: true } || !_playing)

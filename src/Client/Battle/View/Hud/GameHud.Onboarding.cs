@@ -3,7 +3,7 @@ namespace Duskroll.Battle.View.Hud;
 // What the scripted battles ask for.
 public sealed partial class GameHud
 {
-    /// The end of the first battle, and that of the lesson against the clock.
+    /// <summary>The end of the first battle, and that of the lesson against the clock.</summary>
     public TutorialRewardWindow? TutorialReward { get; set; }
 
     public TutorialRewardWindow? BattleTutorial { get; set; }
@@ -16,7 +16,7 @@ public sealed partial class GameHud
 
     public void HideMinimap() => _minimap.Active = false;
 
-    /// Leaves the sight, the bars over the tanks, and what steers.
+    /// <summary>Leaves the sight, the bars over the tanks, and what steers.</summary>
     public void HideMatchPanels() => _hudPanel.Active = false;
 
     public void EnableOwnCanvas(bool enabled) => _canvas.Enabled = enabled;

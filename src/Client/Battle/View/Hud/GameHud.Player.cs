@@ -12,7 +12,7 @@ namespace Duskroll.Battle.View.Hud;
 // What the tanks tell, each thing handed on to the widget that shows it.
 public sealed partial class GameHud
 {
-    /// The player sees the own tank burst before he is told who did it.
+    /// <summary>The player sees the own tank burst before he is told who did it.</summary>
     private const float ExplosionTime = 0.5f;
 
     private readonly List<PowerUpMinimapIcon.PowerUpMinimapIconData> _minimapIcons = [];
@@ -61,7 +61,7 @@ public sealed partial class GameHud
         _scope.Active = false;
     }
 
-    /// What the gun points at.
+    /// <summary>What the gun points at.</summary>
     public SceneObject? AimingAt() => _sightAim.Hit.Collider is { Destroyed: false } collider ? collider.Object : null;
 
     public void UpdateRaycastHit(in RayHit hit) => _sightAim.Hit = hit;
@@ -143,7 +143,7 @@ public sealed partial class GameHud
 
     public void ConfirmPowerUpActivation(int slot, bool activated, float time) => _battleDeck.Confirm(slot, activated, time);
 
-    /// The card is seen at the bar of whoever played it.
+    /// <summary>The card is seen at the bar of whoever played it.</summary>
     public void PowerUpCardEnergyBar(short userId, UniqueId cardId, SceneObject powerUp)
     {
         _energyBarCanvas.Find(userId)?.SetPowerUpCard(cardId, powerUp);
@@ -218,11 +218,11 @@ public sealed partial class GameHud
         _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{(assistant == null ? Texts.Destroyed : Texts.DestroyedTogether)}</size> {Colored(victim)}");
     }
 
-    /// Who left for good may have no side any more.
+    /// <summary>Who left for good may have no side any more.</summary>
     public void BattleLogJoinedLeft(TankController tank, bool joined) =>
         _joinLeftFeed.AddLine($"{Colored(tank)} <size=30>{(joined ? Texts.Joined : Texts.Left)}</size>");
 
-    /// Single hits are no news.
+    /// <summary>Single hits are no news.</summary>
     public void BattleLogHit(string who, string target) { }
 
     public void ShowKillFeed() => _killFeed.Active = true;
@@ -253,7 +253,7 @@ public sealed partial class GameHud
 
     public void RecoverFlagTipState(bool show) => _flagsPanel.ShowTip(show);
 
-    /// Players chose their names: markup in them counts as text.
+    /// <summary>Players chose their names: markup in them counts as text.</summary>
     private string Colored(TankController tank, string before = "") =>
         $"<color=\"#{(tank.Team == _localPlayerTeam ? TeamsColor.AlliesHex : TeamsColor.EnemysHex)}\">{before}{Markup.Escape(tank.UserProfile?.Nickname ?? "")}</color>";
 }

@@ -9,7 +9,7 @@ namespace Duskroll.Battle.View.Hud;
 // The scoreboard, and what a destroyed player can do on it.
 public sealed partial class GameHud
 {
-    /// So short before its end the battle can't be worth gold any more.
+    /// <summary>So short before its end the battle can't be worth gold any more.</summary>
     private const int LastSeconds = 5;
 
     private float _lastTotalTime = 10;
@@ -35,7 +35,7 @@ public sealed partial class GameHud
         _battleAudio.PlayPopUpClose();
     }
 
-    /// A second press while it closes changes nothing.
+    /// <summary>A second press while it closes changes nothing.</summary>
     public void ToggleBattleStatus()
     {
         if (_scoresWindow.IsOpen)
@@ -78,7 +78,7 @@ public sealed partial class GameHud
         _battleDeck.ActivateButton();
     }
 
-    /// Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.
+    /// <summary>Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.</summary>
     public void TryInstantRespawn()
     {
         if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false } || _networkManager.ClientState.Status != ClientState.StatusType.Connected)
@@ -95,7 +95,7 @@ public sealed partial class GameHud
         _networkManager.SendServerInstantRespawn();
     }
 
-    /// Only what was granted is paid for; else he may try again.
+    /// <summary>Only what was granted is paid for; else he may try again.</summary>
     public void OnInstantRespawnAnswered(bool granted, int price)
     {
         if (!granted)

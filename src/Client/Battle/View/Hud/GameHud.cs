@@ -8,11 +8,11 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// What lies over a battle. The match and the player's tank drive it through its operations; each thing that it shows is a
-/// widget of its own, which the operations hand on to.
+/// <summary>What lies over a battle. The match and the player's tank drive it through its operations; each thing that it shows is a
+/// widget of its own, which the operations hand on to.</summary>
 public sealed partial class GameHud : Component, IGameHud
 {
-    /// Seconds before the end at which the last music begins, and the clock warns.
+    /// <summary>Seconds before the end at which the last music begins, and the clock warns.</summary>
     private const int EndSongTime = 12;
     private const int AlertTime = 10;
     private const float AutoOpenTime = 3;
@@ -29,12 +29,12 @@ public sealed partial class GameHud : Component, IGameHud
     private LocalProfile? _player;
     private (UniqueId Tournament, bool IsWon)? _cupBattle;
 
-    /// The last shot is shown once more: what comes after it is the result.
+    /// <summary>The last shot is shown once more: what comes after it is the result.</summary>
     private bool _isDecided;
 
     public GameRulesInfo? GameRules => _gameRules;
 
-    /// Seconds played.
+    /// <summary>Seconds played.</summary>
     public int CurrentTime => (_gameRules?.TimeSeconds ?? 0) - _currentMatchTime;
 
     public short LocalPlayerId => _localPlayerId;
@@ -55,7 +55,7 @@ public sealed partial class GameHud : Component, IGameHud
 
     public void SetUpWaitingPanel(ModeData mode) => _waitingOnPlayersPanel.Setup(mode);
 
-    /// The allies' score stands first, whatever their team is called.
+    /// <summary>The allies' score stands first, whatever their team is called.</summary>
     public void UpdateTeamsScore(int teamA, int teamB)
     {
         (_alliesScore, _enemiesScore) = _localPlayerTeam == GameTeam.B ? (teamB, teamA) : (teamA, teamB);
@@ -143,7 +143,7 @@ public sealed partial class GameHud : Component, IGameHud
         Analytics.TrackHideOrShowLeftShootButton(_gun.HasLeftButton);
     }
 
-    /// On from the result to what it brought.
+    /// <summary>On from the result to what it brought.</summary>
     public void ShowRewardWindow()
     {
         _timeoutScreen.Active = false;
@@ -157,7 +157,7 @@ public sealed partial class GameHud : Component, IGameHud
         _battleRewardWindow.Show();
     }
 
-    /// Comes before the results.
+    /// <summary>Comes before the results.</summary>
     public void ShowTournamentFeedback(UniqueId tournamentId, bool victory) => _cupBattle = (tournamentId, victory);
 
     public void DisableCanvas()
@@ -168,7 +168,7 @@ public sealed partial class GameHud : Component, IGameHud
         HideBattleStatus();
     }
 
-    /// After the last shot was shown once more, only the result is left to come.
+    /// <summary>After the last shot was shown once more, only the result is left to come.</summary>
     public void EnableCanvas()
     {
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = true;
@@ -214,7 +214,7 @@ public sealed partial class GameHud : Component, IGameHud
             _waitingOnPlayersPanel.Show(tournament.Title, tournament.Thumbnail);
     }
 
-    /// A battle that opens without its connection says so at once.
+    /// <summary>A battle that opens without its connection says so at once.</summary>
     protected override void OnStart() => CheckErrorPopup(ClientState.StatusType.Connected, _networkManager.ClientState.Status, true);
 
     protected override void OnFrame()
@@ -246,10 +246,10 @@ public sealed partial class GameHud : Component, IGameHud
     private void SetGameTime(bool time, bool buttons) =>
         (_clock.IsShown, _gameTimeScoreButton.Active, _chat.Button.Active) = (time, buttons, buttons && _chat.IsThere);
 
-    /// Nothing that the player does or leaves undone counts any more.
+    /// <summary>Nothing that the player does or leaves undone counts any more.</summary>
     private void StopPlaying() => _playing = _idle.Enabled = false;
 
-    /// Once the loading screen is gone, the loadout shows itself.
+    /// <summary>Once the loading screen is gone, the loadout shows itself.</summary>
     private IEnumerator ShowLoadout()
     {
         yield return null;
@@ -260,7 +260,7 @@ public sealed partial class GameHud : Component, IGameHud
             _ammoSelector.AutoOpen(AutoOpenTime);
     }
 
-    /// Every control of the overlay is heard, but for the trigger: that is the gun's.
+    /// <summary>Every control of the overlay is heard, but for the trigger: that is the gun's.</summary>
     private void SoundUsed(Control control)
     {
         if (control is not FireButton)

@@ -8,8 +8,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The drawer with the cards that the player took along. A card at work stays in sight when it is closed. With a keyboard the
-/// drawer stands open, as long as there is something in it: each card has its key.
+/// <summary>The drawer with the cards that the player took along. A card at work stays in sight when it is closed. With a keyboard the
+/// drawer stands open, as long as there is something in it: each card has its key.</summary>
 public sealed class GameplayBattleDeck : VerticalLayout
 {
     private const float AutoOpenDelay = 0.5f;
@@ -20,10 +20,10 @@ public sealed class GameplayBattleDeck : VerticalLayout
     private TankController? _controller;
     private bool _autoOpen;
 
-    /// Where a card takes effect that asks for a place.
+    /// <summary>Where a card takes effect that asks for a place.</summary>
     public PowerUpPlacement? Map { get; set; }
 
-    /// The place in the list is the slot in the deck.
+    /// <summary>The place in the list is the slot in the deck.</summary>
     public PowerUpCardButton[] Cards { get; private set; } = [];
 
     public bool Opened { get; private set; }
@@ -32,7 +32,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
 
     public void Setup(TankController controller) => _controller = controller;
 
-    /// An empty place stays empty for the whole battle.
+    /// <summary>An empty place stays empty for the whole battle.</summary>
     public void Fill(IReadOnlyList<PowerUpCardData?> deck)
     {
         foreach (var button in Cards)
@@ -45,7 +45,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
         }
     }
 
-    /// Some cards ask first where they shall take effect.
+    /// <summary>Some cards ask first where they shall take effect.</summary>
     public void Activate(PowerUpCardButton button)
     {
         if (_controller is not { IsAlive: true } tank || tank.UserProfile?.BattleDeck?.ElementAtOrDefault(button.Slot) is not { } card)
@@ -64,7 +64,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
         Cards[slot].PowerUpRequested();
     }
 
-    /// The battle's answer to a card that was played.
+    /// <summary>The battle's answer to a card that was played.</summary>
     public void Confirm(int slot, bool activated, float time)
     {
         if (Cards.ElementAtOrDefault(slot) is not { } button)
@@ -75,7 +75,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
             button.PowerUpFailed();
     }
 
-    /// The card follows the effect that it has on the battlefield, which may be there before the answer.
+    /// <summary>The card follows the effect that it has on the battlefield, which may be there before the answer.</summary>
     public void Follow(UniqueId cardId, PowerUpControllerBase effect) =>
         Cards.FirstOrDefault(button => button is { IsPlayed: true, Finished: false, ControllerAttached: false } && button.CardData?.UniqueId == cardId)?.AttachController(effect);
 
@@ -106,7 +106,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
             Show();
     }
 
-    /// A destroyed tank plays nothing.
+    /// <summary>A destroyed tank plays nothing.</summary>
     public void CloseDeckAndDeactivateButton()
     {
         _openButton.Interactable = false;
@@ -114,7 +114,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
             Close();
     }
 
-    /// Shows the deck once, early in the battle.
+    /// <summary>Shows the deck once, early in the battle.</summary>
     public void AutoOpen(float secondsToClose)
     {
         if (_autoOpen)
@@ -123,7 +123,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
         StartRoutine(OpenForAWhile(secondsToClose));
     }
 
-    /// Plays the card of a key, as a press on it does.
+    /// <summary>Plays the card of a key, as a press on it does.</summary>
     public void Choose(int slot)
     {
         if (Opened && Cards[slot].ActiveInScene)

@@ -3,12 +3,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Tells, whenever its label is shown, what leaving the battle now costs.
+/// <summary>Tells, whenever its label is shown, what leaving the battle now costs.</summary>
 public sealed class HandleLeaveGameMessage : Component
 {
     private TankNetworkManager? _networkManager;
 
-    /// A battle that can still be won pays only those who stay.
+    /// <summary>A battle that can still be won pays only those who stay.</summary>
     public static LocalizationKey GetMessage(TankNetworkManager battle) =>
         battle.GameRules is { CanRespawn: false } && battle.LocalController is { IsDead: true } ? Texts.RewardsAfter : Texts.LoseRewards;
 

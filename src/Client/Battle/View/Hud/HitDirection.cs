@@ -4,13 +4,13 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// An arc around the view's middle that points for a moment to who fired.
+/// <summary>An arc around the view's middle that points for a moment to who fired.</summary>
 public sealed class HitDirection : Widget
 {
     private AnimationPlayer _hitDirEffect = null!;
     private AnimationClip _hitDirAnimation = null!;
 
-    /// Degrees to the aim.
+    /// <summary>Degrees to the aim.</summary>
     public void PointTo(float angle)
     {
         Angle = angle;

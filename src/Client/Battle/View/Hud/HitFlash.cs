@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Reddens the edges of the view for a moment; a warning only warms the upper one.
+/// <summary>Reddens the edges of the view for a moment; a warning only warms the upper one.</summary>
 public sealed class HitFlash : Widget
 {
     private const float Depth = 170;

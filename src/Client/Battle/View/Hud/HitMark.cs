@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Four strokes around the sight that tell for a moment what the player's shot did.
+/// <summary>Four strokes around the sight that tell for a moment what the player's shot did.</summary>
 public sealed class HitMark : Widget
 {
     private const float Near = 14;

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A button over the battle, with the key that does the same.
+/// <summary>A button over the battle, with the key that does the same.</summary>
 public sealed class HudButton : Button
 {
     private static readonly ButtonStyle _style = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);

@@ -7,10 +7,10 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Warns who stands still for too long, and then takes him out of a team's battle.
+/// <summary>Warns who stands still for too long, and then takes him out of a team's battle.</summary>
 public sealed class IdleWatch : Component
 {
-    /// Nobody can tell the exact second: it is drawn for each battle.
+    /// <summary>Nobody can tell the exact second: it is drawn for each battle.</summary>
     private const int ShortestIdleTime = 40;
     private const int LongestIdleTime = 60;
 
@@ -22,10 +22,10 @@ public sealed class IdleWatch : Component
 
     public required Action GiveUp { get; init; }
 
-    /// It leaves the fight alone: it stands below the clock.
+    /// <summary>It leaves the fight alone: it stands below the clock.</summary>
     public Widget Warning => _idleWarning;
 
-    /// Seconds without a sign of the player; whoever sees one sets it to 0.
+    /// <summary>Seconds without a sign of the player; whoever sees one sets it to 0.</summary>
     public float LimitTime { get; set; }
 
     protected override void Build() => _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })

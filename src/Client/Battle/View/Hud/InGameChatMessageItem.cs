@@ -3,7 +3,7 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The button of one phrase.
+/// <summary>The button of one phrase.</summary>
 public sealed class InGameChatMessageItem : Button
 {
     public InGameChatMessageItem(InGameChatController.InGameChatMessageType type)

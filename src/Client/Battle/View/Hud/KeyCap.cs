@@ -3,7 +3,7 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The key that does what a button does, at the button's lower edge. Phones have none.
+/// <summary>The key that does what a button does, at the button's lower edge. Phones have none.</summary>
 public sealed class KeyCap : Panel
 {
     private static readonly PanelStyle _cap = new(Look.Ink.Fade(0.92f)) { Radius = 5 };

@@ -4,7 +4,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Shows one kind of accolade for a while and fades out in its last second. Switching it on starts it.
+/// <summary>Shows one kind of accolade for a while and fades out in its last second. Switching it on starts it.</summary>
 public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color color, float size = 42) : Widget
 {
     private static readonly TextStyle _letters = Look.Title with { Size = 42, Weight = 900, Spacing = 3, Outline = 2, OutlineColor = Look.Night, Align = TextAlign.Centre };
@@ -15,12 +15,12 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
 
     public event Action<KillAccolade>? EventAccoladeFinished;
 
-    /// Seconds that it stays.
+    /// <summary>Seconds that it stays.</summary>
     public float ShowTime { get; init; } = 2;
 
     public string Text => _text.Text;
 
-    /// With a key, the text fills the key's placeholder.
+    /// <summary>With a key, the text fills the key's placeholder.</summary>
     public void SetText(string text) => _text.Text = key?.GetLocalized(text) ?? text;
 
     protected override void Build()

@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Who has just destroyed the own tank, with what, and how much is left of it.
+/// <summary>Who has just destroyed the own tank, with what, and how much is left of it.</summary>
 public sealed class KillerPlate : Widget
 {
     private Image _flag = null!;

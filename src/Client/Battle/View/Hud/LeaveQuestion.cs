@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Asks the player whether to leave the battle, and says what that costs.
+/// <summary>Asks the player whether to leave the battle, and says what that costs.</summary>
 public sealed class LeaveQuestion : Component
 {
     private IPopUpBuilder? _giveUp;
@@ -12,7 +12,7 @@ public sealed class LeaveQuestion : Component
 
     public bool IsOpen => _giveUp is { PopUp.ActiveInScene: true };
 
-    /// What the player pressed to be asked.
+    /// <summary>What the player pressed to be asked.</summary>
     public string Source { get; private set; } = "";
 
     public void Ask(string source)

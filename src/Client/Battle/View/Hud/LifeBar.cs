@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The energy of the player's own tank. What a hit took stays in sight for a moment and then slides down.
+/// <summary>The energy of the player's own tank. What a hit took stays in sight for a moment and then slides down.</summary>
 public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
 {
     private const float DamageEffectDelay = 3;
@@ -24,14 +24,14 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
     private AnimationClip _playerHealthPickUpAnimation = null!;
     private float _energyBarEffectDelay;
 
-    /// Takes the name and the most energy from the bar over the tank.
+    /// <summary>Takes the name and the most energy from the bar over the tank.</summary>
     public void Setup(EnergyBar bar)
     {
         _localPlayerName.Text = bar.UserNick;
         ShowNumbers(bar.MaxEnergy, bar.MaxEnergy);
     }
 
-    /// Follows the bar over the tank, and tells how much was lost or won.
+    /// <summary>Follows the bar over the tank, and tells how much was lost or won.</summary>
     public void Follow(EnergyBar bar, int energy)
     {
         var difference = _localPlayerEnergyBar.Value - bar.EnergyPercentage;
@@ -66,7 +66,7 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
         _playerHealthPickUpAnimation = new("Repair") { { fading, alpha => _playerDamageText.Alpha = alpha } };
     }
 
-    /// After damage the trailing bar rests for a moment and then slides down; after a repair it follows at once.
+    /// <summary>After damage the trailing bar rests for a moment and then slides down; after a repair it follows at once.</summary>
     protected override void OnFrame()
     {
         if (_energyBarEffectDelay <= 0)

@@ -6,21 +6,21 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The end of a match: who won, with the scores of both teams and of everybody.
+/// <summary>The end of a match: who won, with the scores of both teams and of everybody.</summary>
 public sealed partial class MachResultScreen : Widget
 {
     private static readonly Color _gold = new(0.96862745f, 0.81960785f, 0.22352941f);
 
-    /// On to what the battle brought.
+    /// <summary>On to what the battle brought.</summary>
     public Action? Continue { get; set; }
 
-    /// The final message, empty where nobody wins as a team.
+    /// <summary>The final message, empty where nobody wins as a team.</summary>
     public string FinalMessage => _finalMessage.Text;
 
-    /// Who earns a chest.
+    /// <summary>Who earns a chest.</summary>
     public string ChestTip => _chestTip.Text;
 
-    /// The scoreboard, which is not needed elsewhere any more, moves over here.
+    /// <summary>The scoreboard, which is not needed elsewhere any more, moves over here.</summary>
     public void Show(int allies, int enemies, bool isTeams, bool isOffline, ScoreTable scoresBoard)
     {
         _chestTip.Text = DescribeCrates(isTeams, isOffline);
@@ -37,7 +37,7 @@ public sealed partial class MachResultScreen : Widget
         Active = true;
     }
 
-    /// What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.
+    /// <summary>What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.</summary>
     private static string DescribeCrates(bool isTeams, bool isOffline)
     {
         var newcomer = App.UserProfile is { ChestsTutorialDone: false } profile ? profile : null;
@@ -47,7 +47,7 @@ public sealed partial class MachResultScreen : Widget
             return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
         return newcomer != null ? Texts.FirstChestNow : isTeams ? Texts.TeamChest : Texts.FfaChest;
     }
-    /// The results count an online battle of a beginner twice, this one as well.
+    /// <summary>The results count an online battle of a beginner twice, this one as well.</summary>
     private static int CountBattlesToFirstCrate(Profile newcomer, bool isOffline)
     {
         var each = newcomer.PlayerLevel.Level < BattleResultsWindow.FirstLevelOfChoice ? 2 : 1;

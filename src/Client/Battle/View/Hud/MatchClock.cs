@@ -8,7 +8,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The time that is left between the scores of both sides, and right below it what the mode and the moment have to tell.
+/// <summary>The time that is left between the scores of both sides, and right below it what the mode and the moment have to tell.</summary>
 public sealed class MatchClock : Widget
 {
     private static readonly TextStyle _numbers = Look.Heading with { Size = 46, Weight = 900 };
@@ -38,10 +38,10 @@ public sealed class MatchClock : Widget
         set => _alivePanel.Active = value;
     }
 
-    /// Holds what is said below the clock for a while.
+    /// <summary>Holds what is said below the clock for a while.</summary>
     public Widget Notes => _clockNotes;
 
-    /// What reaches furthest down.
+    /// <summary>What reaches furthest down.</summary>
     public Widget Lowest => _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
 
     public void SetRules(GameRulesInfo rules)
@@ -58,7 +58,7 @@ public sealed class MatchClock : Widget
 
     public void SetTime(int seconds) => _gameTime.Text = $"{seconds / 60 % 60:d2}:{seconds % 60:d2}";
 
-    /// The last seconds are counted aloud.
+    /// <summary>The last seconds are counted aloud.</summary>
     public void Alert(int seconds)
     {
         _gameTimeAlertLabel.Active = true;

@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// What analytics learn of a battle's course: who is there every half minute, and when it is interrupted.
+/// <summary>What analytics learn of a battle's course: who is there every half minute, and when it is interrupted.</summary>
 public sealed class MatchReports : Component
 {
     private const int HistoryStep = 30;
@@ -13,10 +13,10 @@ public sealed class MatchReports : Component
     private ClientState _clientState = null!;
     private int _lastHistoryTimeSent;
 
-    /// The battle as it is now; none before its rules are known.
+    /// <summary>The battle as it is now; none before its rules are known.</summary>
     public required Func<MatchContext?> Context { get; init; }
 
-    /// The clock shows so many seconds.
+    /// <summary>The clock shows so many seconds.</summary>
     public void TellTime(int time)
     {
         if (App.NetworkManager is not { GameRules: { } rules } battle || time % HistoryStep != 0 || time == rules.TimeSeconds || time == _lastHistoryTimeSent)
@@ -38,7 +38,7 @@ public sealed class MatchReports : Component
 
     protected override void OnDestroyed() => _clientState.StatusChanged -= TellConnection;
 
-    /// An interrupted battle is remembered in case the game never comes back.
+    /// <summary>An interrupted battle is remembered in case the game never comes back.</summary>
     protected override void OnPaused()
     {
         if (Context() is { } battle)

@@ -8,8 +8,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A round map around the player's tank that turns with the camera. It shows the own side, and of the other one whom the
-/// radio reaches while they can be seen or fire.
+/// <summary>A round map around the player's tank that turns with the camera. It shows the own side, and of the other one whom the
+/// radio reaches while they can be seen or fire.</summary>
 public sealed partial class MinimapController : Widget
 {
     private static readonly Color _seen = new(1, 0, 0);
@@ -27,15 +27,15 @@ public sealed partial class MinimapController : Widget
     private Vector2 _flagAreaBPos;
     private bool _empPlaying;
 
-    /// The overlay's bars, by player id: whose can be seen is seen.
+    /// <summary>The overlay's bars, by player id: whose can be seen is seen.</summary>
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars { get; init; } = new Dictionary<short, EnergyBar>();
 
-    /// The power-ups to mark. Those that are gone are taken out.
+    /// <summary>The power-ups to mark. Those that are gone are taken out.</summary>
     public List<PowerUpMinimapIcon.PowerUpMinimapIconData> PowerUps { get; init; } = [];
 
     public BattleAudio? Audio { get; init; }
 
-    /// Makes the map larger and shows less of it.
+    /// <summary>Makes the map larger and shows less of it.</summary>
     public new void Zoom(float scale)
     {
         if (_map.Scale == scale && _maskRadius > 0)
@@ -44,7 +44,7 @@ public sealed partial class MinimapController : Widget
         _maskRadius = Width / 2 / scale;
     }
 
-    /// The place of a point of the world, x and z, on the map.
+    /// <summary>The place of a point of the world, x and z, on the map.</summary>
     public Vector2 GetMinimapPos(Vector2 pos) => pos * _factor;
 
     protected override void OnStart()
@@ -76,7 +76,7 @@ public sealed partial class MinimapController : Widget
             UpdateMap(_player, camera.Object.Angles.Y);
     }
 
-    /// Nobody is left to end the noise of a jammed radio.
+    /// <summary>Nobody is left to end the noise of a jammed radio.</summary>
     protected override void OnDisabled()
     {
         if (_empPlaying)
@@ -105,7 +105,7 @@ public sealed partial class MinimapController : Widget
         }
     }
 
-    /// Blanks the map while the tank's electronics are jammed.
+    /// <summary>Blanks the map while the tank's electronics are jammed.</summary>
     private bool Jam(bool jammed)
     {
         if (_map.Active == jammed)
@@ -122,7 +122,7 @@ public sealed partial class MinimapController : Widget
         return jammed;
     }
 
-    /// Somebody looks around for the player.
+    /// <summary>Somebody looks around for the player.</summary>
     private void Scout(bool scouting)
     {
         if (scouting && !_uavEffect.Active)
@@ -161,7 +161,7 @@ public sealed partial class MinimapController : Widget
         UpdateAreas(player, middle);
     }
 
-    /// The colour in which an enemy is shown, if at all. A shot gives away for a moment who is out of sight.
+    /// <summary>The colour in which an enemy is shown, if at all. A shot gives away for a moment who is out of sight.</summary>
     internal static Color? Detect(TankController player, TankController enemy, IReadOnlyDictionary<short, EnergyBar> bars, Color shown)
     {
         if (player.Effects.UAV > 0)
@@ -221,7 +221,7 @@ public sealed partial class MinimapController : Widget
         icon.Active = true;
     }
 
-    /// What lies further away sticks to the rim.
+    /// <summary>What lies further away sticks to the rim.</summary>
     private static Vector2 Clamp(Vector2 place, Vector2 middle, float radius)
     {
         var way = place - middle;

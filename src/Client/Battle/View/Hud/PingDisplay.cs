@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// How far away the server is, in milliseconds and in a colour.
+/// <summary>How far away the server is, in milliseconds and in a colour.</summary>
 public sealed class PingDisplay : HorizontalLayout
 {
     private const int GoodPing = 200;

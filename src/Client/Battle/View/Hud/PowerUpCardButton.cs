@@ -6,12 +6,12 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A card of the deck that the player took along: ready, asked for, at work, or used up.
+/// <summary>A card of the deck that the player took along: ready, asked for, at work, or used up.</summary>
 public sealed class PowerUpCardButton : Button
 {
     private const float DamageTime = 0.5f;
 
-    /// Seconds in which it comes and goes, and its size before that.
+    /// <summary>Seconds in which it comes and goes, and its size before that.</summary>
     private const float MoveTime = 0.2f;
     private const float SmallSize = 0.9f;
 
@@ -62,18 +62,18 @@ public sealed class PowerUpCardButton : Button
 
     public PowerUpCardData? CardData { get; private set; }
 
-    /// The card is at work.
+    /// <summary>The card is at work.</summary>
     public bool Activated { get; private set; }
 
-    /// It is at work, or has been asked for.
+    /// <summary>It is at work, or has been asked for.</summary>
     public bool IsPlayed => Activated || _isRequested;
 
-    /// There is nothing left of it, or there never was a card.
+    /// <summary>There is nothing left of it, or there never was a card.</summary>
     public bool Finished { get; private set; }
 
     public bool ControllerAttached { get; private set; }
 
-    /// It comes or goes: nobody can hit it now.
+    /// <summary>It comes or goes: nobody can hit it now.</summary>
     public bool IsMoving => _shown is > 0 and < 1 || (_isWanted && _shown <= 0);
 
     public string StateText => _rest.Active ? _rest.Text : _state.Text;
@@ -100,10 +100,10 @@ public sealed class PowerUpCardButton : Button
         Move();
     }
 
-    /// It is gone a moment later.
+    /// <summary>It is gone a moment later.</summary>
     public void Dismiss() => _isWanted = false;
 
-    /// The answer is on its way.
+    /// <summary>The answer is on its way.</summary>
     public void PowerUpRequested()
     {
         _isRequested = true;
@@ -124,7 +124,7 @@ public sealed class PowerUpCardButton : Button
             Disable();
     }
 
-    /// From now on the card's time is that of its effect on the battlefield.
+    /// <summary>From now on the card's time is that of its effect on the battlefield.</summary>
     public void AttachController(PowerUpControllerBase controller)
     {
         (_controller, ControllerAttached) = (controller, true);
@@ -133,7 +133,7 @@ public sealed class PowerUpCardButton : Button
 
     public void ActivateDamage() => (_damage.Active, _damageTimer) = (true, 0);
 
-    /// The place is empty for the rest of the battle.
+    /// <summary>The place is empty for the rest of the battle.</summary>
     public void Disable()
     {
         (Activated, Finished) = (false, true);

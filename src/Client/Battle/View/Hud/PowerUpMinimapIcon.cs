@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The mark of a power-up on the minimap.
+/// <summary>The mark of a power-up on the minimap.</summary>
 public sealed class PowerUpMinimapIcon : Widget
 {
     private Image _image = null!;
     private SceneObject? _target;
 
-    /// Where the power-up is; the world's middle without one.
+    /// <summary>Where the power-up is; the world's middle without one.</summary>
     public Vector3 TargetPosition => _target?.Position ?? Vector3.Zero;
 
     public void SetUp(in PowerUpMinimapIconData data)
@@ -21,6 +21,6 @@ public sealed class PowerUpMinimapIcon : Widget
 
     protected override void Build() => Children = [_image = new Image { Size = new(34), StopsPointer = false }];
 
-    /// What to follow, what to show, and whether it is on the player's side.
+    /// <summary>What to follow, what to show, and whether it is on the player's side.</summary>
     public readonly record struct PowerUpMinimapIconData(SceneObject Target, Picture? Sprite, bool Team);
 }

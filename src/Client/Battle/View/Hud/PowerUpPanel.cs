@@ -3,7 +3,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The boosts that run, and the effects of special ammo, each with the time that is left, and the skill for as long as it acts.
+/// <summary>The boosts that run, and the effects of special ammo, each with the time that is left, and the skill for as long as it
+/// acts.</summary>
 public sealed class PowerUpPanel : Widget
 {
     private readonly List<PowerUpIconItem> _powerUpIconItems = [];
@@ -12,7 +13,7 @@ public sealed class PowerUpPanel : Widget
     private readonly NumberLabel _skillTimes = new(TimedIcon.TimeStyle, "×{0}") { Anchor = Anchor.BottomRight, Position = new(-8, 2) };
     private Widget _skillPlate = null!;
 
-    /// A second boost of a kind starts the running one anew.
+    /// <summary>A second boost of a kind starts the running one anew.</summary>
     public void PowerUpStarted(PowerUpData powerUpData, float time)
     {
         var icon = _powerUpIconItems.Find(i => i.PowerUpData?.ItemType == powerUpData.ItemType);
@@ -47,7 +48,7 @@ public sealed class PowerUpPanel : Widget
         icon.Init(ammo, time);
     }
 
-    /// A tank has one skill, which may act several times over.
+    /// <summary>A tank has one skill, which may act several times over.</summary>
     public void ShowSkill(SkillData skill, int times)
     {
         (_skill.Picture, _skillPlate.Active) = (skill.Thumbnail, times > 0);

@@ -11,7 +11,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The battlefield from above, to choose where a card takes effect.
+/// <summary>The battlefield from above, to choose where a card takes effect.</summary>
 public sealed class PowerUpPlacement : Widget
 {
     private const float Side = 860;
@@ -53,13 +53,13 @@ public sealed class PowerUpPlacement : Widget
         ];
     }
 
-    /// Tells the slot and the chosen point of the battlefield.
+    /// <summary>Tells the slot and the chosen point of the battlefield.</summary>
     public Action<int, Vector3>? Placed { get; init; }
 
-    /// The overlay's bars: whose can be seen is seen.
+    /// <summary>The overlay's bars: whose can be seen is seen.</summary>
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars { get; init; } = new Dictionary<short, EnergyBar>();
 
-    /// The slot of the card that is placed.
+    /// <summary>The slot of the card that is placed.</summary>
     public int Card { get; private set; }
 
     public void Open(int slot, PowerUpCardData card) => (Card, _title.Text, Active) = (slot, card.Title, true);
@@ -68,7 +68,7 @@ public sealed class PowerUpPlacement : Widget
 
     public void OnClickPowerUpPlacement(Vector2 place) => PlacePowerUpPositio(place);
 
-    /// Moves the target, unless the place lies outside the battlefield.
+    /// <summary>Moves the target, unless the place lies outside the battlefield.</summary>
     public void PlacePowerUpPositio(Vector2 relativePosition)
     {
         if (CheckIfInbounds(relativePosition, new(-Side / 2, -Side / 2, Side, Side)))
@@ -156,7 +156,7 @@ public sealed class PowerUpPlacement : Widget
 
     private void Put(Image icon, TankController tank, Color color) => (icon.Position, icon.Color, icon.Active) = (GetMinimapPos(tank.Object.Position), color, true);
 
-    /// Two lines across the whole map, and a ring where they meet.
+    /// <summary>Two lines across the whole map, and a ring where they meet.</summary>
     private sealed class Target : Widget
     {
         protected override void OnFrame() => Repaint();
@@ -170,7 +170,7 @@ public sealed class PowerUpPlacement : Widget
         }
     }
 
-    /// Where the target can be put, by a press or a drag.
+    /// <summary>Where the target can be put, by a press or a drag.</summary>
     private sealed class PlacementArea : Widget, IPointerClick, IDrag
     {
         public required Action<Vector2> Clicked { get; init; }

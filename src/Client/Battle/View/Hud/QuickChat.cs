@@ -5,8 +5,8 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// What players call to one another: the phrases to choose from, the button that opens them, and what was said. After each
-/// the button rests for a time.
+/// <summary>What players call to one another: the phrases to choose from, the button that opens them, and what was said. After each
+/// the button rests for a time.</summary>
 public sealed class QuickChat : Component
 {
     private const string OpenKey = "T";
@@ -22,10 +22,10 @@ public sealed class QuickChat : Component
 
     public required BattleAudio Audio { get; init; }
 
-    /// How the feed calls who spoke.
+    /// <summary>How the feed calls who spoke.</summary>
     public required Func<TankController, string> NameOf { get; init; }
 
-    /// A phrase was chosen.
+    /// <summary>A phrase was chosen.</summary>
     public required Action<InGameChatController.InGameChatMessageType> Chosen { init => _chatPanelWindow.SendMessage = value; }
 
     public Button Button => _gameTimeChatButton;
@@ -34,7 +34,7 @@ public sealed class QuickChat : Component
 
     public TextFeed Feed => _chatFeed;
 
-    /// Not every battle has somebody to talk to.
+    /// <summary>Not every battle has somebody to talk to.</summary>
     public bool IsThere => _inGameChat != null;
 
     public void Setup(InGameChatController controller)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The mark that is laid over what the gun points at.
+/// <summary>The mark that is laid over what the gun points at.</summary>
 public sealed class Reticle(Reticle.Shape shape) : Widget
 {
     public const float Radius = 32;
@@ -45,7 +45,7 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
             painter.Line(way * (40 - edge), way * (56 + edge), 4 + (2 * edge), color);
     }
 
-    /// Lines to the scope's rim, and marks for the distance.
+    /// <summary>Lines to the scope's rim, and marks for the distance.</summary>
     private static void PaintScope(Painter painter, Color color)
     {
         painter.Line(new(-ScopeMask.Radius, 0), new(-90, 0), 2, color);

@@ -3,13 +3,13 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A ring that fills up clockwise from its top.
+/// <summary>A ring that fills up clockwise from its top.</summary>
 public sealed class RingGauge(float radius, float thickness) : Widget
 {
-    /// A full one is not shown.
+    /// <summary>A full one is not shown.</summary>
     public bool HidesWhenFull { get; init; }
 
-    /// 0 to 1.
+    /// <summary>0 to 1.</summary>
     public float Value { get; set => SetPainted(ref field, Maths.Clamp01(value)); } = 1;
 
     public Color Color { get; set => SetPainted(ref field, value); } = Look.Amber;

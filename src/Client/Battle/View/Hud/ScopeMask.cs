@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The tube of the scope around what is seen through it.
+/// <summary>The tube of the scope around what is seen through it.</summary>
 public sealed class ScopeMask : Widget
 {
     public const float Radius = 500;

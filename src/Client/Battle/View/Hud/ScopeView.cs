@@ -5,10 +5,10 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// What one sees through the scope, and how one comes in and out of it.
+/// <summary>What one sees through the scope, and how one comes in and out of it.</summary>
 public sealed class ScopeView : Widget
 {
-    /// Seconds after which a newcomer is told of the scope.
+    /// <summary>Seconds after which a newcomer is told of the scope.</summary>
     private const float TimeToScopeTutorial = 20;
     private const float TimeToRead = 6;
 
@@ -34,7 +34,7 @@ public sealed class ScopeView : Widget
         _scopeTutorial.Active &= !active;
     }
 
-    /// Tells who hasn't found it by then that there is one.
+    /// <summary>Tells who hasn't found it by then that there is one.</summary>
     public void TellLater() => After(TimeToScopeTutorial, () =>
     {
         _scopeTutorial.Active = !_scopeMask.Active;

@@ -3,10 +3,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// What lies under a point of the window, for what reads touches by itself.
+/// <summary>What lies under a point of the window, for what reads touches by itself.</summary>
 internal sealed class ScreenPoints(Host host)
 {
-    /// Elements with this tag let drags begin through them.
+    /// <summary>Elements with this tag let drags begin through them.</summary>
     public const string DontIgnoreDrag = "DontIgnoreDrag";
 
     private readonly List<SceneObject> _hits = [];
@@ -32,7 +32,7 @@ internal sealed class ScreenPoints(Host host)
         return false;
     }
 
-    /// Strictly inside.
+    /// <summary>Strictly inside.</summary>
     public static bool InsideCorners(Widget rect, Vector2 point)
     {
         var bounds = rect.Placement.GetBounds();

@@ -7,12 +7,12 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The sight on what the gun points at. Its colour tells what a shot would do, its shape whether that is a friend.
+/// <summary>The sight on what the gun points at. Its colour tells what a shot would do, its shape whether that is a friend.</summary>
 public sealed class SightAim : WorldToScreenHudItem
 {
     private static readonly TextStyle _letters = Look.Strong with { Outline = 2, OutlineColor = Look.Night };
 
-    /// The bonus on the damage at which the sight has a colour.
+    /// <summary>The bonus on the damage at which the sight has a colour.</summary>
     private static readonly ColorEntry _lowestDamage = new(-0.35f, Look.Muted);
     private static readonly ColorEntry _neutralDamage = new(0, Look.Ink);
     private static readonly ColorEntry _highestDamage = new(0.35f, Look.Bad);
@@ -24,12 +24,12 @@ public sealed class SightAim : WorldToScreenHudItem
     private GameTeam _team = GameTeam.None;
     private TankController? _tank;
 
-    /// What the latest aim ray met.
+    /// <summary>What the latest aim ray met.</summary>
     public RayHit Hit { get; set; }
 
     public Reticle Highlight => _highlightImage;
 
-    /// How far the gun is loaded, and in a magazine the shell after that.
+    /// <summary>How far the gun is loaded, and in a magazine the shell after that.</summary>
     public RingGauge Reload { get; private set; } = null!;
 
     public RingGauge NextReload { get; private set; } = null!;
@@ -40,14 +40,14 @@ public sealed class SightAim : WorldToScreenHudItem
 
     public string? DistanceText => _distanceText.Active ? _distanceText.Text : null;
 
-    /// What the player's latest hit did.
+    /// <summary>What the player's latest hit did.</summary>
     public HitMark.Kind LastHit => _hitMark.Shown;
 
     public void SetUp(TankController tank) => (_tank, _team) = (tank, tank.Team);
 
     public void MarkHit(HitMark.Kind kind) => _hitMark.Show(kind);
 
-    /// Has the next placement jump instead of glide.
+    /// <summary>Has the next placement jump instead of glide.</summary>
     public void SetAimToTarget()
     {
         if (ActiveInScene)
@@ -61,7 +61,7 @@ public sealed class SightAim : WorldToScreenHudItem
         }
     }
 
-    /// The sight's colour for a bonus on the damage; dim while the gun cannot fire.
+    /// <summary>The sight's colour for a bonus on the damage; dim while the gun cannot fire.</summary>
     public static Color InterpolateSightColor(float bonus, bool canFire)
     {
         var color = bonus == _neutralDamage.Modifier ? _neutralDamage.Color

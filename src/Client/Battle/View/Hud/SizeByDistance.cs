@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Makes something higher or lower by its distance to the camera.
+/// <summary>Makes something higher or lower by its distance to the camera.</summary>
 public sealed class SizeByDistance(SceneObject objectToScale, Curve scalingCurve) : Component
 {
     private Camera? _main;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Slides in over the battle and out again. While it is closed it lies far off the screen.
+/// <summary>Slides in over the battle and out again. While it is closed it lies far off the screen.</summary>
 public abstract class SlidingPanel : Widget
 {
     private const float SlideWay = 1100;
@@ -16,19 +16,19 @@ public abstract class SlidingPanel : Widget
     private AnimationPlayer _animator = null!;
     private bool _shouldClose;
 
-    /// Also while it slides out.
+    /// <summary>Also while it slides out.</summary>
     public bool IsOpen { get; private set; }
 
-    /// It is asked to close, or on its way out.
+    /// <summary>It is asked to close, or on its way out.</summary>
     public bool IsClosing => IsOpen && _shouldClose;
 
-    /// Seconds after opening until it slides in.
+    /// <summary>Seconds after opening until it slides in.</summary>
     public float SlideDelay { get; set; }
 
-    /// What slides.
+    /// <summary>What slides.</summary>
     protected Widget Sheet { get; private set; } = null!;
 
-    /// Brings it in, also from its way out.
+    /// <summary>Brings it in, also from its way out.</summary>
     public virtual void Open()
     {
         StopRoutines();
@@ -63,7 +63,7 @@ public abstract class SlidingPanel : Widget
 
     protected abstract Widget MakeSheet();
 
-    /// Whether it leaves, after so many seconds.
+    /// <summary>Whether it leaves, after so many seconds.</summary>
     protected abstract bool Leaves(float openTime, bool asked);
 
     private IEnumerator Enter()

@@ -5,7 +5,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Whom the player watches after the last life, or without a tank from the beginning, and the way to the next one.
+/// <summary>Whom the player watches after the last life, or without a tank from the beginning, and the way to the next one.</summary>
 public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
 {
     private const string NextKey = "D";
@@ -16,7 +16,7 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
     private SpectatorController? _spectatorController;
     private GameTeam _ownTeam;
 
-    /// Watches the others from now on; their names have the colours of both sides.
+    /// <summary>Watches the others from now on; their names have the colours of both sides.</summary>
     public void Begin(SpectatorController spectator, GameTeam ownTeam)
     {
         End();

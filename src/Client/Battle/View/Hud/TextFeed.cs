@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A fixed number of short-lived lines, the oldest first. When one goes, those after it move up.
+/// <summary>A fixed number of short-lived lines, the oldest first. When one goes, those after it move up.</summary>
 public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
 {
     private const float LineTime = 5;
@@ -10,7 +10,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
     private readonly TextFeedLine[] _lines = new TextFeedLine[lines];
     private VerticalLayout _layout = null!;
 
-    /// Where shorter lines lie.
+    /// <summary>Where shorter lines lie.</summary>
     public Anchor Align
     {
         get => _layout.Align;
@@ -19,7 +19,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
 
     public IReadOnlyList<TextFeedLine> Lines => _lines;
 
-    /// What the lines cover on the screen; empty without any.
+    /// <summary>What the lines cover on the screen; empty without any.</summary>
     public Rect Covered
     {
         get
@@ -36,7 +36,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
         }
     }
 
-    /// Adds one finished line, which may have markup. A full feed lets go of its oldest one.
+    /// <summary>Adds one finished line, which may have markup. A full feed lets go of its oldest one.</summary>
     public void AddLine(string info)
     {
         foreach (var line in _lines)
@@ -61,7 +61,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
         Children = _lines;
     }
 
-    /// Lines that go together leave no gap, or the next one would stand before those that stay.
+    /// <summary>Lines that go together leave no gap, or the next one would stand before those that stay.</summary>
     private void OnFadeEnd(TextFeedLine ended)
     {
         var from = Array.IndexOf(_lines, ended);

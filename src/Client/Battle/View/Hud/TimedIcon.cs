@@ -3,7 +3,7 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A small picture that empties as its time runs out.
+/// <summary>A small picture that empties as its time runs out.</summary>
 public abstract class TimedIcon : Widget
 {
     public const float Side = 84;
@@ -17,7 +17,7 @@ public abstract class TimedIcon : Widget
     private float _maxTimer;
     private bool _startCount;
 
-    /// What is left of the time, 0 to 1.
+    /// <summary>What is left of the time, 0 to 1.</summary>
     public float Left => _overlayImage.FillAmount;
 
     protected void Begin(Picture? icon, float time)

@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Follows the fingers that touch the screen beside the controls, or the free mouse while its button is held. A short touch
-/// that stays in place is a tap.
+/// <summary>Follows the fingers that touch the screen beside the controls, or the free mouse while its button is held. A short touch
+/// that stays in place is a tap.</summary>
 public sealed class TouchDrag : Component, ITouchDrag
 {
     private const double TapTime = 0.2;
@@ -20,24 +20,24 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     public event Action? PressureHappened;
 
-    /// What an inch of movement counts.
+    /// <summary>What an inch of movement counts.</summary>
     public float DragFactor { get; init; } = 0.4f;
 
-    /// Where no drag may start, as long as they are there.
+    /// <summary>Where no drag may start, as long as they are there.</summary>
     public List<Widget> IgnoreRects { get; } = [];
 
-    /// Also follows the fingers after the first one.
+    /// <summary>Also follows the fingers after the first one.</summary>
     public bool MultiTouch { get; init; }
 
-    /// Pixels that a tap may move.
+    /// <summary>Pixels that a tap may move.</summary>
     public float TapTolerance { get; init; } = 0.1f;
 
-    /// What is pressed harder fires.
+    /// <summary>What is pressed harder fires.</summary>
     public float MinimumPressureToFire { get; set; } = 5;
 
     public bool IsDragging { get; private set; }
 
-    /// In the order in which they came down.
+    /// <summary>In the order in which they came down.</summary>
     public IReadOnlyList<Finger> Fingers => _fingers;
 
     public Vector2 InputDelta => _fingers.Count > 0 ? _fingers[0].InputDelta : default;
@@ -94,7 +94,7 @@ public sealed class TouchDrag : Component, ITouchDrag
         }
     }
 
-    /// A press on a control begins a drag only once the pointer has left it.
+    /// <summary>A press on a control begins a drag only once the pointer has left it.</summary>
     private void FollowMouse(Devices devices)
     {
         var (isFree, finger) = (!devices.IsMouseCaught, Find(MouseId));
@@ -152,22 +152,22 @@ public sealed class TouchDrag : Component, ITouchDrag
             TapHappened?.Invoke(finger.LastPosition);
     }
 
-    /// A finger that is followed; the mouse counts as number 0.
+    /// <summary>A finger that is followed; the mouse counts as number 0.</summary>
     public sealed class Finger(int trackId, Vector2 startPosition, double startTime)
     {
         public int TrackId { get; } = trackId;
 
         public Vector2 StartPosition { get; } = startPosition;
 
-        /// Times are seconds of the game's unscaled time.
+        /// <summary>Times are seconds of the game's unscaled time.</summary>
         public double StartTime { get; } = startTime;
 
-        /// 0 until it first moves.
+        /// <summary>0 until it first moves.</summary>
         public double StartedMovingTime { get; internal set; }
 
         public Vector2 LastPosition { get; internal set; } = startPosition;
 
-        /// What it moved in this frame, by the screen's density.
+        /// <summary>What it moved in this frame, by the screen's density.</summary>
         public Vector2 InputDelta { get; internal set; }
 
         public float Pressure { get; internal set; }

@@ -4,8 +4,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A stick that comes to the finger: a touch in its zone puts its middle there. It never has to be pushed further than the
-/// thumb reaches.
+/// <summary>A stick that comes to the finger: a touch in its zone puts its middle there. It never has to be pushed further than the
+/// thumb reaches.</summary>
 public sealed class VirtualJoystick : Widget, IVirtualJoystick
 {
     private const float BaseWidth = 300;
@@ -23,19 +23,19 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
     private float _screenCmPerPixel;
     private float _inputConversionFactor = 1;
 
-    /// Without it the stick comes only with the first touch, for screens that mostly see a mouse.
+    /// <summary>Without it the stick comes only with the first touch, for screens that mostly see a mouse.</summary>
     public bool StartsVisible
     {
         get => _joystickBg.Active;
         init => _joystickBg.Active = _joystickThumb.Active = value;
     }
 
-    /// At most 1 long.
+    /// <summary>At most 1 long.</summary>
     public Vector2 InputValue { get; private set; }
 
     public bool IsDragging { get; private set; }
 
-    /// How far the thumb goes, in centimetres of the real screen.
+    /// <summary>How far the thumb goes, in centimetres of the real screen.</summary>
     public float JoystickRadiusCM
     {
         get => _joystickRadius;
@@ -77,7 +77,7 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
         _joystickThumb.Object.Position = new(_startPosition + (InputValue * _ratio), 0);
     }
 
-    /// The zone is the widget's own rectangle; the stick rests at its middle.
+    /// <summary>The zone is the widget's own rectangle; the stick rests at its middle.</summary>
     protected override void Build() => Children =
     [
         _origin = new Widget(),
@@ -124,7 +124,7 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
 
     private static Vector2 Middle(Widget widget) => widget.Placement.GetBounds().Centre;
 
-    /// On a screen of few dots the stick's picture is larger than a thumb's way.
+    /// <summary>On a screen of few dots the stick's picture is larger than a thumb's way.</summary>
     private void Measure()
     {
         var display = Host.Get<Display>();

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Before a match begins: what is played, or who against whom, and how long it takes until then.
+/// <summary>Before a match begins: what is played, or who against whom, and how long it takes until then.</summary>
 public sealed class WaitingPanel : Widget
 {
     private Label _startsIn = null!;
@@ -44,7 +44,7 @@ public sealed class WaitingPanel : Widget
         _tournamentTip.Text = mode.Tournament == null ? mode.Goal : Texts.TournamentTip;
     }
 
-    /// What is played.
+    /// <summary>What is played.</summary>
     public void Show(string title, Picture? icon)
     {
         (_tournamentTitle.Text, _tournamentIcon.Picture) = (title, icon);

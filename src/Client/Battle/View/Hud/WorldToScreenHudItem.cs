@@ -6,10 +6,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Something on the overlay that stays at a point of the world, as long as that can be seen.
+/// <summary>Something on the overlay that stays at a point of the world, as long as that can be seen.</summary>
 public abstract class WorldToScreenHudItem : Widget
 {
-    /// All layers but tanks, controls, bumps and low walls hide what is behind them.
+    /// <summary>All layers but tanks, controls, bumps and low walls hide what is behind them.</summary>
     public const int IconIgnoreMask = -527653;
 
     private const float TimeToShow = 2;
@@ -22,34 +22,34 @@ public abstract class WorldToScreenHudItem : Widget
     private Vector2 _prevPos;
     private bool _cancelShowDelay;
 
-    /// The size far away and near.
+    /// <summary>The size far away and near.</summary>
     public float MinScale { get; init; } = 0.1f;
 
     public float MaxScale { get; init; } = 1;
 
-    /// Metres along the camera's view from which on, and up to which, the size stays the same.
+    /// <summary>Metres along the camera's view from which on, and up to which, the size stays the same.</summary>
     public float MaxDistance { get; init; } = 1000;
 
     public float MinDistance { get; init; } = 10;
 
-    /// Moves smoothly from frame to frame.
+    /// <summary>Moves smoothly from frame to frame.</summary>
     public bool Interpolate { get; set; }
 
-    /// Shows behind walls too.
+    /// <summary>Shows behind walls too.</summary>
     public bool VisibleThroughWalls { get; set; } = true;
 
-    /// What is switched on and off; the item itself stays on.
+    /// <summary>What is switched on and off; the item itself stays on.</summary>
     public Widget Visual { get; private set; } = null!;
 
-    /// What the last frame decided.
+    /// <summary>What the last frame decided.</summary>
     public bool InView => Visual.ActiveInScene;
 
-    /// From the observer to the target, when last measured.
+    /// <summary>From the observer to the target, when last measured.</summary>
     public float Distance { get; private set; }
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
 
-    /// It is wanted on the screen.
+    /// <summary>It is wanted on the screen.</summary>
     protected bool IsWanted { get; private set; }
 
     private Camera? Camera => _camera is { Destroyed: false } ? _camera : _camera = Camera.Main;
@@ -64,10 +64,10 @@ public abstract class WorldToScreenHudItem : Widget
             IsWanted = true;
     }
 
-    /// Added to the target's place in the world.
+    /// <summary>Added to the target's place in the world.</summary>
     public void SetOffset(Vector3 offset) => _offset = offset;
 
-    /// Distances and walls count from there.
+    /// <summary>Distances and walls count from there.</summary>
     public void SetObserver(SceneObject observer) => _observer = observer;
 
     public void Show() => IsWanted = true;

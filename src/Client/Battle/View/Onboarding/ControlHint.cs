@@ -5,8 +5,8 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// The keys or the mouse that do what is to be done now, beside the tank and as large as on a desk; on a phone a thumb. They go
-/// once they were used, and leap when nobody uses them.
+/// <summary>The keys or the mouse that do what is to be done now, beside the tank and as large as on a desk; on a phone a thumb. They go
+/// once they were used, and leap when nobody uses them.</summary>
 public sealed class ControlHint : Widget
 {
     private const float KeySize = 104;
@@ -28,7 +28,7 @@ public sealed class ControlHint : Widget
     {
     }
 
-    /// The arrows at the mouse's sides.
+    /// <summary>The arrows at the mouse's sides.</summary>
     public Widget? Left { get; private set; }
 
     public Widget? Right { get; private set; }
@@ -58,7 +58,7 @@ public sealed class ControlHint : Widget
         hint._moving = new Panel(_lit) { Size = new(380, KeySize), StopsPointer = false, Children = [new Label(Texts.KeyFire, _letter with { Color = Look.OnAmber }) { Wraps = false }] },
     ]);
 
-    /// It has helped.
+    /// <summary>It has helped.</summary>
     public void Use() => _isUsed = true;
 
     protected override void OnFrame()
@@ -94,7 +94,7 @@ public sealed class ControlHint : Widget
 
     private static Image Arrow(float x, float turn, Color color) => new(Icons.Get("next")) { Size = new(64), Position = new(x, 0), Angle = turn, Color = color, StopsPointer = false };
 
-    /// A thumb that rests where the finger does it.
+    /// <summary>A thumb that rests where the finger does it.</summary>
     private static ControlHint Thumb(Vector2 place) => Make(place, new(170), hint =>
     [
         new Panel(new PanelStyle(Color.Clear) { Radius = 85, Border = 5, BorderColor = Look.Amber }) { Anchor = Anchor.Fill, StopsPointer = false },

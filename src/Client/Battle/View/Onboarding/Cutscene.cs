@@ -7,8 +7,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// Flies a camera of its own along a path, and then hands the picture back to the battle's. It stands on the object of the path
-/// and of that camera.
+/// <summary>Flies a camera of its own along a path, and then hands the picture back to the battle's. It stands on the object of the path
+/// and of that camera.</summary>
 public sealed class Cutscene : Component
 {
     private const float ReadyTime = 2;
@@ -24,13 +24,13 @@ public sealed class Cutscene : Component
 
     public Action? CutSceneEnded { get; set; }
 
-    /// Begins by itself.
+    /// <summary>Begins by itself.</summary>
     public bool PlayOnStart { get; init; }
 
-    /// The overlay is off meanwhile.
+    /// <summary>The overlay is off meanwhile.</summary>
     public bool DisablePlayerInput { get; init; } = true;
 
-    /// The flight begins, or ends, where the battle's camera is.
+    /// <summary>The flight begins, or ends, where the battle's camera is.</summary>
     public bool StartInterpolateTransaction { get; init; }
 
     public bool EndInterpolateTransaction { get; init; }

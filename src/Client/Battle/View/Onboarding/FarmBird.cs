@@ -2,8 +2,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// A bird that swims about or sits, until something drives it off. It keeps its own pace when time runs slower, so that one can
-/// see it leave.
+/// <summary>A bird that swims about or sits, until something drives it off. It keeps its own pace when time runs slower, so that one can
+/// see it leave.</summary>
 public sealed class FarmBird(Bird kind) : Component
 {
     private const float SlowPace = 0.35f;
@@ -24,7 +24,7 @@ public sealed class FarmBird(Bird kind) : Component
         Flies,
     }
 
-    /// Swims round a place.
+    /// <summary>Swims round a place.</summary>
     public void Swim(Vector3 home, float circle, float since = 0)
     {
         (_state, _home, _circle, _time) = (State.Swims, home, circle, since);
@@ -38,7 +38,7 @@ public sealed class FarmBird(Bird kind) : Component
         Object.SetPose(place, Maths.Euler(0, yaw, 0));
     }
 
-    /// Up and away.
+    /// <summary>Up and away.</summary>
     public void FlyOff(Vector3 way)
     {
         (_state, _way) = (State.Flies, Vector3.Normalize(way));

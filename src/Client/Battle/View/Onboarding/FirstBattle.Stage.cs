@@ -24,7 +24,7 @@ public sealed partial class FirstBattle
     private static readonly Vector3 _pond = new(12.5f, PondLevel, 33);
     private static readonly Vector3 _scarecrowPlace = new(-10.4f, 0, 1);
 
-    /// Where the turret comes to rest.
+    /// <summary>Where the turret comes to rest.</summary>
     private static readonly Vector3 _inThePond = new(12.4f, 0.02f, 31.4f);
 
     private readonly TankController _player;
@@ -67,7 +67,7 @@ public sealed partial class FirstBattle
         MakeVerge(new(8, 4), new(1, 38));
     }
 
-    /// The scene that the farm road has in place of the usual overlay: that overlay, both tanks, and the script.
+    /// <summary>The scene that the farm road has in place of the usual overlay: that overlay, both tanks, and the script.</summary>
     public const string SceneName = "Battle/First Battle";
 
     public static void Make(Scene scene)
@@ -93,7 +93,7 @@ public sealed partial class FirstBattle
         }
     }
 
-    /// From the burst down to the water.
+    /// <summary>From the burst down to the water.</summary>
     private static Cutscene MakeFlight()
     {
         var camera = new SceneObject("Pond camera");
@@ -109,7 +109,7 @@ public sealed partial class FirstBattle
         return camera.Add(new Cutscene { DontRestoreCameraOnFinish = true });
     }
 
-    /// Nobody drives into the mud, or off over the meadow.
+    /// <summary>Nobody drives into the mud, or off over the meadow.</summary>
     private void MakeVerge(Vector2 middle, Vector2 size)
     {
         var verge = new SceneObject("Verge") { Layer = Layers.ShortWall, Position = new(middle.X, 1, middle.Y) };
@@ -117,7 +117,7 @@ public sealed partial class FirstBattle
         Object.AddChild(verge);
     }
 
-    /// It stands open beside the road until the player has come through.
+    /// <summary>It stands open beside the road until the player has come through.</summary>
     private static SceneObject MakeGate()
     {
         var gate = new SceneObject("Gate") { Position = new(-5.6f, 0, -33), Rotation = Maths.Euler(0, GateOpen, 0) };
@@ -127,7 +127,7 @@ public sealed partial class FirstBattle
         return gate;
     }
 
-    /// The sight finds it as it finds a tank, also from far down the road.
+    /// <summary>The sight finds it as it finds a tank, also from far down the road.</summary>
     private static SceneObject MakeScarecrow()
     {
         var scarecrow = Host.Current.Get<ModelKit>().MakeScarecrow();

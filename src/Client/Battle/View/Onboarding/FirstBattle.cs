@@ -13,21 +13,21 @@ using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// A newcomer's first two minutes: one road, one thing to do at a time, and one laugh.
+/// <summary>A newcomer's first two minutes: one road, one thing to do at a time, and one laugh.</summary>
 public sealed partial class FirstBattle : Component
 {
     private const float PauseBetween = 0.7f;
     private const float GateTime = 0.8f;
     private const float BurstView = 56;
 
-    /// What is seen without turning round.
+    /// <summary>What is seen without turning round.</summary>
     private const float AheadCosine = 0.85f;
 
-    /// Real seconds that the turret is in the air.
+    /// <summary>Real seconds that the turret is in the air.</summary>
     private const float FlightTime = 2.6f;
     private const float FlightHeight = 3.4f;
 
-    /// It comes nearer as it flies, and a little more than that.
+    /// <summary>It comes nearer as it flies, and a little more than that.</summary>
     private const float TurretSize = 1.6f;
 
     private static readonly (Vector3 From, Vector3 To) _burstCamera = (new(-2.2f, 1.9f, 21.6f), new(4.6f, 2.75f, 32));
@@ -45,7 +45,7 @@ public sealed partial class FirstBattle : Component
         StartRoutine(Play());
     }
 
-    /// Nobody is sent home for taking his time.
+    /// <summary>Nobody is sent home for taking his time.</summary>
     protected override void OnFrame() => Host.Scenes.Find<GameHud>()?.LimitTime = 0;
 
     private IEnumerator Play()
@@ -131,7 +131,7 @@ public sealed partial class FirstBattle : Component
     private bool IsAhead(SceneObject target) =>
         Camera.Main is not { } camera || Vector3.Dot(Vector3.Normalize(target.Position - _player.TurretTransform.Position), camera.Object.Forward) > AheadCosine;
 
-    /// The shot is shown once more, and then what it does, at a twentieth of the time.
+    /// <summary>The shot is shown once more, and then what it does, at a twentieth of the time.</summary>
     private IEnumerator Burst()
     {
         _flow.ShotButtonState(false);
@@ -214,7 +214,7 @@ public sealed partial class FirstBattle : Component
         Play("collision", _gate.Position);
     }
 
-    /// Its helmet slips over its eyes, and the crows have seen enough.
+    /// <summary>Its helmet slips over its eyes, and the crows have seen enough.</summary>
     private IEnumerator Startle()
     {
         var helmet = _scarecrow.Find("Helmet")!;
@@ -232,7 +232,7 @@ public sealed partial class FirstBattle : Component
         yield return Wait.Seconds(PauseBetween);
     }
 
-    /// Up, over once, and into the pond, where somebody finds it useful.
+    /// <summary>Up, over once, and into the pond, where somebody finds it useful.</summary>
     private IEnumerator ThrowTurret()
     {
         if (_enemy.TankVisual.Turret is not { } turret)
@@ -280,7 +280,7 @@ public sealed partial class FirstBattle : Component
     private static void Play(string sound, Vector3 place) =>
         AudioSourceExtensions.PlayClipAtPoint(BattleSounds.Current.Get(sound, BattleSounds.Current.World), place);
 
-    /// While the turret is in the air everything else nearly stands still.
+    /// <summary>While the turret is in the air everything else nearly stands still.</summary>
     private sealed class TurretTime : SlowMotion
     {
         private static readonly Engine.Animation.Curve _pace = Engine.Animation.Curve.Linear((0, 1), (0.07f, 0.9f), (0.12f, 0.05f), (0.85f, 0.05f), (1, 0.6f));

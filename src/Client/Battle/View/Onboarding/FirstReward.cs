@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// The newcomer's first victory, and what it brings.
+/// <summary>The newcomer's first victory, and what it brings.</summary>
 public sealed class FirstReward : TutorialRewardWindow
 {
     private const float TitleTime = 0.2f;
@@ -27,7 +27,7 @@ public sealed class FirstReward : TutorialRewardWindow
 
     public int Gold { get; set; }
 
-    /// It was taken.
+    /// <summary>It was taken.</summary>
     public Action? Collected { get; set; }
 
     public override void Show()

@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// A wall of light across the road, there to be driven through.
+/// <summary>A wall of light across the road, there to be driven through.</summary>
 public sealed class LightStrip(float width) : Component
 {
     private const float Height = 2.3f;
@@ -18,7 +18,7 @@ public sealed class LightStrip(float width) : Component
     private ParticleEffect _burst = null!;
     private float _fade;
 
-    /// The first tank came through.
+    /// <summary>The first tank came through.</summary>
     public Action? Crossed { get; set; }
 
     protected override void Build()

@@ -11,7 +11,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// The script of the very first battle: drive, aim, fire, win.
+/// <summary>The script of the very first battle: drive, aim, fire, win.</summary>
 public sealed class OnboardingFlow : OnboardingScript
 {
     private const float RewardTime = 3;
@@ -20,16 +20,16 @@ public sealed class OnboardingFlow : OnboardingScript
     private readonly bool[] _finished = new bool[Steps];
     private Vector3 _lastEnemyHitPos;
 
-    /// The player drives.
+    /// <summary>The player drives.</summary>
     public Action? MovedEvent { get; set; }
 
-    /// The sight rests on an enemy.
+    /// <summary>The sight rests on an enemy.</summary>
     public Action? AimToEnemyEvent { get; set; }
 
-    /// What he has to find with the sight; any tank without it.
+    /// <summary>What he has to find with the sight; any tank without it.</summary>
     public SceneObject? AimAt { get; set; }
 
-    /// The marks of the steps 1 to 4, and what becomes of one whose step is done.
+    /// <summary>The marks of the steps 1 to 4, and what becomes of one whose step is done.</summary>
     public IReadOnlyList<StepMark> StepMarks { get; init; } = [];
 
     public Color CompletedColor { get; init; } = Look.Amber;
@@ -40,7 +40,7 @@ public sealed class OnboardingFlow : OnboardingScript
 
     public NewKillCam? KillCam { get; set; }
 
-    /// Where the player's shot is shown from.
+    /// <summary>Where the player's shot is shown from.</summary>
     public SceneObject? KillCamFrom { get; init; }
 
     public void SightAimState(bool shown) => SetSightAim(shown);
@@ -55,17 +55,17 @@ public sealed class OnboardingFlow : OnboardingScript
             GameHud?.DisableAccolade();
     }
 
-    /// Leaves the camera to the scene.
+    /// <summary>Leaves the camera to the scene.</summary>
     public void DisableOrbitCamera() => StopOrbit();
 
     public void StartCheckMove() => StartRoutine(CheckMove(() => MovedEvent?.Invoke()));
 
     public void StartCheckAnimEnemy() => StartRoutine(CheckAim());
 
-    /// The player's shot hit the enemy there.
+    /// <summary>The player's shot hit the enemy there.</summary>
     public void EnemyHitPos(AmmoData ammo, Vector3 hitPos, Vector3 normal) => _lastEnemyHitPos = hitPos;
 
-    /// Shows the shot once more, without the kill.
+    /// <summary>Shows the shot once more, without the kill.</summary>
     public void StartKillCam(Action? onFinish = null)
     {
         if (KillCam.Exists() && KillCamFrom.Exists())

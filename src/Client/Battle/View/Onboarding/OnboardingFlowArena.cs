@@ -6,7 +6,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// A short lesson against the clock: the scene counts what is done, and time runs out.
+/// <summary>A short lesson against the clock: the scene counts what is done, and time runs out.</summary>
 public sealed class OnboardingFlowArena : OnboardingScript
 {
     private const float RewardTime = 3;
@@ -68,7 +68,7 @@ public sealed class OnboardingFlowArena : OnboardingScript
         After(RewardTime, ShowReward);
     }
 
-    /// Without the objective the time ran out.
+    /// <summary>Without the objective the time ran out.</summary>
     public void ShowReward()
     {
         _countTime = false;

@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// Another first battle: the player has to turn the turret to his left, where it is held until the scene lets it go.
+/// <summary>Another first battle: the player has to turn the turret to his left, where it is held until the scene lets it go.</summary>
 public sealed class OnboardingFlowInverted : OnboardingScript
 {
     private const float TargetAngle = -45;

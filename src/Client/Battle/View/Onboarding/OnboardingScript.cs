@@ -12,8 +12,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// What the scripted battles of a newcomer share: the overlay is brought down to what he needs now, and the scene that has
-/// the script calls its operations. Whatever isn't there is passed over.
+/// <summary>What the scripted battles of a newcomer share: the overlay is brought down to what he needs now, and the scene that has
+/// the script calls its operations. Whatever isn't there is passed over.</summary>
 public abstract class OnboardingScript : Component
 {
     protected const float ExitTime = 3;
@@ -26,10 +26,10 @@ public abstract class OnboardingScript : Component
 
     protected InputController? Input { get; private set; }
 
-    /// Whether it sets up the overlay also when the map was there before it.
+    /// <summary>Whether it sets up the overlay also when the map was there before it.</summary>
     protected virtual bool TakesLoadedMap => true;
 
-    /// The same way as everybody leaves a battle: who has no account yet gets one first.
+    /// <summary>The same way as everybody leaves a battle: who has no account yet gets one first.</summary>
     public void Exit() => GameHud?.Exit();
 
     public virtual void ExitDelay() => After(ExitTime, Exit);
@@ -46,7 +46,7 @@ public abstract class OnboardingScript : Component
         Joystick.Active = enabled;
     }
 
-    /// Whether the turret can be turned, by touch or by mouse.
+    /// <summary>Whether the turret can be turned, by touch or by mouse.</summary>
     public void TurrentState(bool enabled) => _touchDrag?.Enabled = enabled;
 
     public void ShotButtonState(bool enabled)
@@ -73,7 +73,7 @@ public abstract class OnboardingScript : Component
 
     protected abstract void TellStart();
 
-    /// Brings the overlay down to what the script begins with.
+    /// <summary>Brings the overlay down to what the script begins with.</summary>
     protected abstract void SetUpHud(GameHud hud);
 
     protected void ScopeButtonState(bool enabled)
@@ -103,7 +103,7 @@ public abstract class OnboardingScript : Component
 
     protected static void StopOrbit() => Camera.Main?.Get<GameCamera>()?.Enabled = false;
 
-    /// Raises an event as soon as the player drives.
+    /// <summary>Raises an event as soon as the player drives.</summary>
     protected IEnumerator CheckMove(Action moved)
     {
         while (Input is not { } input || input.JoystickValue.Length() < 1e-4f)
@@ -111,7 +111,7 @@ public abstract class OnboardingScript : Component
         moved();
     }
 
-    /// The end of the first battle is rewarded once, and told. The overlay is there again to show it.
+    /// <summary>The end of the first battle is rewarded once, and told. The overlay is there again to show it.</summary>
     protected bool GiveReward()
     {
         if (!GameHud.Exists() || App.UserProfile is not { } profile)

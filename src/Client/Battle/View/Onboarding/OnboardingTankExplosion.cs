@@ -3,10 +3,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// Bursts a model into its parts, the children of its object, and lets the camera watch where they fly.
+/// <summary>Bursts a model into its parts, the children of its object, and lets the camera watch where they fly.</summary>
 public sealed class OnboardingTankExplosion : Component
 {
-    /// Children with this tag stay as they are, and tracks only vanish.
+    /// <summary>Children with this tag stay as they are, and tracks only vanish.</summary>
     public const string IgnoredTag = "IgnoreExplosion";
     public const string TrackTag = "TankTrack";
 
@@ -24,10 +24,10 @@ public sealed class OnboardingTankExplosion : Component
 
     public float AngularDrag { get; init; } = 2;
 
-    /// Kilograms a cubic metre.
+    /// <summary>Kilograms a cubic metre.</summary>
     public float MaterialDensity { get; init; } = 1;
 
-    /// The camera watches the middle between these two.
+    /// <summary>The camera watches the middle between these two.</summary>
     public SceneObject? ReferenceTransform1 { get; init; }
 
     public SceneObject? ReferenceTransform2 { get; init; }

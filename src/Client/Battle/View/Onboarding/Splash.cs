@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// Something heavy falls into still water: spray, and rings that run outwards for a while.
+/// <summary>Something heavy falls into still water: spray, and rings that run outwards for a while.</summary>
 public sealed class Splash : Component
 {
     private const int Rings = 3;

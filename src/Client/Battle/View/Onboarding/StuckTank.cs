@@ -4,7 +4,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Onboarding;
 
-/// A tank that has dug itself in: it leans, sprays mud, and waves its gun for help.
+/// <summary>A tank that has dug itself in: it leans, sprays mud, and waves its gun for help.</summary>
 public sealed class StuckTank(TankController tank) : Component
 {
     private const float Sunk = 0.26f;
@@ -18,7 +18,7 @@ public sealed class StuckTank(TankController tank) : Component
 
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Cameras;
 
-    /// From now on only the hull is its own.
+    /// <summary>From now on only the hull is its own.</summary>
     public void GiveUp()
     {
         _isOver = true;

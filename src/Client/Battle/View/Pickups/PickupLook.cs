@@ -2,12 +2,12 @@ using Duskroll.Battle.Sim.Pickups;
 
 namespace Duskroll.Battle.View.Pickups;
 
-/// An item as players see it: what lies there floats and turns.
+/// <summary>An item as players see it: what lies there floats and turns.</summary>
 public sealed class PickupLook : ItemLook
 {
     private const float DegreesInSecond = 75;
 
-    /// What floats.
+    /// <summary>What floats.</summary>
     public required SceneObject Model { get; init; }
 
     protected override void OnFrame()

@@ -10,10 +10,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Pickups;
 
-/// What each kind of item looks and sounds like.
+/// <summary>What each kind of item looks and sounds like.</summary>
 public static class PickupLooks
 {
-    /// How far a lying item is heard.
+    /// <summary>How far a lying item is heard.</summary>
     private const float Earshot = 45;
 
     public static void Register(Templates templates)
@@ -59,7 +59,7 @@ public static class PickupLooks
             MoveToLootLayer(child);
     }
 
-    /// Others hear it, too, when somebody takes an item.
+    /// <summary>Others hear it, too, when somebody takes an item.</summary>
     private static SceneObject MakeFeedback(Color light)
     {
         var effect = BattleEffects.MakeTaken(light).Object;

@@ -5,8 +5,8 @@ namespace Duskroll.Battle.View.Tanks;
 // The end of a tank, and the effects of festive days.
 public static partial class BattleEffects
 {
-    /// A fireball, what it throws, and the smoke that stands over the place for a while. The wreck goes after two seconds:
-    /// then the smoke is thickest.
+    /// <summary>A fireball, what it throws, and the smoke that stands over the place for a while. The wreck goes after two seconds:
+    /// then the smoke is thickest.</summary>
     public static TankBlast MakeBlast(float size)
     {
         var middle = new Vector3(0, 1.4f * size, 0);
@@ -56,7 +56,7 @@ public static partial class BattleEffects
         return Ready(new TankBlast(first, size) { Children = [first] });
     }
 
-    /// Stars that a driving tank leaves behind.
+    /// <summary>Stars that a driving tank leaves behind.</summary>
     public static ParticleEffect MakeFestiveTrail() => Ready(new ParticleEffect
     {
         Name = "Festive trail",
@@ -97,7 +97,7 @@ public static partial class BattleEffects
         Material = _solid,
     };
 
-    /// Burning clouds that roll up and turn to smoke.
+    /// <summary>Burning clouds that roll up and turn to smoke.</summary>
     private static ParticleEffect Fireball(int count, float size) => new()
     {
         Name = "Fireball",

@@ -33,7 +33,7 @@ public static partial class BattleEffects
     private static ShieldTankController MakeShield() =>
         new(new ShieldAnimatorController(new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false }));
 
-    /// A ball that is flatter than wide, as tanks are; its size counts from side to side.
+    /// <summary>A ball that is flatter than wide, as tanks are; its size counts from side to side.</summary>
     private static Mesh MakeBubble()
     {
         const int Rings = 14;
@@ -46,7 +46,7 @@ public static partial class BattleEffects
         return new MeshBuilder { Bevel = 0 }.At(Vector3.Zero, new(-90, 0, 0)).Lathe(outline, 44).ToMesh("Shield");
     }
 
-    /// Dust and air torn along by a tank that is too fast.
+    /// <summary>Dust and air torn along by a tank that is too fast.</summary>
     private static ParticleEffect Slipstream() => new()
     {
         Name = "Slipstream",
@@ -76,7 +76,7 @@ public static partial class BattleEffects
         Children = [Ashes(14, 0.1f)],
     };
 
-    /// The gun glows with what it is loaded with.
+    /// <summary>The gun glows with what it is loaded with.</summary>
     private static ParticleEffect HotGun() => new()
     {
         Name = "Hot gun",
@@ -124,7 +124,7 @@ public static partial class BattleEffects
         Children = [Gleam(new(0x7FD4FF), 1.1f)],
     };
 
-    /// Cold air that sinks from a frozen hull.
+    /// <summary>Cold air that sinks from a frozen hull.</summary>
     private static ParticleEffect ColdMist() => Above(new ParticleEffect
     {
         Name = "Cold mist",
@@ -156,7 +156,7 @@ public static partial class BattleEffects
         Material = _solid,
     }, 0.5f);
 
-    /// Crosses rise from a tank that is mended at once, in a ring of light.
+    /// <summary>Crosses rise from a tank that is mended at once, in a ring of light.</summary>
     private static CardEffectController Mending()
     {
         var crosses = Above(new ParticleEffect
@@ -178,7 +178,7 @@ public static partial class BattleEffects
         return new CardEffectController(crosses) { FirstSound = "mends" };
     }
 
-    /// A wave runs out from the tank that disturbs the others' radios; then its antenna crackles.
+    /// <summary>A wave runs out from the tank that disturbs the others' radios; then its antenna crackles.</summary>
     private static ParticleEffect Pulses() => Above(new ParticleEffect
     {
         Name = "Pulses",
@@ -211,7 +211,7 @@ public static partial class BattleEffects
         Material = _light,
     }, 1.4f);
 
-    /// Coloured smoke beside the tank tells the pilot where to drop.
+    /// <summary>Coloured smoke beside the tank tells the pilot where to drop.</summary>
     private static ParticleEffect Flare() => Upright(new ParticleEffect
     {
         Name = "Flare",

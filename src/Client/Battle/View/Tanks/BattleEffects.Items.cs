@@ -7,7 +7,7 @@ public static partial class BattleEffects
 {
     private static readonly Quaternion _upwards = Maths.Euler(-90, 0, 0);
 
-    /// Lights that rise around something that wants to be taken, and a ring on the ground.
+    /// <summary>Lights that rise around something that wants to be taken, and a ring on the ground.</summary>
     public static ParticleEffect MakeLure(Color light) => new()
     {
         Name = "Lure",
@@ -42,7 +42,7 @@ public static partial class BattleEffects
         ],
     };
 
-    /// What a thing raises that comes down.
+    /// <summary>What a thing raises that comes down.</summary>
     public static ParticleEffect MakeLanding()
     {
         var dust = Puffs(_dust, 16, 1.1f, 1.3f);
@@ -50,7 +50,7 @@ public static partial class BattleEffects
         return dust;
     }
 
-    /// What is left for a moment where something was taken.
+    /// <summary>What is left for a moment where something was taken.</summary>
     public static ParticleEffect MakeTaken(Color light)
     {
         var flash = Flash(light, 3.4f, 0.16f);

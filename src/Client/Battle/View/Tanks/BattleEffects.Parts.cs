@@ -19,7 +19,7 @@ public static partial class BattleEffects
         return material;
     }
 
-    /// Makes room for all its particles, also for those of the two times before, so that playing it needs none later.
+    /// <summary>Makes room for all its particles, also for those of the two times before, so that playing it needs none later.</summary>
     private static T Ready<T>(T effect) where T : Component
     {
         foreach (var part in effect.GetAllBelow<ParticleEffect>(inactive: true))
@@ -78,7 +78,7 @@ public static partial class BattleEffects
         Material = _smoke,
     };
 
-    /// Crumbs of earth, stone and paint.
+    /// <summary>Crumbs of earth, stone and paint.</summary>
     private static ParticleEffect Splinters(int count) => new()
     {
         Name = "Splinters",
@@ -112,7 +112,7 @@ public static partial class BattleEffects
         Material = _fire,
     };
 
-    /// Burning drops that fall to the ground.
+    /// <summary>Burning drops that fall to the ground.</summary>
     private static ParticleEffect Drops(Color color, int count) => new()
     {
         Name = "Drops",
@@ -128,7 +128,7 @@ public static partial class BattleEffects
         Material = _light,
     };
 
-    /// A fire that stays for a moment.
+    /// <summary>A fire that stays for a moment.</summary>
     private static ParticleEffect Burning() => new()
     {
         Name = "Burning",
@@ -158,7 +158,7 @@ public static partial class BattleEffects
         Material = _wave,
     };
 
-    /// Sparks that hang in the air and tremble.
+    /// <summary>Sparks that hang in the air and tremble.</summary>
     private static ParticleEffect Glimmer(Color color, int count) => new()
     {
         Name = "Glimmer",
@@ -193,7 +193,7 @@ public static partial class BattleEffects
         Material = _smoke,
     };
 
-    /// What a track throws up behind it, the more the further it is driven.
+    /// <summary>What a track throws up behind it, the more the further it is driven.</summary>
     public static ParticleEffect MakeTrackDust(float width) => new()
     {
         Name = "Track dust",
@@ -212,7 +212,7 @@ public static partial class BattleEffects
         Material = _smoke,
     };
 
-    /// An engine blows many puffs at a time: each must be thin.
+    /// <summary>An engine blows many puffs at a time: each must be thin.</summary>
     public static void TuneExhaust(ParticleEffect exhaust)
     {
         exhaust.PlaysWhenEnabled = true;

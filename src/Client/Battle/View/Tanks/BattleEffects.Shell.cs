@@ -10,7 +10,7 @@ public static partial class BattleEffects
     private static readonly Material _tracerTrail = Make(Shader.Glow, Textures.Band);
     private static readonly Mesh _shell = new("Shell", MakeShell);
 
-    /// Larger than life, its nose along z, with the torn air behind it.
+    /// <summary>Larger than life, its nose along z, with the torn air behind it.</summary>
     public static SceneObject MakeFlyingShell()
     {
         var steel = new Material(Shader.Solid, "Shell");

@@ -30,7 +30,7 @@ public static partial class BattleEffects
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));
     }
 
-    /// Points of light that rise around the hull for as long as it plays.
+    /// <summary>Points of light that rise around the hull for as long as it plays.</summary>
     private static ParticleEffect Rising(string name, Color color, float rate, float size, float life = 1.3f) => Above(new ParticleEffect
     {
         Name = name,
@@ -46,7 +46,7 @@ public static partial class BattleEffects
         Material = _light,
     }, 0.9f);
 
-    /// A welder at work, and what he mends.
+    /// <summary>A welder at work, and what he mends.</summary>
     private static ParticleEffect Repairs()
     {
         var mending = Rising("Repairs", _mend, 20, 0.26f);
@@ -71,7 +71,7 @@ public static partial class BattleEffects
         return mending;
     }
 
-    /// Flames on a hull, and the smoke over them.
+    /// <summary>Flames on a hull, and the smoke over them.</summary>
     private static ParticleEffect Blaze(float size) => Above(new ParticleEffect
     {
         Name = "Flames",
@@ -90,7 +90,7 @@ public static partial class BattleEffects
         Children = [Haze(new(0x2A2420), 12, 1.7f * size, 2.2f), Ashes(20 * size)],
     }, 1.7f);
 
-    /// Burning ground, as wide as it hurts.
+    /// <summary>Burning ground, as wide as it hurts.</summary>
     private static ParticleEffect BurningGround(float radius) => Above(new ParticleEffect
     {
         Name = "Ground fire",
@@ -108,7 +108,7 @@ public static partial class BattleEffects
         Children = [Haze(new(0x2A2420), 12, 2.2f, 2.4f, radius * 0.8f), Ashes(26, radius)],
     }, 0.1f);
 
-    /// Lightning that leaps from a hull, and lights it up; its shape is that of the tank.
+    /// <summary>Lightning that leaps from a hull, and lights it up; its shape is that of the tank.</summary>
     private static ParticleEffect Discharges() => new()
     {
         Name = "Discharges",
@@ -186,7 +186,7 @@ public static partial class BattleEffects
         Material = _light,
     };
 
-    /// Smoke that hangs around a tank and goes with it.
+    /// <summary>Smoke that hangs around a tank and goes with it.</summary>
     private static ParticleEffect Blinding(float size, float rate, float density) => Above(new ParticleEffect
     {
         Name = "Blinding smoke",
@@ -204,7 +204,7 @@ public static partial class BattleEffects
         Material = _smoke,
     }, 2);
 
-    /// Hangs over the hatch of a blinded tank.
+    /// <summary>Hangs over the hatch of a blinded tank.</summary>
     private static BlindnessEffectClass MakeCloud()
     {
         var cloud = Blinding(0.7f, 8, 0.6f);

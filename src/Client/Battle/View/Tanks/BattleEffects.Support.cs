@@ -8,7 +8,7 @@ namespace Duskroll.Battle.View.Tanks;
 // What is seen of cards that call for support.
 public static partial class BattleEffects
 {
-    /// Some bullets in quick succession, with the flame of their gun.
+    /// <summary>Some bullets in quick succession, with the flame of their gun.</summary>
     public static ParticleEffect MakeBurst(int bullets)
     {
         var burst = new ParticleEffect
@@ -31,7 +31,7 @@ public static partial class BattleEffects
 
     public static TankHitEffect MakeBulletHit() => MakeHit(Flash(_flame, 1.1f, 0.06f), Sparks(_steelSpark, 16, 11), Puffs(new(0x5E564C), 4, 0.4f, 0.8f));
 
-    /// A line of light around a place on the ground, and points that rise within it.
+    /// <summary>A line of light around a place on the ground, and points that rise within it.</summary>
     public static ParticleEffect MakeZone(float radius, Color color)
     {
         var lights = Upright(new ParticleEffect
@@ -55,7 +55,7 @@ public static partial class BattleEffects
         return lights;
     }
 
-    /// Thin smoke from a gun that has fired too much.
+    /// <summary>Thin smoke from a gun that has fired too much.</summary>
     public static ParticleEffect MakeWear() => Above(Haze(new(0x4A4640), 10, 0.8f, 1.4f, 0.2f), 0.4f);
 
     public static ParticleEffect MakeMissileTrail() => new()

@@ -3,7 +3,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// What shots and hits look like, by the names under which the content's ammo asks for them.
+/// <summary>What shots and hits look like, by the names under which the content's ammo asks for them.</summary>
 public static partial class BattleEffects
 {
     private const float TracerSpeed = 260;
@@ -40,7 +40,7 @@ public static partial class BattleEffects
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));
     }
 
-    /// A shot's flame, blast, smoke, dust and tracer.
+    /// <summary>A shot's flame, blast, smoke, dust and tracer.</summary>
     private static TankShootEffect MakeShot(Shot shot)
     {
         var tracer = new ParticleEffect
@@ -123,7 +123,7 @@ public static partial class BattleEffects
         return Ready(new TankShootEffect(flash) { Trail = tracer, TrailLifetimeCurve = Curve.Linear((0, 0), (400, 400 / TracerSpeed)), Dust = dust, Children = [flash] });
     }
 
-    /// Where a shell lands; all parts begin on the surface, which the effect is put a little above.
+    /// <summary>Where a shell lands; all parts begin on the surface, which the effect is put a little above.</summary>
     private static TankHitEffect MakeHit(params ParticleEffect[] parts)
     {
         foreach (var part in parts)
@@ -132,7 +132,7 @@ public static partial class BattleEffects
         return Ready(new TankHitEffect(first) { Children = [first] });
     }
 
-    /// How one kind of ammo leaves the gun.
+    /// <summary>How one kind of ammo leaves the gun.</summary>
     private readonly record struct Shot()
     {
         public Color Flame { get; init; } = _flame;
@@ -151,7 +151,7 @@ public static partial class BattleEffects
 
         public int Sparks { get; init; } = 8;
 
-        /// Degrees to the side.
+        /// <summary>Degrees to the side.</summary>
         public float Spread { get; init; } = 12;
     }
 }

@@ -2,8 +2,8 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// The first part that falls to the ground costs the time to get ready for it. So one falls out of sight while a battle
-/// loads, and no explosion holds up the game later.
+/// <summary>The first part that falls to the ground costs the time to get ready for it. So one falls out of sight while a battle
+/// loads, and no explosion holds up the game later.</summary>
 public sealed class FirstFall
 {
     private const float Depth = -300;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// Keeps the one of several versions of a thing that suits the quality level, and destroys the others.
+/// <summary>Keeps the one of several versions of a thing that suits the quality level, and destroys the others.</summary>
 public sealed class LodChooser(params IReadOnlyList<SceneObject?> lodLevels) : Component
 {
     protected override void OnCreated()

@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// Shows or hides a model without switching it off.
+/// <summary>Shows or hides a model without switching it off.</summary>
 public sealed class RendererToggle(IReadOnlyList<Renderer>? renderers) : Component
 {
     public void SetState(bool active)

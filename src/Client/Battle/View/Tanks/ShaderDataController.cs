@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// Writes fixed values into a material whenever it is switched on.
+/// <summary>Writes fixed values into a material whenever it is switched on.</summary>
 public sealed class ShaderDataController(Material material, params IReadOnlyList<ShaderDataController.MaterialKV> materialKVs) : Component
 {
     protected override void OnEnabled()

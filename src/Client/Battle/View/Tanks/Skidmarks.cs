@@ -4,12 +4,12 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// What the two tracks of a tank leave on the ground: one mesh of fading quads, the newest over the oldest.
+/// <summary>What the two tracks of a tank leave on the ground: one mesh of fading quads, the newest over the oldest.</summary>
 public sealed class Skidmarks : Component
 {
     private const float FreshLifeTime = 3;
 
-    /// Marks further apart than this are not joined.
+    /// <summary>Marks further apart than this are not joined.</summary>
     private const float LongestGap = 1;
 
     private readonly MeshRenderer _renderer = new() { CastsShadow = false };
@@ -25,12 +25,12 @@ public sealed class Skidmarks : Component
 
     public float MarkWidth { get; set; } = 0.5f;
 
-    /// Metres that the marks lie above the points that are told.
+    /// <summary>Metres that the marks lie above the points that are told.</summary>
     public float LeftGroundOffset { get; set; } = 0.05f;
 
     public float RightGroundOffset { get; set; } = 0.05f;
 
-    /// Adds a quad to each track, from where it was last to here.
+    /// <summary>Adds a quad to each track, from where it was last to here.</summary>
     public void AddSkidMark(Vector3 leftPos, Vector3 rightPos, Vector3 leftDeltaPos, Vector3 rightDeltaPos, Vector3 normal)
     {
         if (!_initialized)
@@ -61,7 +61,7 @@ public sealed class Skidmarks : Component
         mesh.Changed();
     }
 
-    /// Whoever made this has the first frame to set it up; a map may take longer to load.
+    /// <summary>Whoever made this has the first frame to set it up; a map may take longer to load.</summary>
     private IEnumerator Init()
     {
         yield return null;
@@ -108,7 +108,7 @@ public sealed class Skidmarks : Component
         return mark;
     }
 
-    /// One quad, between the new edge (A) and the one before it (B).
+    /// <summary>One quad, between the new edge (A) and the one before it (B).</summary>
     private struct MarkSection
     {
         public Vector3 LeftA, RightA;
@@ -116,7 +116,7 @@ public sealed class Skidmarks : Component
         public float LifeTime;
     }
 
-    /// The quads of one track, as a ring.
+    /// <summary>The quads of one track, as a ring.</summary>
     private readonly struct Track(int length)
     {
         public MarkSection[] Sections { get; } = [.. Enumerable.Repeat(new MarkSection { LifeTime = FreshLifeTime }, length)];

@@ -10,21 +10,21 @@ namespace Duskroll.Battle.View.Tanks;
 // each has a sound that nothing else has, and a hit comes after the shot, as the shell does.
 public sealed partial class TankAudio
 {
-    /// A shot may be told twice, as it is fired and as it is decided; no gun fires that fast.
+    /// <summary>A shot may be told twice, as it is fired and as it is decided; no gun fires that fast.</summary>
     private const double ShortestPause = 0.3;
 
-    /// What bangs is as loud as can be within this distance.
+    /// <summary>What bangs is as loud as can be within this distance.</summary>
     private const float Reach = 14;
 
-    /// A player's own hits are: they are what the battle is about.
+    /// <summary>A player's own hits are: they are what the battle is about.</summary>
     private const float OwnHitReach = 70;
 
     private const float GunsOfOthers = 0.7f;
 
-    /// A shell that flies past the player's tank within this distance is heard.
+    /// <summary>A shell that flies past the player's tank within this distance is heard.</summary>
     private const float NearMiss = 7;
 
-    /// Metres a second, and the seconds after which everything has landed.
+    /// <summary>Metres a second, and the seconds after which everything has landed.</summary>
     private const float ShellSpeed = 260;
     private const float LongestFlight = 0.3f;
 
@@ -32,22 +32,22 @@ public sealed partial class TankAudio
 
     public required AudioClipInfo FireClip { get; set; }
 
-    /// A shell that lands.
+    /// <summary>A shell that lands.</summary>
     public required AudioClipInfo HitClip { get; set; }
 
-    /// Steel that is struck.
+    /// <summary>Steel that is struck.</summary>
     public required AudioClipInfo SteelClip { get; init; }
 
-    /// Steel that is struck from behind, where it is thin.
+    /// <summary>Steel that is struck from behind, where it is thin.</summary>
     public required AudioClipInfo CriticalClip { get; init; }
 
-    /// Steel that others strike among themselves: dull, so that what rings is the player's own hit.
+    /// <summary>Steel that others strike among themselves: dull, so that what rings is the player's own hit.</summary>
     public required AudioClipInfo ElsewhereClip { get; init; }
 
-    /// Steel that is struck, heard from inside.
+    /// <summary>Steel that is struck, heard from inside.</summary>
     public required AudioClipInfo HullClip { get; init; }
 
-    /// Steel that took no harm.
+    /// <summary>Steel that took no harm.</summary>
     public required AudioClipInfo RicochetClip { get; init; }
 
     public required AudioClipInfo NearMissClip { get; init; }
@@ -56,7 +56,7 @@ public sealed partial class TankAudio
 
     public void OnFire() => PlayShot(FireClip);
 
-    /// Plays what the ammo sounds like, or the gun itself.
+    /// <summary>Plays what the ammo sounds like, or the gun itself.</summary>
     public void OnFireWithAmmo(AmmoData? ammo)
     {
         if (Clock.Time - _lastShot < ShortestPause)
@@ -72,13 +72,13 @@ public sealed partial class TankAudio
 
     public void OnExplode() => Play(ExplodeClip, Object.Position);
 
-    /// The player's own gun stands out.
+    /// <summary>The player's own gun stands out.</summary>
     private void PlayShot(AudioClipInfo clip) => Play(clip, Object.Position).Volume *= tankController.IsLocalPlayer ? 1 : GunsOfOthers;
 
     private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
         clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
 
-    /// No two sound quite alike.
+    /// <summary>No two sound quite alike.</summary>
     private static AudioSource Play(AudioClipInfo clip, Vector3 place, float delay = 0, float reach = Reach)
     {
         var source = AudioSourceExtensions.PlayClipAtPoint(clip, place, delay);
@@ -109,7 +109,7 @@ public sealed partial class TankAudio
         : struck.LastHitArea == TankController.TankArea.Back ? CriticalClip
         : SteelClip;
 
-    /// A shell that only just misses the player is heard where it is nearest.
+    /// <summary>A shell that only just misses the player is heard where it is nearest.</summary>
     private void FlyPast(Vector3 end)
     {
         if (tankController.IsLocalPlayer || App.NetworkManager.LocalController is not { IsAlive: true } player)

@@ -5,22 +5,22 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// What is heard of one tank: engine, tracks and turret that follow how it moves, its gun, its hits and its end.
+/// <summary>What is heard of one tank: engine, tracks and turret that follow how it moves, its gun, its hits and its end.</summary>
 public sealed partial class TankAudio(TankController tankController) : Component
 {
-    /// Engines are heard less far than guns.
+    /// <summary>Engines are heard less far than guns.</summary>
     private const float EngineRange = 110;
 
-    /// Metres a second that brakes don't take in one physics step: the tank ran into something.
+    /// <summary>Metres a second that brakes don't take in one physics step: the tank ran into something.</summary>
     private const float Jolt = 2.5f;
 
-    /// A tank that goes on pushing isn't heard again at once.
+    /// <summary>A tank that goes on pushing isn't heard again at once.</summary>
     private const double JoltPause = 0.7;
 
-    /// Degrees a second at which the turret's motor is as loud as can be.
+    /// <summary>Degrees a second at which the turret's motor is as loud as can be.</summary>
     private const float FullTurn = 60;
 
-    /// Degrees a second at which a turn is hard work for the engine.
+    /// <summary>Degrees a second at which a turn is hard work for the engine.</summary>
     private const float HardTurn = 50;
 
     private AudioSource? _movingSource;
@@ -35,7 +35,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
     private float _lastVelocity;
     private double _lastJolt = double.NegativeInfinity;
 
-    /// The engine.
+    /// <summary>The engine.</summary>
     public required AudioClipInfo MovingClip { get; set; }
 
     public required AudioClipInfo TracksClip { get; set; }
@@ -44,12 +44,12 @@ public sealed partial class TankAudio(TankController tankController) : Component
 
     public required AudioClipInfo CollisionClip { get; init; }
 
-    /// From the speed to the volume of the tracks, while it rises and otherwise. They leave room for what others do.
+    /// <summary>From the speed to the volume of the tracks, while it rises and otherwise. They leave room for what others do.</summary>
     public Curve AccelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.12f), (5, 0.35f), (14, 0.5f));
 
     public Curve DesacelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.1f), (5, 0.3f), (14, 0.45f));
 
-    /// From the speed to the pitch of the engine.
+    /// <summary>From the speed to the pitch of the engine.</summary>
     public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 0.92f), (4, 1.08f), (14, 1.36f));
 
     public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.8f), (5, 1), (14, 1.28f));
@@ -100,7 +100,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;
     }
 
-    /// An engine labours while the tank gets going and while it turns.
+    /// <summary>An engine labours while the tank gets going and while it turns.</summary>
     private void Work()
     {
         var yaw = Object.Angles.Y;
@@ -118,7 +118,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         Play(CollisionClip, Object.Position).Volume *= Maths.InverseLerp(0, 4 * Jolt, lost);
     }
 
-    /// Only who sits in the tank hears the motor.
+    /// <summary>Only who sits in the tank hears the motor.</summary>
     private void TurnTurret()
     {
         var turret = tankController.TurretTransform.LocalRotation;

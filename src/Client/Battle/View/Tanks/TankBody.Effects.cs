@@ -19,14 +19,14 @@ public sealed partial class TankBody
 
     public Template? SkidmarksTemplate { get; set; }
 
-    /// Where marks are left, under the tracks.
+    /// <summary>Where marks are left, under the tracks.</summary>
     public SceneObject? LeftSkidMark { get; set; }
 
     public SceneObject? RightSkidMark { get; set; }
 
     public float SkidWidth { get; set; } = 0.5f;
 
-    /// The ground.
+    /// <summary>The ground.</summary>
     public int LayerMask { get; init; } = Engine.Physics.Layers.Mask(Engine.Physics.Layers.Default, Engine.Physics.Layers.Bump);
 
     public ParticleEffect? TankMoveVFX { get; init; }
@@ -65,7 +65,7 @@ public sealed partial class TankBody
         TankMoveVFX.Play();
     }
 
-    /// The one effect that shows all hits of this tank with such ammo.
+    /// <summary>The one effect that shows all hits of this tank with such ammo.</summary>
     public TankHitEffect? LoadHitEffect(AmmoData? ammo)
     {
         if (ammo?.HitEffect is not { } template)
@@ -78,7 +78,7 @@ public sealed partial class TankBody
         return _hitEffects[template] = made.Get<TankHitEffect>();
     }
 
-    /// The one effect that shows all shots of this tank with such ammo.
+    /// <summary>The one effect that shows all shots of this tank with such ammo.</summary>
     public TankShootEffect? LoadShootEffect(AmmoData? ammo)
     {
         if (ammo?.ShootEffect is not { } template)

@@ -5,7 +5,7 @@ namespace Duskroll.Battle.View.Tanks;
 // The tank bursts into its parts, and is put together again.
 public sealed partial class TankBody
 {
-    /// What has fallen farther comes back from here, or nobody would see it come.
+    /// <summary>What has fallen farther comes back from here, or nobody would see it come.</summary>
     private const float GatherReach = 6;
 
     private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];
@@ -13,10 +13,10 @@ public sealed partial class TankBody
     private TankBlast? _blast;
     private bool _isInParts;
 
-    /// The wreck is shown, but no part flies.
+    /// <summary>The wreck is shown, but no part flies.</summary>
     public bool OnboardingExplosion { get; init; }
 
-    /// What is seen in the world of the tank's end, beside the wreck.
+    /// <summary>What is seen in the world of the tank's end, beside the wreck.</summary>
     public Template? BlastTemplate { get; init; }
 
     public override void Explode()
@@ -49,7 +49,8 @@ public sealed partial class TankBody
         }
     }
 
-    /// Brings the parts back some of the way, from 0 where they were thrown to 1 where they belong. It is whole once it respawns.
+    /// <summary>Brings the parts back some of the way, from 0 where they were thrown to 1 where they belong. It is whole once it
+    /// respawns.</summary>
     public void Gather(float way)
     {
         if (!_isInParts)
@@ -125,6 +126,6 @@ public sealed partial class TankBody
         }
     }
 
-    /// A part's place on the tank, so that it fits wherever the tank is by then.
+    /// <summary>A part's place on the tank, so that it fits wherever the tank is by then.</summary>
     private readonly record struct SavedTransform(Vector3 Position, Quaternion Rotation, bool Active);
 }

@@ -9,21 +9,21 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// The model of a tank in battle: it tilts, recoils, smokes, leaves marks, bursts and comes back. What it shows for a shot
-/// or a hit was made before the first one.
+/// <summary>The model of a tank in battle: it tilts, recoils, smokes, leaves marks, bursts and comes back. What it shows for a shot
+/// or a hit was made before the first one.</summary>
 public sealed partial class TankBody : TankClientVisual
 {
-    /// Seconds between two looks at how far away the camera is, and whose side the tank is on.
+    /// <summary>Seconds between two looks at how far away the camera is, and whose side the tank is on.</summary>
     private const float CameraCheckInterval = 0.1f;
 
     private const float ChassisAngleLerpFactor = 5;
 
-    /// Degrees of the bow's rise for a jump from rest to top speed, and of the hull's lean in a turn at both.
+    /// <summary>Degrees of the bow's rise for a jump from rest to top speed, and of the hull's lean in a turn at both.</summary>
     private const float SurgeAngle = 13;
     private const float LeanAngle = 4;
     private const float MostSway = 6;
 
-    /// How much of a change of speed the springs have forgotten after a second.
+    /// <summary>How much of a change of speed the springs have forgotten after a second.</summary>
     private const float SurgeFade = 3;
 
     private EngineState _currentState;
@@ -42,41 +42,41 @@ public sealed partial class TankBody : TankClientVisual
     private MapInfo? _map;
     private bool _visualEffectsState = true;
 
-    /// The chassis, which tilts with the speed.
+    /// <summary>The chassis, which tilts with the speed.</summary>
     public required SceneObject Body { get; set; }
 
-    /// Rocks back when the gun fires.
+    /// <summary>Rocks back when the gun fires.</summary>
     public required SceneObject Tank { get; set; }
 
     public required SceneObject FirePivot { get; init; }
 
-    /// The wreck.
+    /// <summary>The wreck.</summary>
     public required SceneObject ExplodedVisual { get; init; }
 
     public required TankVisualCustoms VisualCustoms { get; init; }
 
     public SceneObject[] ShadowBlobs { get; init; } = [];
 
-    /// Degrees of the chassis' tilt at top speed.
+    /// <summary>Degrees of the chassis' tilt at top speed.</summary>
     public float MaxAngle { get; set; } = 3;
 
     public override float ShotTime { get; init; } = 0.7f;
 
-    /// The recoil's pitch in degrees over the seconds since the shot.
+    /// <summary>The recoil's pitch in degrees over the seconds since the shot.</summary>
     public Curve ShotCurve { get; set; } = Curve.Constant(0);
 
-    /// The exhausts.
+    /// <summary>The exhausts.</summary>
     public ParticleEffect[]? Smokes { get; init; }
 
-    /// What the tracks raise; more of it the faster they run.
+    /// <summary>What the tracks raise; more of it the faster they run.</summary>
     public ParticleEffect[] TrackDust { get; init; } = [];
 
     public float MaxDistanceToCamera { get; init; } = 50;
 
-    /// All that the scope's view leaves out.
+    /// <summary>All that the scope's view leaves out.</summary>
     public Renderer[]? Renderers { get; set; }
 
-    /// The sounds of the tank that the model is given to.
+    /// <summary>The sounds of the tank that the model is given to.</summary>
     public Func<TankController, TankAudio>? MakeAudio { get; init; }
 
     public override bool Shooting => _shooting;
@@ -124,7 +124,7 @@ public sealed partial class TankBody : TankClientVisual
         _isRendered = active;
     }
 
-    /// Finds everything that can be seen of the living tank.
+    /// <summary>Finds everything that can be seen of the living tank.</summary>
     public void GatherAllRenderers() => Renderers = [.. GetAllBelow<Renderer>(inactive: true)];
 
     public override void Pickup(ItemType item) { }
@@ -155,7 +155,7 @@ public sealed partial class TankBody : TankClientVisual
 
     public override void RemoveCloak() => VisualCustoms.RemoveCloak();
 
-    /// Pictures without real shadows have blobs in their place.
+    /// <summary>Pictures without real shadows have blobs in their place.</summary>
     public void EnableBlobShadow() => SetBlobs(Host.Get<Graphics>().Level <= 1);
 
     public void DisableBlobShadow() => SetBlobs(false);
@@ -235,7 +235,7 @@ public sealed partial class TankBody : TankClientVisual
         VisualCustoms.Tint(_map is null || SyncTarget is TankController { IsLocalPlayer: true } ? Color.White : _map.Paintwork);
     }
 
-    /// A living tank of the other side; who is cloaked must not be given away.
+    /// <summary>A living tank of the other side; who is cloaked must not be given away.</summary>
     private bool IsEnemy => SyncTarget is TankController { IsAlive: true, IsInvisible: false, IsLocalPlayer: false } tank
         && App.NetworkManager.LocalController is { } local && local.Team != tank.Team;
 
@@ -261,8 +261,8 @@ public sealed partial class TankBody : TankClientVisual
             dust.RatePerMetre = Maths.Lerp(0.5f, 2.6f, MathF.Abs(share));
     }
 
-    /// The hull hangs on springs: the bow comes up as the tank gains speed and dips as it loses it, and the hull leans out of
-    /// a turn.
+    /// <summary>The hull hangs on springs: the bow comes up as the tank gains speed and dips as it loses it, and the hull leans out of
+    /// a turn.</summary>
     private void Sway(float speed, out float pitch, out float roll)
     {
         _trailingSpeed = Maths.Lerp(_trailingSpeed, speed, Clock.Delta * SurgeFade);

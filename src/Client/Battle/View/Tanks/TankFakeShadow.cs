@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.View.Tanks;
 
-/// Keeps a shadow flat and on the ground, however its tank rocks.
+/// <summary>Keeps a shadow flat and on the ground, however its tank rocks.</summary>
 public sealed class TankFakeShadow : Component
 {
     private Vector3 _startEulerAngles;

@@ -2,24 +2,24 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// A point of a tank's running gear that settles on the ground.
+/// <summary>A point of a tank's running gear that settles on the ground.</summary>
 public sealed class TankVisualSuspension : Component
 {
-    /// Metres a second at which it gives way.
+    /// <summary>Metres a second at which it gives way.</summary>
     private const float Speed = 1;
 
     private float[] _childrenPosDiff = [];
     private Vector3 _originalLocalPos;
 
-    /// The height that it keeps above the ground.
+    /// <summary>The height that it keeps above the ground.</summary>
     public float GroundDistance { get; init; } = 0.3f;
 
-    /// How far above its place at rest it looks for the ground.
+    /// <summary>How far above its place at rest it looks for the ground.</summary>
     public float MaxCompression { get; init; } = 0.3f;
 
     public int HitMask { get; init; } = Layers.Mask(Layers.Default, Layers.Bump);
 
-    /// Nodes elsewhere in the model that go up and down with it.
+    /// <summary>Nodes elsewhere in the model that go up and down with it.</summary>
     public SceneObject[] Followers { get; init; } = [];
 
     protected override void OnCreated()

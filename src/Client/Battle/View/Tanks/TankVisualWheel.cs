@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.View.Tanks;
 
-/// A wheel that rolls as far as it is moved.
+/// <summary>A wheel that rolls as far as it is moved.</summary>
 public sealed class TankVisualWheel : Component
 {
     private Vector3 _lastPosition;
 
-    /// In metres; a wheel without one stands still.
+    /// <summary>In metres; a wheel without one stands still.</summary>
     public float WheelRadius { get; init; } = 0.3f;
 
     protected override void OnEnabled() => _lastPosition = Object.Position;

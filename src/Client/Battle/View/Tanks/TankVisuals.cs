@@ -9,16 +9,16 @@ using static Duskroll.Battle.View.TankVisualCustoms;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// Makes what players see of the tanks: the kit's models, brought to life.
+/// <summary>Makes what players see of the tanks: the kit's models, brought to life.</summary>
 public static class TankVisuals
 {
-    /// How far a wheel gives way before it would leave its track.
+    /// <summary>How far a wheel gives way before it would leave its track.</summary>
     private const float WheelTravel = 0.09f;
 
     private static readonly TankCloakSettings _cloak = new();
     private static readonly Template _skidMarks = new("Skid marks", static () => new Skidmarks().Object);
 
-    /// Registers the models of all tanks, and the effects that their ammo asks for.
+    /// <summary>Registers the models of all tanks, and the effects that their ammo asks for.</summary>
     public static void Register(IEnumerable<TankData> tanks, Templates templates)
     {
         BattleEffects.Register(templates);
@@ -35,7 +35,7 @@ public static class TankVisuals
         }
     }
 
-    /// The tank to look at, in its paint: for the garage and for cards.
+    /// <summary>The tank to look at, in its paint: for the garage and for cards.</summary>
     public static TankModel MakeModel(TankDesign design)
     {
         var model = Host.Current.Get<ModelKit>().MakeTank(design, isForShow: true);
@@ -77,7 +77,7 @@ public static class TankVisuals
         return body;
     }
 
-    /// Lets a model of the kit wear patterns, decals and a cloak.
+    /// <summary>Lets a model of the kit wear patterns, decals and a cloak.</summary>
     public static TankVisualCustoms Dress(TankModel model)
     {
         // What flies off in an explosion wears the tank's paint, too.
@@ -96,7 +96,7 @@ public static class TankVisuals
         });
     }
 
-    /// A pattern is as large on a small tank as on a big one, seen against the hull.
+    /// <summary>A pattern is as large on a small tank as on a big one, seen against the hull.</summary>
     private static Pattern LayPattern(UniqueId id, TankDesign design) =>
         new(new(id.ToString(), 0), id, new ShaderModifiers(new Vector2(5.5f / design.Hull.Length), Vector2.Zero, 0.85f));
 
@@ -113,7 +113,7 @@ public static class TankVisuals
             BattleEffects.TuneExhaust(exhaust);
     }
 
-    /// The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.
+    /// <summary>The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.</summary>
     private static Curve MakeRecoil(TankDesign design)
     {
         var kick = Math.Clamp(design.Gun.Radius / 0.075f * (5.4f / design.Hull.Length) * 2.6f, 1.6f, 4.5f);

@@ -3,7 +3,7 @@ using Duskroll.Offers.Windows;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// Tells that the lucky draw is cheaper.
+/// <summary>Tells that the lucky draw is cheaper.</summary>
 public static class DrawSale
 {
     public static Sale? Make() => App.ActivityData is not { luckdrawSaleActivity: { } activity } || !LuckyDrawPopUp.IsThere ? null

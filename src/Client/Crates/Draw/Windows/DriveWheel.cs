@@ -9,11 +9,11 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// The drive wheel of a tank with a prize in each of its openings. The light runs around it; the wheel stands still. Its hub is the
-/// engine, which every draw warms.
+/// <summary>The drive wheel of a tank with a prize in each of its openings. The light runs around it; the wheel stands still. Its hub is
+/// the engine, which every draw warms.</summary>
 public sealed class DriveWheel : Widget, IPointerClick
 {
-    /// How far the prizes are from the middle, and how large, as parts of the wheel's width.
+    /// <summary>How far the prizes are from the middle, and how large, as parts of the wheel's width.</summary>
     private const float Reach = 0.318f;
     private const float PrizeSize = 0.262f;
     private const float HubSize = 0.326f;
@@ -21,7 +21,7 @@ public sealed class DriveWheel : Widget, IPointerClick
     private const float LitZoom = 1.08f;
     private const float WonZoom = 1.24f;
 
-    /// How fast the light leaves a prize, and how fast the one that is won comes forward, a second.
+    /// <summary>How fast the light leaves a prize, and how fast the one that is won comes forward, a second.</summary>
     private const float FadeSpeed = 5;
     private const float ComeSpeed = 0.8f;
 
@@ -39,12 +39,12 @@ public sealed class DriveWheel : Widget, IPointerClick
         Children = [_wheel, _light, _hub];
     }
 
-    /// The player has no time for the light's whole way.
+    /// <summary>The player has no time for the light's whole way.</summary>
     public Action? Touched { get; init; }
 
     public int Count { get; private set; }
 
-    /// Where the light is; none below 0.
+    /// <summary>Where the light is; none below 0.</summary>
     public int Lit
     {
         get;
@@ -59,7 +59,7 @@ public sealed class DriveWheel : Widget, IPointerClick
         }
     } = -1;
 
-    /// The light stands still, and its prize comes forward until it is taken.
+    /// <summary>The light stands still, and its prize comes forward until it is taken.</summary>
     public bool IsWon
     {
         get;
@@ -100,7 +100,7 @@ public sealed class DriveWheel : Widget, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) => Touched?.Invoke();
 
-    /// The light draws a tail behind it.
+    /// <summary>The light draws a tail behind it.</summary>
     protected override void OnFrame()
     {
         for (var i = 0; i < _lamps.Count; i++)
@@ -127,7 +127,7 @@ public sealed class DriveWheel : Widget, IPointerClick
         }
     }
 
-    /// A ring that closes with every draw.
+    /// <summary>A ring that closes with every draw.</summary>
     private sealed class Hub : Widget
     {
         private static readonly PanelStyle _disc = new(new Color(0x0D1115)) { Radius = 400 };

@@ -6,7 +6,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// The lucky draw among the events, and how the next one is paid.
+/// <summary>The lucky draw among the events, and how the next one is paid.</summary>
 [HomePart(HomeEdge.EventStrip, 20)]
 public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 {

@@ -13,7 +13,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// What a number of draws brings. One that can be taken rocks; a press on another shows what is in it.
+/// <summary>What a number of draws brings. One that can be taken rocks; a press on another shows what is in it.</summary>
 public sealed class LuckyDrawItem : WaitButton
 {
     private const float Rocking = 2.2f;
@@ -37,7 +37,7 @@ public sealed class LuckyDrawItem : WaitButton
 
     public static int TargetOf(Metagame.AccRechargeActivityContent gift) => int.Parse(gift.target!, CultureInfo.InvariantCulture);
 
-    /// All that can be had now; the season's coins only while they buy something.
+    /// <summary>All that can be had now; the season's coins only while they buy something.</summary>
     public static List<Metagame.AccRechargeActivityContent> FindGifts() =>
     [
         .. (App.ActivityData.luckDraw?.extraRewards ?? []).Where(static gift => gift.rewards?.tokens.Count is null or 0 || App.IntegralShopManager is { IsUnlcokActive: true }).OrderBy(TargetOf),

@@ -66,7 +66,7 @@ public sealed partial class LuckyDrawPopUp
 
     private static string NameOf(BundleItem thing) => thing.Amount is "1" || thing.Duration.Length > 0 ? thing.Name : $"{thing.Amount} {thing.Name}";
 
-    /// The week's best prize stands there as itself: paint on the player's own tank, a crate, or its picture.
+    /// <summary>The week's best prize stands there as itself: paint on the player's own tank, a crate, or its picture.</summary>
     private void ShowBest(LocalProfile profile)
     {
         var best = App.ActivityData.CurrentluckDrawRewards!.MaxBy(static prize => prize.rarity)!;
@@ -86,7 +86,7 @@ public sealed partial class LuckyDrawPopUp
         (_picture.Picture, _picture.Active) = (thing.Picture, _thing.Model == null);
     }
 
-    /// The gifts stand side by side, and the bar reaches as far as the draws do.
+    /// <summary>The gifts stand side by side, and the bar reaches as far as the draws do.</summary>
     private void RefreshExtraRewards(LocalProfile profile)
     {
         var (count, gifts) = (profile.luckDrawStates.count, LuckyDrawItem.FindGifts());

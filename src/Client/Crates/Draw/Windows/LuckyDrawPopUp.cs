@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Draw.Windows;
 
-/// The lucky draw. The server decides what is won; the light runs around the wheel and stops there.
+/// <summary>The lucky draw. The server decides what is won; the light runs around the wheel and stops there.</summary>
 public sealed partial class LuckyDrawPopUp : ProfileWindow
 {
     private const string DRAW_TYPE_TICKET = "ticket";
@@ -24,7 +24,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
 
     public override UIScreen Screen => field ??= new SceneObject("Lucky draw").Add(new UIScreen { Windows = { this } });
 
-    /// Whether there is one at all, as the server's configuration tells.
+    /// <summary>Whether there is one at all, as the server's configuration tells.</summary>
     public static bool IsThere => App.ActivityData.CurrentluckDrawRewards is { Count: > 0 };
 
     private static Metagame.LuckDrawConfig Rules => App.ActivityData.luckDraw!.config!;
@@ -35,13 +35,13 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
             menus.ShowScreen(menus.Take<LuckyDrawPopUp>().Screen);
     }
 
-    /// How a single draw is paid now: what costs nothing comes first.
+    /// <summary>How a single draw is paid now: what costs nothing comes first.</summary>
     internal static string TypeOf(LocalProfile profile) => profile.luckDrawStates.free ? DRAW_TYPE_FREE : profile.luckyTicket >= Rules.onceLuckyTicket ? DRAW_TYPE_TICKET : DRAW_TYPE_GOLD;
 
-    /// How many of the bundles hold military tokens.
+    /// <summary>How many of the bundles hold military tokens.</summary>
     public static int GetMilitaryTokenCount(IEnumerable<Email.Annex> rewards) => rewards.Count(static bundle => bundle.militaryToken > 0);
 
-    /// Whoever leaves while the light runs gets his prize at once.
+    /// <summary>Whoever leaves while the light runs gets his prize at once.</summary>
     public override void Dismiss()
     {
         base.Dismiss();
@@ -100,7 +100,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
         GiveReward();
     }
 
-    /// Once around, and on to the prize: slower and slower, with a tick for each step.
+    /// <summary>Once around, and on to the prize: slower and slower, with a tick for each step.</summary>
     private IEnumerator StartLuckDraw(int index)
     {
         _skipAnimation = false;
@@ -125,7 +125,7 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
         yield return Pause(RestTime);
     }
 
-    /// Ends at once when the window is left.
+    /// <summary>Ends at once when the window is left.</summary>
     private IEnumerator Pause(float seconds)
     {
         for (var passed = 0f; passed < seconds && !Dismissing && ActiveInScene; passed += Host.Clock.UnscaledDelta)

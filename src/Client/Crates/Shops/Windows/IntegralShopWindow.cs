@@ -7,7 +7,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// The season's shop: what is wanted most stands large at the left, all else beside it. It closes by itself when the season is over.
+/// <summary>The season's shop: what is wanted most stands large at the left, all else beside it. It closes by itself when the season is
+/// over.</summary>
 public sealed class IntegralShopWindow : ProfileWindow
 {
     private const float LargeWidth = 572;
@@ -31,7 +32,7 @@ public sealed class IntegralShopWindow : ProfileWindow
             menus.ShowScreen(menus.Take<IntegralShopWindow>().Screen);
     }
 
-    /// The coins that the player has; a press tells where more of them come from.
+    /// <summary>The coins that the player has; a press tells where more of them come from.</summary>
     internal static Purse MakePurse() => new(IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"), static _ => Manager.CurrentAmount) { Clicked = ObtainTokenItemWaysPopup.Open };
 
     protected override void Build() => Children =

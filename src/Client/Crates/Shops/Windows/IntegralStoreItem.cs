@@ -12,7 +12,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// Something that the season's coins buy. Paint is shown on the player's own tank.
+/// <summary>Something that the season's coins buy. Paint is shown on the player's own tank.</summary>
 public sealed class IntegralStoreItem : Panel
 {
     private readonly Label _kind;
@@ -62,7 +62,7 @@ public sealed class IntegralStoreItem : Panel
         SetDynamicInfo(pack);
     }
 
-    /// Paint, decals and the rarest crates have a golden border.
+    /// <summary>Paint, decals and the rarest crates have a golden border.</summary>
     private static bool IsPurple(Email.Annex rewards) =>
         rewards.patterns.Count > 0 || rewards.decals.Count > 0 || rewards.militaryToken > 0 || rewards.chests.Exists(static id => App.Chests.Get(id) is { ChestType: ChestData.Type.Diamond });
 

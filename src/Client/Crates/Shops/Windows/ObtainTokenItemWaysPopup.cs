@@ -14,7 +14,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// Tells where the season's coins come from, and leads there. A way that isn't there now is missing.
+/// <summary>Tells where the season's coins come from, and leads there. A way that isn't there now is missing.</summary>
 public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 {
     private OfferFrame _frame = null!;
@@ -93,7 +93,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 
     private static int Count(Email.Annex? bundle, UniqueId coin) => bundle?.tokens.Where(token => token.id == coin).Sum(static token => token.amount) ?? 0;
 
-    /// To the crate that waits, or to where one can be bought.
+    /// <summary>To the crate that waits, or to where one can be bought.</summary>
     private static void ChestJumpTo(LocalProfile profile, ScreenManager menus)
     {
         if (profile.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).FirstOrDefault(slot => slots[slot] != null, -1) is var slot and >= 0)
@@ -104,11 +104,11 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 
     private static void StoreHardViewJumpTo() => StoreWindow.Open(PackItemData.PackCategory.HardCurrency);
 
-    /// A way to coins, and how it is gone.
+    /// <summary>A way to coins, and how it is gone.</summary>
     public sealed record ObtainTokenWayInfo(ObtainTokenWayType Type, string Title, string Content, Picture Icon, Action Jump);
 }
 
-/// A row of them. The whole row is pressed.
+/// <summary>A row of them. The whole row is pressed.</summary>
 public sealed class ObtainTokenItemItem : InfoRow
 {
     private readonly Panel _go;

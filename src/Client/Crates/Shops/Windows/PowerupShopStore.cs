@@ -6,7 +6,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// The store's tab with today's cards: the rarest one large with what it does, the others around it, and when there are new ones.
+/// <summary>The store's tab with today's cards: the rarest one large with what it does, the others around it, and when there are new
+/// ones.</summary>
 public sealed class PowerupShopStore : ProfileWidget
 {
     private const float LargeWidth = 572;

@@ -9,7 +9,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// A card that is sold today: how rare it is, how many the player has, how many he can still buy. A press turns it over to its text.
+/// <summary>A card that is sold today: how rare it is, how many the player has, how many he can still buy. A press turns it over to its
+/// text.</summary>
 public sealed class PowerupStoreListItem : Panel, IPointerClick
 {
     private const float TurnTime = 0.25f;
@@ -103,7 +104,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         Object.LocalScale = System.Numerics.Vector3.One;
     }
 
-    /// The store hands it over at once, and tells the server.
+    /// <summary>The store hands it over at once, and tells the server.</summary>
     private object? Buy()
     {
         if (_item is not { } item || App.UserProfile is not { } profile)
@@ -140,7 +141,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     }
 }
 
-/// How rare a card is, in the colour that players know it by.
+/// <summary>How rare a card is, in the colour that players know it by.</summary>
 public sealed class PowerupRarityLabel : Label
 {
     public PowerupRarityLabel(float size) : base(Look.Strong with { Size = size }) => Wraps = false;

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// The way from the home screen to the season's orders, which pay in its coins.
+/// <summary>The way from the home screen to the season's orders, which pay in its coins.</summary>
 [HomePart(HomeEdge.Event, 11)]
 public sealed class SeasonOrdersCard : Poster, IHomePart
 {

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Crates.Shops.Windows;
 
-/// The season's shop among the events, and how many coins the player has for it.
+/// <summary>The season's shop among the events, and how many coins the player has for it.</summary>
 [HomePart(HomeEdge.EventStrip, 50)]
 public sealed class SeasonShopButton() : HomeButton("season-shop", Texts.SeasonShop)
 {

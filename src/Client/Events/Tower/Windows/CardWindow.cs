@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// A floor's cards in a row. They fly in from below, one after the other, and sink again when one was turned.
+/// <summary>A floor's cards in a row. They fly in from below, one after the other, and sink again when one was turned.</summary>
 public sealed class CardWindow : Widget
 {
     private const float Step = 191;
@@ -17,10 +17,10 @@ public sealed class CardWindow : Widget
     private readonly List<TowerCard> _cards = [];
     private bool _isTest;
 
-    /// The player has chosen one.
+    /// <summary>The player has chosen one.</summary>
     public Action<int>? Chosen { get; init; }
 
-    /// Whether one of them can be turned now.
+    /// <summary>Whether one of them can be turned now.</summary>
     public bool IsOpen
     {
         get;
@@ -33,7 +33,7 @@ public sealed class CardWindow : Widget
 
     public TowerCard this[int index] => _cards[index];
 
-    /// For the gallery alone: what lies under the cards is seen.
+    /// <summary>For the gallery alone: what lies under the cards is seen.</summary>
     public void ChangeTestState(bool isOn) => _isTest = isOn;
 
     public void SetUp(FortuneTower tower, bool isTop)
@@ -68,7 +68,7 @@ public sealed class CardWindow : Widget
 
     public void Sink() => StartRoutine(Move(isComing: false));
 
-    /// None of them can be turned while something else is decided.
+    /// <summary>None of them can be turned while something else is decided.</summary>
     public void Rest(bool isResting, int except = -1)
     {
         IsOpen = !isResting;

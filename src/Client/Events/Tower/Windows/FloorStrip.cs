@@ -4,14 +4,14 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// The floors one above the other, with the player's own lit. Of a tower that is too high the part around him is shown.
+/// <summary>The floors one above the other, with the player's own lit. Of a tower that is too high the part around him is shown.</summary>
 public sealed class FloorStrip : Widget
 {
     private const float Side = 56;
     private const float Step = 66;
     private const int Most = 10;
 
-    /// Floors a second.
+    /// <summary>Floors a second.</summary>
     private const float Speed = 2.5f;
 
     private static readonly PanelStyle _ahead = new(Look.Night.Fade(0.9f)) { Cut = Look.CutSmall, Border = 2, BorderColor = new(0x27323B) };
@@ -34,7 +34,7 @@ public sealed class FloorStrip : Widget
         Children = [_marker];
     }
 
-    /// Where the player is. His mark moves there.
+    /// <summary>Where the player is. His mark moves there.</summary>
     public void Show(int floor, int floors, bool isThere = false)
     {
         (_floor, _top_) = (floor, floors);

@@ -87,7 +87,7 @@ public sealed partial class MineCleanPopUp
         _clock.Text = time.ToString($"{Wording.DayForm()} HH:mm", CultureInfo.CurrentCulture);
     }
 
-    /// One rises over the roof, now here, now there, as long as the player enjoys the view.
+    /// <summary>One rises over the roof, now here, now there, as long as the player enjoys the view.</summary>
     private void FireRocket()
     {
         var rocket = _fireworks[_rocket++ % _fireworks.Length];
@@ -98,7 +98,7 @@ public sealed partial class MineCleanPopUp
 
     private static Burst MakeRocket(Color color) => new() { Color = color, Sizes = new(14, 48), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
 
-    /// What the player can do now, and the words for where he is.
+    /// <summary>What the player can do now, and the words for where he is.</summary>
     private void ShowSteps()
     {
         if (_currentTowerState is not { } state)
@@ -151,7 +151,7 @@ public sealed partial class MineCleanPopUp
         ChangeGuideIndex();
     }
 
-    /// Two sentences, each closed by a touch: one at the cards, one at the way out.
+    /// <summary>Two sentences, each closed by a touch: one at the cards, one at the way out.</summary>
     private void ChangeGuideIndex()
     {
         _guideIndex++;
@@ -161,7 +161,7 @@ public sealed partial class MineCleanPopUp
         (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0 ? (new Vector2(445, -178), new Vector2(954, 108)) : (new Vector2(562, -284), new Vector2(720, 76));
     }
 
-    /// What is good about a floor above, and what waits there.
+    /// <summary>What is good about a floor above, and what waits there.</summary>
     private sealed class FloorNote : Panel
     {
         private readonly Label _title = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(88, 14, 12, 0), Height = 36, Wraps = false };
@@ -189,7 +189,7 @@ public sealed partial class MineCleanPopUp
         }
     }
 
-    /// A thing that waited on top, as large as it deserves.
+    /// <summary>A thing that waited on top, as large as it deserves.</summary>
     private sealed class TopPrize : Panel
     {
         public const float Side = 268;
@@ -206,7 +206,7 @@ public sealed partial class MineCleanPopUp
         public void SetUp(BundleItem thing) => (_picture.Picture, _name.Text) = (thing.Picture, $"{thing.Name} ×{thing.Amount}");
     }
 
-    /// A way on after a mine, and what it means.
+    /// <summary>A way on after a mine, and what it means.</summary>
     private sealed class WayOn : WaitButton
     {
         public WayOn(ButtonStyle style, string title, string note, string? icon = null) : base("", style)

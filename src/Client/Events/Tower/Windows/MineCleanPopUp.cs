@@ -14,13 +14,13 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// A climb in the fortune tower: the player's tank on its lift, the floor's cards, and what is at stake. Each answer of the server is
-/// all that there is to know; what happens here only shows the way from one to the next.
+/// <summary>A climb in the fortune tower: the player's tank on its lift, the floor's cards, and what is at stake. Each answer of the server
+/// is all that there is to know; what happens here only shows the way from one to the next.</summary>
 public sealed partial class MineCleanPopUp : ProfileWindow
 {
     private const string GuideKey = "MineCleanEnterState";
 
-    /// From the moment when the cards lie open until they sink.
+    /// <summary>From the moment when the cards lie open until they sink.</summary>
     private const float ReadingTime = 1;
     private const float SilenceTime = 0.35f;
     private const float SinkTime = 0.5f;
@@ -28,7 +28,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private FortuneTower? _currentTowerState;
     private bool _isMoving;
 
-    /// What is shown now, from a card to the next floor.
+    /// <summary>What is shown now, from a card to the next floor.</summary>
     private Routine? _steps;
 
     private int _guideIndex = -1;
@@ -39,14 +39,14 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// There is nothing left to turn: all floors are done.
+    /// <summary>There is nothing left to turn: all floors are done.</summary>
     private bool IsDone => _currentTowerState is { currentRewards: null or { Count: 0 } };
 
     private bool IsDead => _currentTowerState is { status: FortuneTowerStatus_Death };
 
     private int Cost => App.ActivityData.FortuneTowerDeathCost((_currentTowerState?.deathCount ?? 1) - 1);
 
-    /// The first mine of a climb can be made good by a video.
+    /// <summary>The first mine of a climb can be made good by a video.</summary>
     private AdsPlacementData? Video =>
         _currentTowerState is { deathCount: 1, adResurgence: true } && VideoOffer.Find("Tower Revival") is { } placement && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true) ? placement : null;
 
@@ -67,7 +67,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         App.PlayMenusMusic();
     }
 
-    /// Another connection brings a profile that knows nothing of the climb; then the server is asked again.
+    /// <summary>Another connection brings a profile that knows nothing of the climb; then the server is asked again.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         _frame.Bar.ShowPlayer(profile);
@@ -84,7 +84,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             _currentTowerState = told;
     }
 
-    /// Somebody else has ended this climb, on another device or while the line was broken.
+    /// <summary>Somebody else has ended this climb, on another device or while the line was broken.</summary>
     private void EndHere()
     {
         _isMoving = true;
@@ -92,7 +92,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         _steps = StartRoutine(Close());
     }
 
-    /// Shows where the climb is. Who comes from elsewhere rides up the last floor.
+    /// <summary>Shows where the climb is. Who comes from elsewhere rides up the last floor.</summary>
     private void SetUp(FortuneTower state, bool arrives)
     {
         _steps?.Stop();
@@ -111,7 +111,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         ShowSteps();
     }
 
-    /// Rides on to the floor of the last answer, where its cards fly in.
+    /// <summary>Rides on to the floor of the last answer, where its cards fly in.</summary>
     private IEnumerator MoveUp()
     {
         _isMoving = true;
@@ -201,7 +201,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         ShowSteps();
     }
 
-    /// The tank has blown up. Its parts lie there until it is decided how to go on.
+    /// <summary>The tank has blown up. Its parts lie there until it is decided how to go on.</summary>
     private void EnterInDeath(int index)
     {
         App.GarageAudio?.PlayMineCleanExplode();
@@ -211,7 +211,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         _cards[index].LieOpen();
     }
 
-    /// Repairs the tank for gold.
+    /// <summary>Repairs the tank for gold.</summary>
     private IEnumerator Recover()
     {
         var (payer, price) = (App.UserProfile!, Cost);
@@ -228,7 +228,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         GoOn(request.Result!);
     }
 
-    /// The same for a video. The server counts it with the repair, so nobody else tells it.
+    /// <summary>The same for a video. The server counts it with the repair, so nobody else tells it.</summary>
     private IEnumerator RecoverWithAD()
     {
         if (Video is not { } placement)
@@ -253,7 +253,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         void Watched(PlacementData _) => isWatched = true;
     }
 
-    /// The mine's card stays away; the others are still to be turned.
+    /// <summary>The mine's card stays away; the others are still to be turned.</summary>
     private void GoOn(FortuneTower state)
     {
         if (!this.Exists() || Dismissing)
@@ -278,7 +278,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return Close();
     }
 
-    /// Goes home with everything. On the first floor there is nothing to be taken yet.
+    /// <summary>Goes home with everything. On the first floor there is nothing to be taken yet.</summary>
     private IEnumerator Leave()
     {
         var state = _currentTowerState!;
@@ -305,7 +305,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         window.Append();
     }
 
-    /// What was opened over the board meanwhile is read first.
+    /// <summary>What was opened over the board meanwhile is read first.</summary>
     private IEnumerator Close()
     {
         while (this.Exists() && ActiveInScene && !Dismissing && App.ScreenManager?.IsOnTop(this) == false)
@@ -314,7 +314,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             BackIfOnTop();
     }
 
-    /// The board rests until it is shown what the answer means. Whatever fails, the server is asked where the climb is now.
+    /// <summary>The board rests until it is shown what the answer means. Whatever fails, the server is asked where the climb is
+    /// now.</summary>
     private NetworkCoroutineTask<FortuneTower?> Ask(Func<MetagameHandlerClient, NetworkCoroutineTask<FortuneTower?>> question)
     {
         _isMoving = true;

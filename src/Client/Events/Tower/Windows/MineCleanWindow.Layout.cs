@@ -14,7 +14,7 @@ public sealed partial class MineCleanWindow
 {
     private const float Left = 80;
 
-    /// From where on the words come.
+    /// <summary>From where on the words come.</summary>
     private const float WordsAfter = 0.8f;
     private const float WordsTime = 0.4f;
 
@@ -102,7 +102,7 @@ public sealed partial class MineCleanWindow
             _climb.ShowPrice(Store.Currency.Hard, activity.FortuneTowerEntryFee, activity.fortuneTowerConfig?.entryFee);
     }
 
-    /// Names a floor beside it.
+    /// <summary>Names a floor beside it.</summary>
     private sealed class Mark : Widget
     {
         private readonly Color _color;
@@ -126,7 +126,7 @@ public sealed partial class MineCleanWindow
         protected override void Paint(Painter painter) => painter.Fill(new(Rect.X - 62, Rect.Centre.Y - 1, 62, 2), _color);
     }
 
-    /// Whoever has no time for the opening touches the sky.
+    /// <summary>Whoever has no time for the opening touches the sky.</summary>
     private sealed class Touch(Action touched) : Widget, IPointerClick
     {
         protected override bool IsSolid => true;

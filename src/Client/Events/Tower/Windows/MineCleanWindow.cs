@@ -9,7 +9,7 @@ using static Duskroll.Events.Tower.FortuneTowerManager;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// The way into the fortune tower: one look up at it, what waits on top, and what the climb costs.
+/// <summary>The way into the fortune tower: one look up at it, what waits on top, and what the climb costs.</summary>
 public sealed partial class MineCleanWindow : ProfileWindow
 {
     private FortuneTower? _currentState;
@@ -18,7 +18,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
 
     internal static int TopFloor => App.ActivityData.fortuneTowerConfig?.topLevel ?? 0;
 
-    /// Whether there is one at all, as the server's configuration tells.
+    /// <summary>Whether there is one at all, as the server's configuration tells.</summary>
     public static bool IsThere => TopFloor > 0;
 
     public static void Open()
@@ -49,7 +49,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
         ShowPrice(profile);
     }
 
-    /// Goes on with a climb, or begins one once its price is agreed to.
+    /// <summary>Goes on with a climb, or begins one once its price is agreed to.</summary>
     private object? StartSmallGame()
     {
         if (_currentState is not { } state)
@@ -85,7 +85,8 @@ public sealed partial class MineCleanWindow : ProfileWindow
         Enter();
     }
 
-    /// The board takes this window's place. Who has gone elsewhere meanwhile stays there, and finds his climb here later.
+    /// <summary>The board takes this window's place. Who has gone elsewhere meanwhile stays there, and finds his climb here
+    /// later.</summary>
     private object? Enter()
     {
         if (App.ScreenManager is not { } menus || !menus.IsOnTop(this))

@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// The tower among the events, and whether today's climb is still free.
+/// <summary>The tower among the events, and whether today's climb is still free.</summary>
 [HomePart(HomeEdge.EventStrip, 40)]
 public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 {

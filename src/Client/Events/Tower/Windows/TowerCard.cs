@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// A card of the tower. It lies on its face until it is turned.
+/// <summary>A card of the tower. It lies on its face until it is turned.</summary>
 public sealed class TowerCard : Button
 {
     public const float CardWidth = 176;
@@ -42,7 +42,7 @@ public sealed class TowerCard : Button
         Children = [_picture, _words];
     }
 
-    /// How far below its place it is.
+    /// <summary>How far below its place it is.</summary>
     public float Depth
     {
         get;
@@ -53,13 +53,13 @@ public sealed class TowerCard : Button
         }
     }
 
-    /// Waits for the server's word.
+    /// <summary>Waits for the server's word.</summary>
     public bool IsAsking { get; set; }
 
-    /// A mine that went off doesn't lie there any more.
+    /// <summary>A mine that went off doesn't lie there any more.</summary>
     public bool IsGone { get; private set; }
 
-    /// Lies down anew.
+    /// <summary>Lies down anew.</summary>
     public void Deal(Email.Annex card, bool isSafe, bool isTop)
     {
         StopRoutines();
@@ -71,16 +71,16 @@ public sealed class TowerCard : Button
         ShowBack();
     }
 
-    /// Shows what was under it; the chosen one grows.
+    /// <summary>Shows what was under it; the chosen one grows.</summary>
     public void TurnOver(bool isChosen) => StartRoutine(Turn(isChosen));
 
-    /// Already lies open, as for somebody who comes back to a mine.
+    /// <summary>Already lies open, as for somebody who comes back to a mine.</summary>
     public void LieOpen() => ShowFront(isChosen: true);
 
-    /// Is of no use while something else is decided.
+    /// <summary>Is of no use while something else is decided.</summary>
     public void Rest(bool isResting) => Alpha = IsGone ? 0 : isResting ? 0.45f : 1;
 
-    /// Whether it can be turned now.
+    /// <summary>Whether it can be turned now.</summary>
     public bool IsOpen { get; set; }
 
     protected override bool IsLive => IsOpen && !IsGone;

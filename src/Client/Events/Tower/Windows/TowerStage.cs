@@ -10,10 +10,11 @@ using Duskroll.Players;
 
 namespace Duskroll.Events.Tower.Windows;
 
-/// The fortune tower before the hangars, with the player's tank on its lift. One looks up at all of it, or stands beside the lift.
+/// <summary>The fortune tower before the hangars, with the player's tank on its lift. One looks up at all of it, or stands beside the
+/// lift.</summary>
 public sealed class TowerStage : Component
 {
-    /// The first floor lies so high above the ground.
+    /// <summary>The first floor lies so high above the ground.</summary>
     private const float Base = 0.5f;
 
     private const float OpeningTime = 1.2f;
@@ -44,10 +45,10 @@ public sealed class TowerStage : Component
     private float _flight;
     private float _shake;
 
-    /// The one of the menus, or none where there is no hangar.
+    /// <summary>The one of the menus, or none where there is no hangar.</summary>
     public static TowerStage? Current => Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<TowerStage>() ?? hangar.Object.Add(new TowerStage()) : null;
 
-    /// On which floor the lift stands; between two while it rides.
+    /// <summary>On which floor the lift stands; between two while it rides.</summary>
     public float Floor
     {
         get;
@@ -62,7 +63,7 @@ public sealed class TowerStage : Component
 
     public bool IsRiding { get; private set; }
 
-    /// Looks up along the tower, whose lamps go on floor by floor.
+    /// <summary>Looks up along the tower, whose lamps go on floor by floor.</summary>
     public void ShowWhole(object owner, int floors)
     {
         Take(owner, floors);
@@ -71,10 +72,10 @@ public sealed class TowerStage : Component
         StartRoutine(SwitchOn(floors));
     }
 
-    /// The whole tower is there at once.
+    /// <summary>The whole tower is there at once.</summary>
     public void Hurry() => _time = _flight;
 
-    /// Stands beside the lift on a floor.
+    /// <summary>Stands beside the lift on a floor.</summary>
     public void ShowLift(object owner, int floors, int floor)
     {
         var isNew = _owner == null;
@@ -87,20 +88,20 @@ public sealed class TowerStage : Component
         Restore();
     }
 
-    /// Rides on to another floor.
+    /// <summary>Rides on to another floor.</summary>
     public void Ride(int floor) => StartRoutine(RideTo(floor));
 
-    /// The tank has driven onto a mine.
+    /// <summary>The tank has driven onto a mine.</summary>
     public void BlowUp()
     {
         _tank?.Explode();
         _shake = ShakeTime;
     }
 
-    /// Its parts fly back to their places, and it is whole again.
+    /// <summary>Its parts fly back to their places, and it is whole again.</summary>
     public void Mend() => StartRoutine(Gather());
 
-    /// The player's tank has its place again, unless another window of the tower has taken over.
+    /// <summary>The player's tank has its place again, unless another window of the tower has taken over.</summary>
     public void End(object owner)
     {
         if (_owner != owner)

@@ -3,7 +3,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// One thing that can be wrong with a message.
+/// <summary>One thing that can be wrong with a message.</summary>
 public sealed class AbuseReasonItem : Button
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Ink);

@@ -6,7 +6,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// A line under the top bar at home, there only while it has something to tell: one thing after the other.
+/// <summary>A line under the top bar at home, there only while it has something to tell: one thing after the other.</summary>
 public abstract class BaseNotificationMessageController : Widget
 {
     private readonly Queue<string> _notifications = [];
@@ -23,17 +23,17 @@ public abstract class BaseNotificationMessageController : Widget
         Children = [_messagePanel = new Panel(new(Look.Night.Fade(0.78f)) { Radius = 8 }) { Anchor = Anchor.Fill, StopsPointer = false, Masks = true, Active = false }];
     }
 
-    /// Raised in each frame, for the lines.
+    /// <summary>Raised in each frame, for the lines.</summary>
     internal event Action? EvtUpdate;
 
     protected abstract NotificationType Type { get; }
 
     public void AddNotification(string message) => _notifications.Enqueue(message);
 
-    /// How the first thing that waits is told.
+    /// <summary>How the first thing that waits is told.</summary>
     public virtual string GetNotificatinoMsg() => _notifications.Peek();
 
-    /// The next line may come while this one rises out.
+    /// <summary>The next line may come while this one rises out.</summary>
     internal void OnScrollFinish() => (_messageScrollerPre, _messageScroller, _playing) = (_messageScroller, null, false);
 
     internal void AppendScroller(NotificationMessageScroller scroller) => _scrollPool.Enqueue(scroller);

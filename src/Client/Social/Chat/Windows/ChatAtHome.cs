@@ -3,7 +3,7 @@ using Duskroll.Home;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// Has the player hear the chat as long as he is in the menus.
+/// <summary>Has the player hear the chat as long as he is in the menus.</summary>
 public sealed class ChatAtHome : HomeController
 {
     protected override void OnCreated()

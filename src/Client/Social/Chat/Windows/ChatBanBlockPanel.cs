@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// Lies over the input of who may not write, and tells for how long.
+/// <summary>Lies over the input of who may not write, and tells for how long.</summary>
 public sealed class ChatBanBlockPanel : Panel
 {
     private static readonly TimeSpan _longestToTell = TimeSpan.FromDays(365);
@@ -21,7 +21,7 @@ public sealed class ChatBanBlockPanel : Panel
         ];
     }
 
-    /// None for who may write.
+    /// <summary>None for who may write.</summary>
     public void Show(DateTime? until)
     {
         Active = until != null;

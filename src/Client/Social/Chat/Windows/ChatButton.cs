@@ -11,7 +11,7 @@ public sealed class ChatButton() : HomeButton("chat", Texts.Chat)
 
     protected override void Open(ScreenManager menus) => ChatWindow.Open();
 
-    /// How much his legion has said meanwhile.
+    /// <summary>How much his legion has said meanwhile.</summary>
     protected override void Refresh(LocalProfile profile) => Alert.Count = Host.Scenes.Find<MessagesController>()?.UnreadInClan ?? 0;
 
     protected override void OnFrame()

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// Where the player writes, with the button that sends it; Enter does the same, and leaves him there to go on.
+/// <summary>Where the player writes, with the button that sends it; Enter does the same, and leaves him there to go on.</summary>
 public sealed class ChatInput : Widget
 {
     private readonly Button _send;
@@ -20,10 +20,10 @@ public sealed class ChatInput : Widget
 
     public KelvoMentionsInputField Field { get; }
 
-    /// Says it, and answers whether it could be said. What couldn't stays.
+    /// <summary>Says it, and answers whether it could be said. What couldn't stays.</summary>
     public Func<string, IReadOnlyCollection<UniqueId>?, bool>? Say { get; set; }
 
-    /// Why nothing can be written now; none when it can.
+    /// <summary>Why nothing can be written now; none when it can.</summary>
     public string? Obstacle
     {
         set

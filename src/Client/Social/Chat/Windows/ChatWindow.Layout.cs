@@ -10,7 +10,7 @@ namespace Duskroll.Social.Chat.Windows;
 
 public sealed partial class ChatWindow
 {
-    /// Below the top bar, whose notch reaches further down.
+    /// <summary>Below the top bar, whose notch reaches further down.</summary>
     private const float Top = 84;
     private const float Edge = 28;
 
@@ -86,7 +86,7 @@ public sealed partial class ChatWindow
         _newMessages.Text = Texts.MoreNew.GetLocalized($"{_board.Hidden}");
     }
 
-    /// The rest of the screen, a third darker. A press there leads back to it.
+    /// <summary>The rest of the screen, a third darker. A press there leads back to it.</summary>
     private sealed class Shade : Widget, IPointerClick
     {
         public required Action Clicked { get; init; }

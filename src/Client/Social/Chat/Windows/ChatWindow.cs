@@ -10,7 +10,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// A word between two battles, without leaving the tank: it rolls over into the part of the screen that stays free.
+/// <summary>A word between two battles, without leaving the tank: it rolls over into the part of the screen that stays free.</summary>
 public sealed partial class ChatWindow : ProfileWindow
 {
     private const float Width0 = 856;
@@ -27,7 +27,7 @@ public sealed partial class ChatWindow : ProfileWindow
 
     public ChatWindow() => LeavesGroundFree = true;
 
-    /// In the room that was open last, or in another one. It lies over the home, which comes first if need be.
+    /// <summary>In the room that was open last, or in another one. It lies over the home, which comes first if need be.</summary>
     public static void Open(ChatState.Type room = ChatState.Type.NONE)
     {
         if (App.ScreenManager is not { } menus)
@@ -40,7 +40,7 @@ public sealed partial class ChatWindow : ProfileWindow
             window.Choose(room);
     }
 
-    /// The last tab comes back; at first it is everybody's.
+    /// <summary>The last tab comes back; at first it is everybody's.</summary>
     public override void Show()
     {
         base.Show();
@@ -61,7 +61,7 @@ public sealed partial class ChatWindow : ProfileWindow
         Host.Get<Preferences>().Save();
     }
 
-    /// It comes out from behind the top bar.
+    /// <summary>It comes out from behind the top bar.</summary>
     public override void MoveToFront()
     {
         if (Host.Scenes.Find<GarageHome>() is not { } home || home.Windows.OfType<Home.TopBar>().FirstOrDefault() is not { } bar)

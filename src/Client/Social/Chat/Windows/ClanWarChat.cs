@@ -5,8 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// The room that both legions of a war share, as a page of any window. It is in the room as long as the player's legion fights
-/// that war.
+/// <summary>The room that both legions of a war share, as a page of any window. It is in the room as long as the player's legion fights
+/// that war.</summary>
 public sealed class ClanWarChat : Widget
 {
     private const float InputRoom = 84;
@@ -38,7 +38,7 @@ public sealed class ClanWarChat : Widget
 
     private string? Topic => _chatId == null ? null : ChatRooms.OfWar(_chatId);
 
-    /// Goes into a war's room, unless it is in one.
+    /// <summary>Goes into a war's room, unless it is in one.</summary>
     public void Connect(string chatId)
     {
         if (_chatId != null || _chatController == null)
@@ -63,7 +63,7 @@ public sealed class ClanWarChat : Widget
     public void HistoryReceived(IReadOnlyList<ChatController.ChatMessage> messages) =>
         Show(messages.OrderByDescending(static message => message.Message.timestamp).Count(message => AddToList(message, toEnd: true)));
 
-    /// False when nobody would hear it.
+    /// <summary>False when nobody would hear it.</summary>
     public bool SendMessage(string text)
     {
         if (string.IsNullOrWhiteSpace(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic || _chatController is not { IsConnected: true })
@@ -84,7 +84,7 @@ public sealed class ClanWarChat : Widget
         Show(0);
     }
 
-    /// Whom the player blocks or mutes, here or elsewhere, is gone at once.
+    /// <summary>Whom the player blocks or mutes, here or elsewhere, is gone at once.</summary>
     protected override void OnFrame()
     {
         if (!_others.Exists() || _revision == _others.Revision)
@@ -108,7 +108,7 @@ public sealed class ClanWarChat : Widget
     private bool AddToList(ChatController.ChatMessage message, bool toEnd) =>
         _messages.Add(message, toEnd, static item => MessageInfo.Of(item, item.message ?? "")) != null;
 
-    /// The line goes into the room again by itself, and its history brings back what was there.
+    /// <summary>The line goes into the room again by itself, and its history brings back what was there.</summary>
     private void ConnectionStateChanged(MqttConnectionState state)
     {
         if (state != MqttConnectionState.Connected)

@@ -1,6 +1,6 @@
 namespace Duskroll.Social.Chat.Windows;
 
-/// A message's place in a list.
+/// <summary>A message's place in a list.</summary>
 public interface IMessageItem
 {
     MessageInfo? Info { get; }

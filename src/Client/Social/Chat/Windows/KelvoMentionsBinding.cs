@@ -3,13 +3,13 @@ using Duskroll.Core.Managers;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// Stands between a field in which people can be called and what offers them.
+/// <summary>Stands between a field in which people can be called and what offers them.</summary>
 public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBinding>
 {
     private KelvoMentionsInputField? _inputField;
     private Dictionary<UniqueId, string> _called = [];
 
-    /// Offers them; none where nothing does.
+    /// <summary>Offers them; none where nothing does.</summary>
     public MentionSuggestions? Keyboard { get; set; }
 
     public void Initialize(Dictionary<string, object>? mentionables, Dictionary<string, string>? config, KelvoMentionsInputField inputField)
@@ -27,14 +27,14 @@ public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBindin
         Keyboard.Open(_inputField!, [.. mentionables.Where(static person => person.Key != "" && person.Value is string { Length: > 0 }).Select(static person => (new UniqueId(person.Key), (string)person.Value))]);
     }
 
-    /// The player has chosen somebody, whom the text names now.
+    /// <summary>The player has chosen somebody, whom the text names now.</summary>
     internal void Call(UniqueId id, string name, string text)
     {
         _called[id] = name;
         OnMessageChanged(Write(text));
     }
 
-    /// Only who still stands in the text is called.
+    /// <summary>Only who still stands in the text is called.</summary>
     internal void Send(string text)
     {
         foreach (var (id, _) in _called.Where(person => !text.Contains($"@{person.Value}", StringComparison.Ordinal)).ToList())

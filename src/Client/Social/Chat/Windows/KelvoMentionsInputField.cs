@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// A line in which people can be called: while it is written, it offers those whose names fit what follows an "@".
+/// <summary>A line in which people can be called: while it is written, it offers those whose names fit what follows an "@".</summary>
 public sealed class KelvoMentionsInputField : InputField
 {
     private bool _keyboardOpened;
@@ -10,13 +10,13 @@ public sealed class KelvoMentionsInputField : InputField
 
     public KelvoMentionsInputField() => Submitted = Submit;
 
-    /// Whether anybody can be called here.
+    /// <summary>Whether anybody can be called here.</summary>
     public bool ShowMentions { get; set; }
 
-    /// Told when the player has finished it with Enter. Text and mentions are there until the next change.
+    /// <summary>Told when the player has finished it with Enter. Text and mentions are there until the next change.</summary>
     public Action? Sent { get; set; }
 
-    /// Those whom the text calls; nobody when it calls none.
+    /// <summary>Those whom the text calls; nobody when it calls none.</summary>
     public IReadOnlyCollection<UniqueId>? Mentions
     {
         get
@@ -46,7 +46,7 @@ public sealed class KelvoMentionsInputField : InputField
         Edit();
     }
 
-    /// The player has sent it: whoever hears of it reads it now.
+    /// <summary>The player has sent it: whoever hears of it reads it now.</summary>
     public void OnEndEdit(string message, Dictionary<UniqueId, string>? mentions)
     {
         (Text, _mentions) = (message, mentions);

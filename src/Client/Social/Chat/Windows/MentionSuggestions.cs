@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// The people whose names begin with what stands behind the last "@". A press puts the whole name there.
+/// <summary>The people whose names begin with what stands behind the last "@". A press puts the whole name there.</summary>
 public sealed class MentionSuggestions : Panel
 {
     private const int Most = 5;
     private const float RowHeight = 56;
 
-    /// Nothing shines through.
+    /// <summary>Nothing shines through.</summary>
     private static readonly PanelStyle _ground = Look.Plate with { Top = Look.Raised, Bottom = Look.Steel, Shadow = 24 };
     private static readonly ButtonStyle _row = new(new(Color.Clear), Look.Ink);
 

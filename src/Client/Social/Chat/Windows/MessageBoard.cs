@@ -5,12 +5,12 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// A room's messages. The newest stands at the bottom and pushes the others up; who has scrolled up to read stays there.
+/// <summary>A room's messages. The newest stands at the bottom and pushes the others up; who has scrolled up to read stays there.</summary>
 public sealed class MessageBoard : RecyclingList, IRowSource
 {
     private const float Gap = 12;
 
-    /// So near the bottom counts as there.
+    /// <summary>So near the bottom counts as there.</summary>
     private const float Slack = 10;
 
     private readonly Label _ruler = new();
@@ -24,20 +24,20 @@ public sealed class MessageBoard : RecyclingList, IRowSource
         Source = this;
     }
 
-    /// How many have come below what the player reads.
+    /// <summary>How many have come below what the player reads.</summary>
     public int Hidden { get; private set; }
 
-    /// Told when another number is hidden.
+    /// <summary>Told when another number is hidden.</summary>
     public Action? HiddenChanged { get; set; }
 
-    /// Told of each message that the player has before his eyes.
+    /// <summary>Told of each message that the player has before his eyes.</summary>
     public Action<MessageInfo>? Seen { get; set; }
 
     public int RowCount => _messages.Count;
 
     private bool IsAtEnd => Content.Height - Height - Content.Position.Y < Slack;
 
-    /// Shows messages, the newest first, of which so many are new.
+    /// <summary>Shows messages, the newest first, of which so many are new.</summary>
     public void Show(IReadOnlyList<MessageInfo> messages, int newCount, bool toEnd = false)
     {
         var clan = App.UserProfile is { PlayerClan.Clan: { } own } ? own : null;
@@ -101,7 +101,7 @@ public sealed class MessageBoard : RecyclingList, IRowSource
 
     private MessageInfo At(int index) => _messages[_messages.Count - 1 - index];
 
-    /// Few messages lie at the bottom.
+    /// <summary>Few messages lie at the bottom.</summary>
     private void Fill()
     {
         var height = _messages.Sum(HeightOf) + (Gap * Math.Max(0, _messages.Count - 1));

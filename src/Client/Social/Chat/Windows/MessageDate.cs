@@ -5,7 +5,7 @@ namespace Duskroll.Social.Chat.Windows;
 
 internal static class MessageDate
 {
-    /// The time, for what was said today, and the day.
+    /// <summary>The time, for what was said today, and the day.</summary>
     public static string Of(DateTime time)
     {
         var day = Wording.DayForm();

@@ -11,7 +11,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// What somebody has said, with who he is. A press shows what can be done about him.
+/// <summary>What somebody has said, with who he is. A press shows what can be done about him.</summary>
 public sealed class MessageItem : Widget, IMessageItem
 {
     private const float Side = 56;
@@ -22,7 +22,7 @@ public sealed class MessageItem : Widget, IMessageItem
     private const float Least = 81;
     private const float DialogHeight = 70;
 
-    /// Keeps the "@" before a name in Latin letters, where the words around it run to the left.
+    /// <summary>Keeps the "@" before a name in Latin letters, where the words around it run to the left.</summary>
     private const string FromLeft = "\u200E";
 
     private static readonly ButtonStyle _others = new(new(new Color(0x10161B).Fade(0.94f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -93,7 +93,7 @@ public sealed class MessageItem : Widget, IMessageItem
 
     public MessageInfo? Info { get; private set; }
 
-    /// How high the row of a message is at this width.
+    /// <summary>How high the row of a message is at this width.</summary>
     public static float MeasureHeight(Label ruler, MessageInfo info, float width)
     {
         (ruler.Style, ruler.Text) = (_words, WordsOf(info));
@@ -124,7 +124,7 @@ public sealed class MessageItem : Widget, IMessageItem
         (_report.Active, _shield.Active) = (!isOwn, !isOwn);
     }
 
-    /// Nobody blocks who keeps order.
+    /// <summary>Nobody blocks who keeps order.</summary>
     public void ShowButtons()
     {
         if (Info is not { IsGM: false } || _menu.Active)
@@ -139,7 +139,7 @@ public sealed class MessageItem : Widget, IMessageItem
 
     public void HideButtons() => _menu.Active = false;
 
-    /// What players wrote shows as it is, but for the names that are called.
+    /// <summary>What players wrote shows as it is, but for the names that are called.</summary>
     private static string WordsOf(MessageInfo info)
     {
         if (info.Type != ChatMessageType.Normal)
@@ -162,7 +162,7 @@ public sealed class MessageItem : Widget, IMessageItem
 
     private object? DialogNo() => Answer(false);
 
-    /// What comes of it is told in the room, and takes the question away.
+    /// <summary>What comes of it is told in the room, and takes the question away.</summary>
     private object? Answer(bool approves) => App.UserProfile is { PlayerClan.Clan: { } clan } && Info is { } info
         ? App.ApproveOrDenyMembershipApplication(clan.publicId, info.RequestorPublicID, approves)
         : null;

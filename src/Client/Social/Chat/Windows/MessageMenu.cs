@@ -2,7 +2,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// What can be done about somebody who wrote something.
+/// <summary>What can be done about somebody who wrote something.</summary>
 internal static class MessageMenu
 {
     public static void OpenReport(MessageInfo info)
@@ -14,7 +14,7 @@ internal static class MessageMenu
         menus.AppendWindow(window);
     }
 
-    /// Blocks him once the player is sure.
+    /// <summary>Blocks him once the player is sure.</summary>
     public static void ShieldPlayer(MessageInfo info)
     {
         if (Host.Current.Get<ShieldList>().IsFull)

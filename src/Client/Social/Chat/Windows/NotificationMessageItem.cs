@@ -5,7 +5,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// News from the game itself, or of what somebody achieved.
+/// <summary>News from the game itself, or of what somebody achieved.</summary>
 public sealed class NotificationMessageItem : Panel, IMessageItem
 {
     private const float Edge = 18;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// One line of the strip: it slides in from below, goes by as far as it is long, rests and rises out.
+/// <summary>One line of the strip: it slides in from below, goes by as far as it is long, rests and rises out.</summary>
 public sealed class NotificationMessageScroller : Widget
 {
     internal const float LineHeight = 40;
@@ -34,7 +34,7 @@ public sealed class NotificationMessageScroller : Widget
         Finish = 4,
     }
 
-    /// It makes room for the next one.
+    /// <summary>It makes room for the next one.</summary>
     public bool IsLeaving => _currentState == State.End && !_isClear;
 
     public void Setup(string message, BaseNotificationMessageController controller)
@@ -103,7 +103,7 @@ public sealed class NotificationMessageScroller : Widget
 
     private static float Ease(float part) => 1 - MathF.Pow(1 - Maths.Clamp01(part), 3);
 
-    /// How far the line has gone by, and how high it stands. A short one stands in the middle.
+    /// <summary>How far the line has gone by, and how high it stands. A short one stands in the middle.</summary>
     private void Place(float part, float height)
     {
         var spare = Width - (2 * Edge) - _messageText.Placement.GetNaturalWidth();

@@ -3,7 +3,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// Somebody whom the player has blocked.
+/// <summary>Somebody whom the player has blocked.</summary>
 public sealed class ShieldListItem : InfoRow
 {
     private ShieldList.ShieldPlayerInfo? _player;

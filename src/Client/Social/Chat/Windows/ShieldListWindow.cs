@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Chat.Windows;
 
-/// Whom the player has blocked, and how to read them again.
+/// <summary>Whom the player has blocked, and how to read them again.</summary>
 public sealed class ShieldListWindow : Window
 {
     private Label _shieldPlayerNumber = null!;

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The last wars of the player's own legion.
+/// <summary>The last wars of the player's own legion.</summary>
 public sealed class BattlesLegionPage : ProfileWidget
 {
     private readonly RowList<ClanWarCellView> _wars = new(static () => new ClanWarCellView(), new VerticalLayout { Spacing = 10 });
@@ -20,7 +20,7 @@ public sealed class BattlesLegionPage : ProfileWidget
         Children = [new ScrollView { Anchor = Anchor.Fill, Margins = new(40, 196, 40, 20), Content = _wars }, _nothing];
     }
 
-    /// A failed question leaves what was known.
+    /// <summary>A failed question leaves what was known.</summary>
     protected override void OnEnabled() => _askedFor = UniqueId.Empty;
 
     protected override void Refresh(LocalProfile profile)

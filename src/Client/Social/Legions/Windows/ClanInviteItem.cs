@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// A legion that would like to have the player. Its name leads to it.
+/// <summary>A legion that would like to have the player. Its name leads to it.</summary>
 public sealed class ClanInviteItem : Panel
 {
     private readonly BadgeItemUI _badge = new(74);
@@ -29,7 +29,7 @@ public sealed class ClanInviteItem : Panel
         (_accept.Run, _decline.Run) = (() => Answer(info.publicId, true), () => Answer(info.publicId, false));
     }
 
-    /// Who joins finds himself in his legion.
+    /// <summary>Who joins finds himself in his legion.</summary>
     private static Task Answer(UniqueId clanId, bool isComing) => App.ApproveOrDenyMembershipInvitation(clanId, isComing).Then(_ =>
     {
         if (!isComing)

@@ -4,7 +4,7 @@ using Duskroll.Social.Mail.Windows;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The legions that have invited the player, among his letters. Who has a legion gets no invitations.
+/// <summary>The legions that have invited the player, among his letters. Who has a legion gets no invitations.</summary>
 public sealed class ClanInvites : MailPage
 {
     private readonly RowList<ClanInviteItem> _invites = new(static () => new ClanInviteItem(), new VerticalLayout { Spacing = 10 });
@@ -27,6 +27,6 @@ public sealed class ClanInvites : MailPage
         _none.Active = invites.Count == 0;
     }
 
-    /// The lists are fetched each time that somebody looks.
+    /// <summary>The lists are fetched each time that somebody looks.</summary>
     protected override void OnEnabled() => App.UpdatePlayerClan();
 }

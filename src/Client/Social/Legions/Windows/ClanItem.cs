@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// A legion in a list: its badge and name, from which rank it takes somebody in, how many are there and what it has won.
+/// <summary>A legion in a list: its badge and name, from which rank it takes somebody in, how many are there and what it has won.</summary>
 public sealed class ClanItem : WaitButton
 {
     private static readonly ButtonStyle _style = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -33,10 +33,10 @@ public sealed class ClanItem : WaitButton
         Alpha = info.IsOpen ? 1 : 0.55f;
     }
 
-    /// A legion as the server suggests or finds it.
+    /// <summary>A legion as the server suggests or finds it.</summary>
     public sealed record ClanInfo(UniqueId PublicId, string Name, int Members, long Score, UniqueId MinimumRank, UniqueId Background, UniqueId Pattern)
     {
-        /// Whether it has room, and takes somebody of the player's rank.
+        /// <summary>Whether it has room, and takes somebody of the player's rank.</summary>
         public bool IsOpen => Members < App.Clan.MaxMembers && (App.Ranks.Get(MinimumRank) is not { } rank || App.UserProfile is not { } player || player.Rank >= rank);
 
         public static ClanInfo Of(UniqueId id, string? name, int members, Metadata? about) =>

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// One of a legion's wars: against whom, when, and how it went. The number of this legion stands first.
+/// <summary>One of a legion's wars: against whom, when, and how it went. The number of this legion stands first.</summary>
 public sealed class ClanWarCellView : Panel
 {
     private static readonly PanelStyle _won = new(new(0x1B2733), new(0x141C24)) { Cut = Look.CutSmall };

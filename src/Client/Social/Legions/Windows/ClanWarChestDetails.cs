@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// A crate of a war: the thing itself, and below it its level and what is in it.
+/// <summary>A crate of a war: the thing itself, and below it its level and what is in it.</summary>
 public sealed class ClanWarChestDetails : Widget
 {
     private static readonly PanelStyle _plain = new(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line };
@@ -25,7 +25,7 @@ public sealed class ClanWarChestDetails : Widget
         Children = [_model, _plate];
     }
 
-    /// Where the crate stands in the scene, only the plate is here.
+    /// <summary>Where the crate stands in the scene, only the plate is here.</summary>
     public bool HasModel
     {
         init => _model.Active = value;
@@ -33,7 +33,7 @@ public sealed class ClanWarChestDetails : Widget
 
     public SceneObject? Model => _model.Model;
 
-    /// The multiple is what the legion's place adds to silver and gold.
+    /// <summary>The multiple is what the legion's place adds to silver and gold.</summary>
     public void Setup(ChestData? chest, long warLevel, float multiple)
     {
         if (chest == null)

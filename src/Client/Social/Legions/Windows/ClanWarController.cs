@@ -6,15 +6,15 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// Keeps what is known of the war up to date while the menus are open: after each synchronisation, and when the player's legion
-/// is another one.
+/// <summary>Keeps what is known of the war up to date while the menus are open: after each synchronisation, and when the player's legion
+/// is another one.</summary>
 public sealed class ClanWarController : HomeController
 {
     private LocalProfile? _profile;
     private string? _legion;
     private bool _hasLobby;
 
-    /// Fetches the war anew, for instance when a badge has changed.
+    /// <summary>Fetches the war anew, for instance when a badge has changed.</summary>
     public void UpdateClanWar() => StartRoutine(GetClanWar());
 
     public void CheckClanWarRewards() => StartRoutine(CheckRewards());
@@ -51,7 +51,7 @@ public sealed class ClanWarController : HomeController
         CheckClanWarRewards();
     }
 
-    /// Each synchronisation brings a new profile: the former one tells nothing any more.
+    /// <summary>Each synchronisation brings a new profile: the former one tells nothing any more.</summary>
     private void Follow(LocalProfile? profile)
     {
         _profile?.ClanChanged -= Fetch;
@@ -61,7 +61,7 @@ public sealed class ClanWarController : HomeController
 
     private static string? NameOfLegion => App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null;
 
-    /// The first of the own legion who comes to the common battle's lobby calls the others.
+    /// <summary>The first of the own legion who comes to the common battle's lobby calls the others.</summary>
     private void CallToLobby()
     {
         var (war, own) = (App.ClanWar, App.UserProfile?.PublicId);
@@ -98,7 +98,7 @@ public sealed class ClanWarController : HomeController
             Take(() => App.ClanWarContributionsDict[clanId] = answer.Result!);
     }
 
-    /// Whoever shows the player shows this, too.
+    /// <summary>Whoever shows the player shows this, too.</summary>
     private static void Take(Action take)
     {
         take();

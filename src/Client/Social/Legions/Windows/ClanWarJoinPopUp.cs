@@ -10,10 +10,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The day before a war: what the best one brings, and whether the legion takes part.
+/// <summary>The day before a war: what the best one brings, and whether the legion takes part.</summary>
 public sealed class ClanWarJoinPopUp : ProfileWindow
 {
-    /// From this level on one decides for all.
+    /// <summary>From this level on one decides for all.</summary>
     private const int LevelToDecide = 4;
 
     private const float FadeIn = 0.2f;
@@ -89,7 +89,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         (_joinButton.Verb, _joinButton.Style) = (isIn ? Texts.StayOut : Texts.WeTakePart, isIn ? Look.Plain : Look.Main);
     }
 
-    /// Who may not decide reads so, in the note's place for a moment.
+    /// <summary>Who may not decide reads so, in the note's place for a moment.</summary>
     protected override void OnFrame()
     {
         if (_flash > FadeIn + Hold + FadeOut)
@@ -118,7 +118,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         });
     }
 
-    /// The war has begun. What lies above stays.
+    /// <summary>The war has begun. What lies above stays.</summary>
     private void CloseItself()
     {
         if (App.ScreenManager is { } menus && menus.Top?.Windows.LastOrDefault() == this)
@@ -133,7 +133,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         _smallChest.Setup(App.Chests.Get(best.smallChestId), best.level, multiple);
     }
 
-    /// The column that waits for the evening.
+    /// <summary>The column that waits for the evening.</summary>
     private sealed class Photo : Widget
     {
         private static readonly Picture _photo = new("events/legion-column") { PointsAhead = true };

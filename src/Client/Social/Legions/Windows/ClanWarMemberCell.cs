@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// Somebody in the war, on either side, with what he has done in it. A press opens him.
+/// <summary>Somebody in the war, on either side, with what he has done in it. A press opens him.</summary>
 public sealed class ClanWarMemberCell : WaitButton
 {
     private static readonly ButtonStyle _others = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
@@ -31,7 +31,7 @@ public sealed class ClanWarMemberCell : WaitButton
         Children = [_side, _id, _rank, _flag, _name, _clanBadge, _clanName, _bar, _score, _waitingForNextWarLabel];
     }
 
-    /// The most that anybody did fills the bar. Who hasn't done anything yet is dimmed.
+    /// <summary>The most that anybody did fills the bar. Who hasn't done anything yet is dimmed.</summary>
     public void Setup(ClanWarMemberEntry entry, int position, long most)
     {
         var member = entry.Member;
@@ -49,10 +49,10 @@ public sealed class ClanWarMemberCell : WaitButton
         Alpha = member.timeout ? 0.6f : 1;
     }
 
-    /// Somebody of either side with his legion.
+    /// <summary>Somebody of either side with his legion.</summary>
     public sealed record ClanWarMemberEntry(ClanWarContribution Member, UniqueId ClanBadgeBg, UniqueId ClanBadgePattern, string ClanName, UniqueId ClanId)
     {
-        /// Both sides together, the best first. Who came during the war stands last.
+        /// <summary>Both sides together, the best first. Who came during the war stands last.</summary>
         public static List<ClanWarMemberEntry> OfWar()
         {
             if (App.ClanWar is not { } war)

@@ -77,7 +77,7 @@ public sealed partial class ClanWarResultsPopUp
             _claimButton.Active = isOver;
     }
 
-    /// A legion with its number, above its end of the bar.
+    /// <summary>A legion with its number, above its end of the bar.</summary>
     private sealed class Corner : Widget
     {
         private readonly BadgeItemUI _badge = new(88);
@@ -119,7 +119,7 @@ public sealed partial class ClanWarResultsPopUp
         }
     }
 
-    /// Light falls down from it once the bar has passed.
+    /// <summary>Light falls down from it once the bar has passed.</summary>
     private sealed class Mark : Widget
     {
         private const float FlashTime = 0.4f;

@@ -14,8 +14,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The end of a war: who won, and what is in it for the player. The bar runs to its place, and each mark that it passes brings a
-/// crate.
+/// <summary>The end of a war: who won, and what is in it for the player. The bar runs to its place, and each mark that it passes brings a
+/// crate.</summary>
 public sealed partial class ClanWarResultsPopUp : Window
 {
     private const float RunTime = 1.5f;
@@ -31,7 +31,7 @@ public sealed partial class ClanWarResultsPopUp : Window
     private int _crateCount;
     private float _time;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("War's end").Add(new UIScreen { Windows = { this } });
 
     public static void Open()
@@ -55,7 +55,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         Parade.Current?.End();
     }
 
-    /// The war is kept as it was: the next one may be fetched meanwhile.
+    /// <summary>The war is kept as it was: the next one may be fetched meanwhile.</summary>
     public void Setup()
     {
         if (App.ClanWar is not { } war)
@@ -80,7 +80,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         Run();
     }
 
-    /// While the bar runs each crate drops at its mark. At the end those stand there that wait, and can be taken.
+    /// <summary>While the bar runs each crate drops at its mark. At the end those stand there that wait, and can be taken.</summary>
     private void Run()
     {
         if (_war == null)
@@ -90,7 +90,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         ShowRun(share, isOver);
     }
 
-    /// Without crates it is only looked at.
+    /// <summary>Without crates it is only looked at.</summary>
     private Task? ClaimRewards()
     {
         if (_crateCount == 0)

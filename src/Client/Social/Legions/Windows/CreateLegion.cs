@@ -9,7 +9,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// Founds a legion, or changes the player's own. The banner shows it as it will be.
+/// <summary>Founds a legion, or changes the player's own. The banner shows it as it will be.</summary>
 public sealed partial class CreateLegion : Window
 {
     private const int ShortestName = 3;
@@ -19,7 +19,7 @@ public sealed partial class CreateLegion : Window
     private static readonly Parade.View _view = new(new(0.3f, 1.4f, -13), new(2.1f, 0.9f, 0), 40);
     private static readonly (Vector2 Place, float Yaw)[] _wedge = [(new(-5.4f, 6), 158), (new(5.2f, 6.4f), 158), (new(-10.6f, 12), 160), (new(10.4f, 13), 156)];
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Founding").Add(new UIScreen { Windows = { this } });
 
     private static PlayerClanData.PlayerClan? Own => App.UserProfile?.PlayerClan?.Clan;
@@ -34,7 +34,7 @@ public sealed partial class CreateLegion : Window
             window._legionName.Text = name;
     }
 
-    /// Always begins with the legion as it is, or with nothing.
+    /// <summary>Always begins with the legion as it is, or with nothing.</summary>
     public override void Show()
     {
         base.Show();
@@ -55,7 +55,7 @@ public sealed partial class CreateLegion : Window
         Parade.Current?.End();
     }
 
-    /// A name that is too short is told here; what else is wrong with it the server knows.
+    /// <summary>A name that is too short is told here; what else is wrong with it the server knows.</summary>
     private Task? SaveClan()
     {
         var arguments = new ClanArguments
@@ -80,7 +80,7 @@ public sealed partial class CreateLegion : Window
         return App.CreateClan(arguments).Then(_ => Saved());
     }
 
-    /// The legion's page comes up, and the war shows the new badge.
+    /// <summary>The legion's page comes up, and the war shows the new badge.</summary>
     private void Saved()
     {
         App.UpdatePlayerClan();
@@ -91,7 +91,7 @@ public sealed partial class CreateLegion : Window
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
-    /// The player's own tank leads the column.
+    /// <summary>The player's own tank leads the column.</summary>
     private void ShowTanks()
     {
         if (App.UserProfile is not { EquippedTank: { } tank } profile)

@@ -8,8 +8,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The war in the notch of the home screen: a press leads to what it is about. Of these the first one that has something to say
-/// is there.
+/// <summary>The war in the notch of the home screen: a press leads to what it is about. Of these the first one that has something to say
+/// is there.</summary>
 public abstract class HomeWar : Button, IHomePart
 {
     private static readonly ButtonStyle _style = new(new(Color.Clear), Look.Ink);
@@ -33,7 +33,7 @@ public abstract class HomeWar : Button, IHomePart
     protected static Label MakeNote() => new(Look.Strong with { Size = 20, Color = Look.AmberLight }) { Anchor = Anchor.Top, Position = new(0, -60), Size = new(460, 30), Align = Anchor.Centre, Wraps = false };
 }
 
-/// Crates of the last war wait.
+/// <summary>Crates of the last war wait.</summary>
 [HomePart(HomeEdge.Notch, 0)]
 public sealed class ClanWarRewardsTopBarController : HomeWar
 {
@@ -56,7 +56,7 @@ public sealed class ClanWarRewardsTopBarController : HomeWar
     protected override void Open() => ClanWarResultsPopUp.Open();
 }
 
-/// The day before a war.
+/// <summary>The day before a war.</summary>
 [HomePart(HomeEdge.Notch, 1)]
 public sealed class ClanWarJoinTopBarController : HomeWar
 {
@@ -92,7 +92,7 @@ public sealed class ClanWarJoinTopBarController : HomeWar
     protected override void Open() => ClanWarJoinPopUp.Open();
 }
 
-/// A war that goes on, or has just ended.
+/// <summary>A war that goes on, or has just ended.</summary>
 [HomePart(HomeEdge.Notch, 2)]
 public sealed class ClanWarTopBarController : HomeWar
 {
@@ -132,7 +132,7 @@ public sealed class ClanWarTopBarController : HomeWar
     protected override void Open() => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
 }
 
-/// The way to the player's legion, with a dot for what waits there.
+/// <summary>The way to the player's legion, with a dot for what waits there.</summary>
 [HomePart(HomeEdge.Left, 11)]
 public sealed class LegionButton : HomeButton
 {
@@ -151,11 +151,11 @@ public sealed class LegionButton : HomeButton
 
     protected override void Open(ScreenManager menus) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
 
-    /// How many want to come in and wait for the player's answer, which he gives in the legion's chat.
+    /// <summary>How many want to come in and wait for the player's answer, which he gives in the legion's chat.</summary>
     public static int WaitingFor(LocalProfile profile) =>
         profile.PlayerClan is { Clan: { } clan } dealings && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication ? clan.pendingApplications?.Count ?? 0 : 0;
 
-    /// Invitations, who wants to come in, and crates of a war.
+    /// <summary>Invitations, who wants to come in, and crates of a war.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (dealings, clan) = (profile.PlayerClan, profile.PlayerClan?.Clan);

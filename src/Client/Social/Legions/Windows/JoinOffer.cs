@@ -5,12 +5,12 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// Whether a player can come into a legion, and how; or else what stands against it.
+/// <summary>Whether a player can come into a legion, and how; or else what stands against it.</summary>
 public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
 {
     public enum Way
     {
-        /// He has a legion, and this isn't asked.
+        /// <summary>He has a legion, and this isn't asked.</summary>
         None,
         Closed,
         Ask,

@@ -4,7 +4,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// A legion as a banner: its sign and its name on its colours.
+/// <summary>A legion as a banner: its sign and its name on its colours.</summary>
 public sealed class LegionBanner : Widget
 {
     private const float SignPart = 0.66f;
@@ -26,7 +26,7 @@ public sealed class LegionBanner : Widget
         set => _name.Text = value;
     }
 
-    /// It swings when something about it changes.
+    /// <summary>It swings when something about it changes.</summary>
     public void Show(ClanBadgeBackgroundData colours, ClanBadgePatternData sign, string name)
     {
         if (_colours != null && (_colours != colours || _shownSign != sign))

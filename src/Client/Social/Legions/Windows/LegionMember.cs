@@ -5,7 +5,7 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// Somebody of a legion, as its roster shows him.
+/// <summary>Somebody of a legion, as its roster shows him.</summary>
 public sealed record LegionMember(UniqueId PublicId, string Name, int Level, UniqueId FlagId, UniqueId RankId, int Score)
 {
     public const int OwnerLevel = 5;
@@ -16,13 +16,13 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
 
     public bool IsPlayer => PublicId == App.UserProfile?.PublicId;
 
-    /// The best first; who scored as much stays in the server's order, the owner last.
+    /// <summary>The best first; who scored as much stays in the server's order, the owner last.</summary>
     public static List<LegionMember> Of(Clan clan) =>
     [
         .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, OwnerLevel)).OrderByDescending(static member => member.Score),
     ];
 
-    /// The best first; of who scored as much the lower one.
+    /// <summary>The best first; of who scored as much the lower one.</summary>
     public static List<LegionMember> Of(PlayerClanData.PlayerClan clan)
     {
         var owner = new LegionMember(clan.ownerPublicID, clan.ownerName ?? "", OwnerLevel, clan.ownerCountryFlagId, clan.ownerRankId, clan.ownerTotalScore);
@@ -33,7 +33,7 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
         ];
     }
 
-    /// Whether one of a level in the legion could do anything about him.
+    /// <summary>Whether one of a level in the legion could do anything about him.</summary>
     public bool CanBeEditedBy(int level, ClanData rules)
     {
         const int LevelToDemote = 3;

@@ -16,7 +16,7 @@ public sealed partial class LegionPage
 {
     private const int InvitesShown = 2;
 
-    /// With more members their rows need the room.
+    /// <summary>With more members their rows need the room.</summary>
     private const int MostInSmallLegion = 3;
 
     private readonly WarPanel _war = new() { Anchor = Anchor.TopLeft, Position = new(40, -192) };
@@ -111,7 +111,7 @@ public sealed partial class LegionPage
         _unit.Text = _tabs.Open switch { 0 => Texts.Kills, 1 => Texts.Score, _ => "" };
     }
 
-    /// Each way that is closed says from which level it opens.
+    /// <summary>Each way that is closed says from which level it opens.</summary>
     private void ShowWaysIn(LocalProfile profile)
     {
         (_unit.Text, _wayToPeople.Active) = ("", false);

@@ -7,10 +7,10 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The player's own legion: its war, who fights in it, and who belongs to it.
+/// <summary>The player's own legion: its war, who fights in it, and who belongs to it.</summary>
 public sealed partial class LegionPage : ProfileWidget, IRowSource
 {
-    /// While one looks, the numbers are fetched so often.
+    /// <summary>While one looks, the numbers are fetched so often.</summary>
     private const float RefreshTime = 60;
 
     private List<ClanWarMemberCell.ClanWarMemberEntry> _fighters = [];
@@ -64,7 +64,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         _list.Reload();
     }
 
-    /// Without a war there are only the members.
+    /// <summary>Without a war there are only the members.</summary>
     private void ShowTabs(bool hasClan)
     {
         const int Chat = 2;
@@ -74,7 +74,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         (_tabs.Active, _list.Active, _warChat.Active) = (hasClan, hasClan && _tabs.Open != Chat, hasClan && _tabs.Open == Chat);
     }
 
-    /// He is asked first. While the server says no, all stays as it is.
+    /// <summary>He is asked first. While the server says no, all stays as it is.</summary>
     private object? LeaveClan()
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
@@ -96,7 +96,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         });
     }
 
-    /// Who leads after the founder: of the highest the one who came first.
+    /// <summary>Who leads after the founder: of the highest the one who came first.</summary>
     private static string? HeirOf(PlayerClanData.PlayerClan clan) => clan.members?.MaxBy(static member => member.level)?.name;
 
     private void ConfirmLeaveClan()

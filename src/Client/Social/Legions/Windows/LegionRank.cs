@@ -2,10 +2,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// What the player's legion wins more for its place among all.
+/// <summary>What the player's legion wins more for its place among all.</summary>
 internal static class LegionRank
 {
-    /// Asks for the place, and tells it with the multiple. Without an answer nothing is told.
+    /// <summary>Asks for the place, and tells it with the multiple. Without an answer nothing is told.</summary>
     public static void Ask(Action<int, float> tell)
     {
         if (App.UserProfile?.PlayerClan?.Clan is { } clan)

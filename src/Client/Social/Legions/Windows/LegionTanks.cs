@@ -5,10 +5,10 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// What the people of a legion drive where it shows itself: all in one paint, with the sign of their badge.
+/// <summary>What the people of a legion drive where it shows itself: all in one paint, with the sign of their badge.</summary>
 internal sealed record LegionTanks(UniqueId Colours, UniqueId Sign)
 {
-    /// The first patterns hide a tank, the others show it off.
+    /// <summary>The first patterns hide a tank, the others show it off.</summary>
     private const int PlainPatterns = 5;
 
     public Parade.Entry Place(RankData? rank, UniqueId person, (Vector2 Place, float Yaw) at)
@@ -18,7 +18,7 @@ internal sealed record LegionTanks(UniqueId Colours, UniqueId Sign)
         return new(Choose(rank, person), at.Place, at.Yaw, data.TankPatterns.ElementAtOrDefault(paint), data.TankDecals.FirstOrDefault(decal => Equals(decal.Thumbnail, sign)));
     }
 
-    /// One of the two best tiers that a rank opens, for the same person always the same.
+    /// <summary>One of the two best tiers that a rank opens, for the same person always the same.</summary>
     private static TankData Choose(RankData? rank, UniqueId person)
     {
         var tanks = GameData.Current.Tanks;

@@ -10,7 +10,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// A legion that isn't the player's: who is in it, how its wars went, and how one comes in.
+/// <summary>A legion that isn't the player's: who is in it, how its wars went, and how one comes in.</summary>
 public sealed partial class LegionWindow : ProfileWindow
 {
     private static readonly Parade.View _view = new(new(0.3f, 2.3f, -15.5f), new(2.2f, 0.85f, 0), 44);
@@ -22,10 +22,10 @@ public sealed partial class LegionWindow : ProfileWindow
     private ClanWarResults? _clanWarResults;
     private bool _isShown;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Other legion").Add(new UIScreen { Windows = { this } });
 
-    /// Opens a legion; the player's own has its page beside him. Answers what a button can wait for.
+    /// <summary>Opens a legion; the player's own has its page beside him. Answers what a button can wait for.</summary>
     public static object? Open(UniqueId clanId)
     {
         if (App.ScreenManager is not { } menus)
@@ -74,7 +74,7 @@ public sealed partial class LegionWindow : ProfileWindow
         Parade.Current?.End();
     }
 
-    /// Somebody who was looked at stood in their place.
+    /// <summary>Somebody who was looked at stood in their place.</summary>
     protected override void OnFrame()
     {
         var isTop = !Dismissing && App.ScreenManager?.Top == Screen;
@@ -118,7 +118,7 @@ public sealed partial class LegionWindow : ProfileWindow
         LookAgain();
     });
 
-    /// What the answer changed shows at once, here and in the player's own lists.
+    /// <summary>What the answer changed shows at once, here and in the player's own lists.</summary>
     private void LookAgain()
     {
         App.UpdatePlayerClan();
@@ -132,7 +132,7 @@ public sealed partial class LegionWindow : ProfileWindow
         });
     }
 
-    /// The best of them, in what their ranks let them drive.
+    /// <summary>The best of them, in what their ranks let them drive.</summary>
     private void ShowColumn()
     {
         var tanks = new LegionTanks(_clan?.metadata?.icon?.background ?? default, _clan?.metadata?.icon?.pattern ?? default);

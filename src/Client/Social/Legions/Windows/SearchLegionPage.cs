@@ -7,15 +7,15 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// Where a player finds people: the first three legions that suit him hang there as banners, the others are rows, and any can be
-/// looked for by name.
+/// <summary>Where a player finds people: the first three legions that suit him hang there as banners, the others are rows, and any can be
+/// looked for by name.</summary>
 public sealed class SearchLegionPage : ProfileWidget, IRowSource
 {
     private const int SuggestedAtOnce = 10;
     private const int Banners = 3;
     private const int ShortestTerm = 3;
 
-    /// Where the banners hang, the first one in the middle: their left edges and widths.
+    /// <summary>Where the banners hang, the first one in the middle: their left edges and widths.</summary>
     private static readonly (float Left, float Width)[] _places = [(332, 338), (40, 280), (682, 280)];
     private static readonly PanelStyle _rodStyle = new(new(0x5A4433), new Color(0x2E221A)) { Radius = 7, Shadow = 10, ShadowDrop = 5 };
 
@@ -56,10 +56,10 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         _term.Changed = TermChanged;
     }
 
-    /// The guide led him here; the reports tell.
+    /// <summary>The guide led him here; the reports tell.</summary>
     public static bool FromTutorial { get; set; }
 
-    /// Whether the legions that he sees were suggested, not found.
+    /// <summary>Whether the legions that he sees were suggested, not found.</summary>
     public static bool SuggestedClans { get; private set; }
 
     int IRowSource.RowCount => _shown.Count;
@@ -73,7 +73,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         return row;
     }
 
-    /// The suggestions stay for as long as the page, and come back with an empty field.
+    /// <summary>The suggestions stay for as long as the page, and come back with an empty field.</summary>
     protected override void OnEnabled()
     {
         _term.Text = "";
@@ -119,7 +119,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         ShowSuggested();
     }
 
-    /// The first ones hang there, the others are rows.
+    /// <summary>The first ones hang there, the others are rows.</summary>
     private void ShowSuggested()
     {
         SuggestedClans = _suggested!.Count > 0;
@@ -158,7 +158,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         Show(found, found.Count == 0);
     }
 
-    /// A legion that suits the player, with how many are in it.
+    /// <summary>A legion that suits the player, with how many are in it.</summary>
     private sealed class Hanging : Widget
     {
         private readonly Label _members = new(Look.Value with { Size = 32 }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 44, Align = Anchor.Centre, Wraps = false };

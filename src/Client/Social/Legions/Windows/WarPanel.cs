@@ -12,7 +12,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// How the war stands: two legions face each other with the score between them, and the one thing to do now.
+/// <summary>How the war stands: two legions face each other with the score between them, and the one thing to do now.</summary>
 internal sealed class WarPanel : Panel
 {
     private const float BarWidth = 900;
@@ -73,7 +73,7 @@ internal sealed class WarPanel : Panel
         ShowNow(war, date, profile);
     }
 
-    /// What can be done about the war now, and how long there is for it.
+    /// <summary>What can be done about the war now, and how long there is for it.</summary>
     private void ShowNow(UserProfile.ClanWar war, ClanWarDate? date, LocalProfile profile)
     {
         var isRunning = war.valid && war.endDate > App.ServerTime;
@@ -122,7 +122,7 @@ internal sealed class WarPanel : Panel
         painter.Panel(Rect, _frame);
     }
 
-    /// One of the legions, at its edge.
+    /// <summary>One of the legions, at its edge.</summary>
     private sealed class Side : Widget
     {
         private readonly BadgeItemUI _badge = new(98);
@@ -148,7 +148,7 @@ internal sealed class WarPanel : Panel
         }
     }
 
-    /// A crate that stands on the bar where it is won. It jumps when the border passes it.
+    /// <summary>A crate that stands on the bar where it is won. It jumps when the border passes it.</summary>
     private sealed class CrateMark : Button
     {
         private const float JumpTime = 0.35f;

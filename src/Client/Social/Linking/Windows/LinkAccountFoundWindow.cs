@@ -3,23 +3,23 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// How the player's account is kept safe, and which one he plays where there are two.
+/// <summary>How the player's account is kept safe, and which one he plays where there are two.</summary>
 public sealed partial class LinkAccountFoundWindow : ProfileWindow
 {
     private LinkAccountUIBlock[] _blocks = [];
     private LinkAccountUIBlock? _chosen;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Account").Add(new UIScreen { Windows = { this } });
 
-    /// Whether this machine knows a service at which somebody can be signed in.
+    /// <summary>Whether this machine knows a service at which somebody can be signed in.</summary>
     public static bool IsOffered => new SocialPlatform?[] { GooglePlayLinkAccount.AccountInstance?.Platform, FacebookLinkAccount.AccountInstance?.Platform, AppleLinkAccount.AccountInstance?.Platform }
         .Any(static platform => platform is { IsSupported: true });
 
-    /// What leads here: who has done it is only told so.
+    /// <summary>What leads here: who has done it is only told so.</summary>
     public static string Invitation => App.UserProfile is { AccountSynced: true } ? Texts.AccountIsSafe : Texts.KeepAccountSafe;
 
-    /// Of several accounts the one that was chosen, at first the uppermost.
+    /// <summary>Of several accounts the one that was chosen, at first the uppermost.</summary>
     private LinkAccountUIBlock? Found => _chosen is { HasFound: true } ? _chosen : Array.Find(_blocks, static block => block.HasFound);
 
     public static void Open()
@@ -28,7 +28,7 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
             menus.ShowScreen(menus.Take<LinkAccountFoundWindow>().Screen);
     }
 
-    /// The two accounts are there only when there is something to choose.
+    /// <summary>The two accounts are there only when there is something to choose.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var found = Found;
@@ -59,7 +59,7 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         Refresh();
     }
 
-    /// Asks once more, in red where an account would be lost.
+    /// <summary>Asks once more, in red where an account would be lost.</summary>
     private void LoadLinkedUser()
     {
         if (Found is not { Link: { LinkedUser: { } other } link } || App.UserProfile is not { } own)

@@ -6,7 +6,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// One of the accounts that can be played: its tank in the evening light, whose it is, and what becomes of it.
+/// <summary>One of the accounts that can be played: its tank in the evening light, whose it is, and what becomes of it.</summary>
 public sealed class LinkAccountProfile : Panel
 {
     private static readonly Color _ground = new(0x1C252D);
@@ -15,7 +15,7 @@ public sealed class LinkAccountProfile : Panel
     private static readonly PanelStyle _plain = new(Color.Clear) { Cut = Look.CutLarge, Border = 2, BorderColor = Look.Line };
     private static readonly PanelStyle _chosen = _plain with { Border = 3, BorderColor = Look.Amber };
 
-    /// How far the picture reaches down, and how much of it is lost in the ground on which it stands written who it is.
+    /// <summary>How far the picture reaches down, and how much of it is lost in the ground on which it stands written who it is.</summary>
     private const float Horizon = 456;
     private const float Fading = 190;
 
@@ -46,7 +46,7 @@ public sealed class LinkAccountProfile : Panel
 
     public WaitButton Action { get; }
 
-    /// The one that was found, and the next step.
+    /// <summary>The one that was found, and the next step.</summary>
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
     public string Place
@@ -59,7 +59,7 @@ public sealed class LinkAccountProfile : Panel
         set => _fate.Text = value;
     }
 
-    /// The tank drives to the front: it is the one that is played now.
+    /// <summary>The tank drives to the front: it is the one that is played now.</summary>
     public void DriveOut() => _driven = 0;
 
     public void Setup(Profile profile)

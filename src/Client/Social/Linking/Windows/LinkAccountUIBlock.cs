@@ -7,7 +7,8 @@ using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// One way to sign in: what has become of it, and the next step. It isn't there where the machine doesn't know the service.
+/// <summary>One way to sign in: what has become of it, and the next step. It isn't there where the machine doesn't know the
+/// service.</summary>
 public abstract class LinkAccountUIBlock : Panel
 {
     private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Amber };
@@ -28,24 +29,24 @@ public abstract class LinkAccountUIBlock : Panel
         (_letter, _color) = (letter, color);
     }
 
-    /// The link that it shows; none where it isn't offered.
+    /// <summary>The link that it shows; none where it isn't offered.</summary>
     public ILinkAccount? Link => _linkPlatform;
 
     public string Title => _linkPlatform?.Platform?.Title ?? "";
 
-    /// The sign-in leads to an account that isn't played here.
+    /// <summary>The sign-in leads to an account that isn't played here.</summary>
     public bool HasFound => _linkPlatform is { State: LinkState.Linked, LinkedUser: { } user } && user.PublicId != App.UserProfile?.PublicId;
 
-    /// The account that is played here is safe with it.
+    /// <summary>The account that is played here is safe with it.</summary>
     public bool IsLinked => _linkPlatform is { State: LinkState.Linked } && !HasFound;
 
-    /// Something about it is different now.
+    /// <summary>Something about it is different now.</summary>
     public Action? Changed { get; init; }
 
-    /// The player would rather see the account that was found here.
+    /// <summary>The player would rather see the account that was found here.</summary>
     public Action<LinkAccountUIBlock>? Chosen { get; init; }
 
-    /// Its account is the one that is shown beside the player's own.
+    /// <summary>Its account is the one that is shown beside the player's own.</summary>
     public bool IsShown
     {
         set => Style = value ? _found : Look.Plate;
@@ -109,7 +110,7 @@ public abstract class LinkAccountUIBlock : Panel
         return null;
     };
 
-    /// What is refused for another reason is no fault of his.
+    /// <summary>What is refused for another reason is no fault of his.</summary>
     private void OnLinkFail(LinkFail cause)
     {
         if (cause != LinkFail.InvalidInfos)
@@ -132,7 +133,7 @@ public abstract class LinkAccountUIBlock : Panel
         _action.Run = ask;
     }
 
-    /// Turns as long as somebody is asked.
+    /// <summary>Turns as long as somebody is asked.</summary>
     private sealed class Ring : Widget
     {
         private float _turn;
@@ -153,7 +154,7 @@ public abstract class LinkAccountUIBlock : Panel
     }
 }
 
-/// The one for this link.
+/// <summary>The one for this link.</summary>
 public abstract class LinkAccountUIBlock<T>(string letter, Color color) : LinkAccountUIBlock(letter, color) where T : Component, ILinkAccount, new()
 {
     protected override ILinkAccount? GetLinkPlatform() => AccountManager<T>.AccountInstance;
@@ -165,5 +166,5 @@ public sealed class FacebookUIBlock() : LinkAccountUIBlock<FacebookLinkAccount>(
 
 public sealed class AppleUIBlock() : LinkAccountUIBlock<AppleLinkAccount>("A", new(0x39434B));
 
-/// It is never there: no machine that this game runs on has the service.
+/// <summary>It is never there: no machine that this game runs on has the service.</summary>
 public sealed class GameCenterUIBlock() : LinkAccountUIBlock<GameCenterLinkAccount>("G", new(0x39434B));

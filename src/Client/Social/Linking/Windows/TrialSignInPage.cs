@@ -3,7 +3,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Linking.Windows;
 
-/// What the player sees of a service outside that signs him in for a trial: whether the game may know who he is.
+/// <summary>What the player sees of a service outside that signs him in for a trial: whether the game may know who he is.</summary>
 public static class TrialSignInPage
 {
     public static void Ask(string service, ISignIn.Account account, Action<ISignIn.Account?> answer)

@@ -5,7 +5,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// A letter in the list: closed and bright until it is read, with small pictures of what waits in it.
+/// <summary>A letter in the list: closed and bright until it is read, with small pictures of what waits in it.</summary>
 public sealed class EmailItem : Button
 {
     private const int MostPictures = 4;

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// A small sheet for a gift code. A word that opens nothing shakes it.
+/// <summary>A small sheet for a gift code. A word that opens nothing shakes it.</summary>
 public sealed class ExchangeCodePopUp : Window
 {
     private const float ShakeTime = 0.4f;
@@ -62,7 +62,7 @@ public sealed class ExchangeCodePopUp : Window
         _sheet.Position = new(MathF.Sin(_shake / ShakeTime * MathF.Tau * 3) * ShakeWay * _shake / ShakeTime, 60);
     }
 
-    /// The code is taken as it was written.
+    /// <summary>The code is taken as it was written.</summary>
     private object? OkButtonClick()
     {
         var (code, now) = (_code.Text, App.TrustedTime);

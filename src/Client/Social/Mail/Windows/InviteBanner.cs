@@ -6,7 +6,7 @@ using Duskroll.Players;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// Reminds of friends, while telling one of them pays today. It is always the newest.
+/// <summary>Reminds of friends, while telling one of them pays today. It is always the newest.</summary>
 [HomePart(HomeEdge.Event, 20)]
 public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFriend)
 {
@@ -22,7 +22,7 @@ public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFri
 
     private string Today => Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
 
-    /// The dot is there until he has looked, once a day.
+    /// <summary>The dot is there until he has looked, once a day.</summary>
     public override void Refresh(LocalProfile profile) => Badge.IsOn = Host.Get<Preferences>().GetText(SeenKey) != Today;
 
     public override void GoOn()

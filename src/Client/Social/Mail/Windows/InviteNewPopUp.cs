@@ -15,7 +15,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// Sending friends a link to the game, which pays once a day.
+/// <summary>Sending friends a link to the game, which pays once a day.</summary>
 public sealed class InviteNewPopUp : ProfileWindow
 {
     private const string SharedKey = "HasInvitePlayer";
@@ -34,7 +34,7 @@ public sealed class InviteNewPopUp : ProfileWindow
             menus.AppendWindow(menus.Take<InviteNewPopUp>());
     }
 
-    /// Whether the link was sent today. Setting it means today, whatever is given.
+    /// <summary>Whether the link was sent today. Setting it means today, whatever is given.</summary>
     public bool HasInvitePlayer
     {
         get => Host.Get<Preferences>().GetText(SharedKey) == Today;
@@ -91,7 +91,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         return null;
     }
 
-    /// Without a store page the link leads to the game's own one.
+    /// <summary>Without a store page the link leads to the game's own one.</summary>
     private void OnInviteClick() => Host.Get<PlatformServices>().Sharing.Share(Title, AppRater.StoreUrl is { Length: > 0 } store ? store : GamePages.AddressOf(GamePages.Game), result =>
     {
         Log.Info($"The link to the game: {result}");

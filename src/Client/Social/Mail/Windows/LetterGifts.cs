@@ -5,7 +5,8 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// What came with a letter: it drops down in front of it, thing by thing, and flies to where it belongs when it is taken.
+/// <summary>What came with a letter: it drops down in front of it, thing by thing, and flies to where it belongs when it is
+/// taken.</summary>
 public sealed class LetterGifts : Widget
 {
     private const int Most = 5;

@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// A letter on the desk: paper, a little turned, on the one before it.
+/// <summary>A letter on the desk: paper, a little turned, on the one before it.</summary>
 public sealed class LetterSheet : Widget
 {
     private const float Turn = 1.2f;
@@ -65,7 +65,7 @@ public sealed class LetterSheet : Widget
         ];
     }
 
-    /// A stamp says that what came with it has been taken.
+    /// <summary>A stamp says that what came with it has been taken.</summary>
     public bool IsReceived
     {
         set
@@ -76,7 +76,7 @@ public sealed class LetterSheet : Widget
         }
     }
 
-    /// It comes to lie on the one that was there.
+    /// <summary>It comes to lie on the one that was there.</summary>
     public void Lay(Email.UserEmail letter)
     {
         _titleText.Text = letter.Title ?? "";

@@ -8,7 +8,7 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// The letters, and the one that lies open, with what came with it.
+/// <summary>The letters, and the one that lies open, with what came with it.</summary>
 public sealed partial class LettersPage : MailPage
 {
     private int _revision = -1;
@@ -20,7 +20,7 @@ public sealed partial class LettersPage : MailPage
 
     public override int NewCount => App.Mailbox.Unread;
 
-    /// Unread ones stand on top, then those with something to take, then the rest by their dates.
+    /// <summary>Unread ones stand on top, then those with something to take, then the rest by their dates.</summary>
     public static int EmailSort(Email.UserEmail a, Email.UserEmail b)
     {
         var (one, other) = (Place(a), Place(b));
@@ -38,7 +38,7 @@ public sealed partial class LettersPage : MailPage
         ShowSelected();
     }
 
-    /// Whoever comes back finds them in order again.
+    /// <summary>Whoever comes back finds them in order again.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -84,7 +84,7 @@ public sealed partial class LettersPage : MailPage
         _code.Active = App.ActivityData.cdkeyEnabled;
     }
 
-    /// Takes what came with the letter that lies there now, whichever lies there when the answer comes.
+    /// <summary>Takes what came with the letter that lies there now, whichever lies there when the answer comes.</summary>
     private IEnumerator OnGetBtnClick()
     {
         if (_currentItem is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } annex } letter || App.UserProfile is not { } profile)

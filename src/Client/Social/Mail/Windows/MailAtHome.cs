@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// Asks now and then, while the player is at home, whether somebody has written.
+/// <summary>Asks now and then, while the player is at home, whether somebody has written.</summary>
 public sealed class MailAtHome : HomeController
 {
     protected override void OnFrame()

@@ -5,24 +5,24 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Mail.Windows;
 
-/// All that was sent to the player: letters, and what other parts of the game hang in as pages of their own.
+/// <summary>All that was sent to the player: letters, and what other parts of the game hang in as pages of their own.</summary>
 public sealed class MailPopUp : ProfileWindow
 {
     private readonly MailPage[] _pages = [.. MailPage.MakeAll()];
     private WordTabs _tabs = null!;
     private int _letters;
 
-    /// In its own screen it takes the place of the one before.
+    /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Mail").Add(new UIScreen { Windows = { this } });
 
-    /// Opens it at a page, or at the first one.
+    /// <summary>Opens it at a page, or at the first one.</summary>
     public static void Open(Type? page = null)
     {
         if (App.ScreenManager is { } menus)
             menus.ShowScreen(At(page).Screen);
     }
 
-    /// The window, with a page that it will open at.
+    /// <summary>The window, with a page that it will open at.</summary>
     public static MailPopUp At(Type? page = null)
     {
         var window = App.ScreenManager!.Take<MailPopUp>();

@@ -3,17 +3,18 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// A crane that sets something down: its trolley rolls sideways over the place, its hook goes down and comes back up empty.
+/// <summary>A crane that sets something down: its trolley rolls sideways over the place, its hook goes down and comes back up
+/// empty.</summary>
 public sealed class CraneController(SceneObject engine, SceneObject hook) : Component
 {
-    /// Metres a second that the trolley rolls.
+    /// <summary>Metres a second that the trolley rolls.</summary>
     private const float RollSpeed = 5;
     private const float Rest = 0.5f;
 
-    /// The height of the hook below the trolley over time.
+    /// <summary>The height of the hook below the trolley over time.</summary>
     public Curve Curve { get; init; } = Curve.Smooth((0, -1), (0.4f, -1.2f), (2.2f, -7));
 
-    /// The trolley stands, and the hook goes down.
+    /// <summary>The trolley stands, and the hook goes down.</summary>
     public event Action? EventPlayAudio;
 
     public event Action? EventFinishedCraneAnim;

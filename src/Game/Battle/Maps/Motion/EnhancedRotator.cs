@@ -1,7 +1,7 @@
 using Duskroll.Engine.Animation;
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Begins anywhere, and turns at a speed of its own: of several none goes in step with another.
+/// <summary>Begins anywhere, and turns at a speed of its own: of several none goes in step with another.</summary>
 public sealed class EnhancedRotator : SimpleRotator
 {
     public FloatRange SpeedRange { get; init; }

@@ -9,16 +9,16 @@ public sealed partial class FlyPath
 
     private readonly List<PathNode> _controlPoints = [];
 
-    /// Points between two nodes.
+    /// <summary>Points between two nodes.</summary>
     public int Slices { get; init; } = 7;
 
-    /// Where the nodes' objects are; without one they are in the scene.
+    /// <summary>Where the nodes' objects are; without one they are in the scene.</summary>
     public SceneObject? Holder { get; init; }
 
-    /// The curve, from the first node to the last one.
+    /// <summary>The curve, from the first node to the last one.</summary>
     public IReadOnlyList<Vector3> Points => _points;
 
-    /// Lays the curve anew, after nodes came, went or moved.
+    /// <summary>Lays the curve anew, after nodes came, went or moved.</summary>
     public void GeneratePath()
     {
         while (_controlPoints.Count < 2)
@@ -36,10 +36,10 @@ public sealed partial class FlyPath
         _currentPoint = Math.Min(_currentPoint, _points.Length - 1);
     }
 
-    /// The node of this number, else the first or the last one.
+    /// <summary>The node of this number, else the first or the last one.</summary>
     public PathNode? GetNode(int nodeIndex) => _controlPoints.Count == 0 ? null : _controlPoints[Math.Clamp(nodeIndex, 0, _controlPoints.Count - 1)];
 
-    /// A node that isn't on the way yet.
+    /// <summary>A node that isn't on the way yet.</summary>
     public PathNode CreateNode()
     {
         var node = new PathNode { Name = "Node", PathManager = this };
@@ -54,7 +54,7 @@ public sealed partial class FlyPath
 
     public void AddNodeLast(PathNode node) => _controlPoints.Add(node);
 
-    /// Goes on from the last node, as far as the way to that one was.
+    /// <summary>Goes on from the last node, as far as the way to that one was.</summary>
     public PathNode AddLast()
     {
         var node = CreateNode();
@@ -80,7 +80,7 @@ public sealed partial class FlyPath
         }
     }
 
-    /// Puts one half-way to the node that follows; after the last one it goes on.
+    /// <summary>Puts one half-way to the node that follows; after the last one it goes on.</summary>
     public PathNode AddAfterNode(PathNode node)
     {
         var index = _controlPoints.IndexOf(node);

@@ -1,12 +1,12 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Flies its object, such as a camera, smoothly along the nodes of a path, forwards or backwards.
+/// <summary>Flies its object, such as a camera, smoothly along the nodes of a path, forwards or backwards.</summary>
 public sealed partial class FlyPath : Component
 {
-    /// Two points that fall together would take no time, and be no way.
+    /// <summary>Two points that fall together would take no time, and be no way.</summary>
     private const float ShortestWay = 1e-4f;
 
-    /// So near in metres and degrees it has arrived.
+    /// <summary>So near in metres and degrees it has arrived.</summary>
     private const float CloseEnough = 0.01f;
     private const float StraightEnough = 0.1f;
 
@@ -20,10 +20,10 @@ public sealed partial class FlyPath : Component
     private bool _running;
     private float _waitingTime;
 
-    /// Metres a second, before the nodes' factors.
+    /// <summary>Metres a second, before the nodes' factors.</summary>
     public float MoveSpeed { get; private set; } = 2;
 
-    /// The share of the way to its place, and of the turn, that it makes in a second.
+    /// <summary>The share of the way to its place, and of the turn, that it makes in a second.</summary>
     public float MoveAcceleration { get; init; } = 5;
 
     public float LookAcceleration { get; init; } = 3;
@@ -32,14 +32,14 @@ public sealed partial class FlyPath : Component
 
     public bool StartAtPosition { get; init; } = true;
 
-    /// It is on its way, or settles at the end of it.
+    /// <summary>It is on its way, or settles at the end of it.</summary>
     public bool IsSteered { get; set; }
 
     public event Action? EventFinishedPath;
 
     public void SetSpeed(float speed) => MoveSpeed = speed;
 
-    /// Goes on from where it stopped, or begins.
+    /// <summary>Goes on from where it stopped, or begins.</summary>
     public void Enable()
     {
         _running = IsSteered = true;
@@ -124,7 +124,8 @@ public sealed partial class FlyPath : Component
         EventFinishedPath?.Invoke();
     }
 
-    /// A rest that is long enough to come to a stand ends the flight there, until it is enabled again; but not the one before it began.
+    /// <summary>A rest that is long enough to come to a stand ends the flight there, until it is enabled again; but not the one before it
+    /// began.</summary>
     private bool IsOnItsWay => _running && (_waitingTime <= 0 || (_interPoint == 0 && _currentPoint == (_direction > 0 ? 0 : _points.Length - 1)));
 
     private float LengthFrom(int point) => MathF.Max(ShortestWay, Vector3.Distance(_points[point], _points[point + _direction]));

@@ -2,13 +2,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Turns a mesh smoothly into another one and on to the next: cloth in the wind. All have the same corners.
+/// <summary>Turns a mesh smoothly into another one and on to the next: cloth in the wind. All have the same corners.</summary>
 public sealed class MeshAnimation(params Mesh[] frames) : Component
 {
     private readonly Mesh _animatedMesh = new("AnimatedMesh");
     private float _time;
 
-    /// 1 forwards, -1 backwards, 0 for not at all.
+    /// <summary>1 forwards, -1 backwards, 0 for not at all.</summary>
     private int _playDirection;
 
     public enum Mode { Once, Loop, PingPong }

@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// A place on a <see cref="FlyPath"/>, and which way is ahead and up there.
+/// <summary>A place on a <see cref="FlyPath"/>, and which way is ahead and up there.</summary>
 public sealed class PathNode : Component
 {
     public float SpeedMultiplier { get; set; } = 1;
 
-    /// Seconds that the traveller rests here.
+    /// <summary>Seconds that the traveller rests here.</summary>
     public float WaitTime { get; set; }
 
     public FlyPath? PathManager { get; set; }

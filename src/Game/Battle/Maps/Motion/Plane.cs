@@ -3,7 +3,7 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Crosses the sky over the battlefield once, from anywhere to the other side.
+/// <summary>Crosses the sky over the battlefield once, from anywhere to the other side.</summary>
 public sealed class Plane : Component
 {
     private const float Reach = 420;
@@ -14,7 +14,7 @@ public sealed class Plane : Component
     private readonly AnimationPlayer _player = new();
     private readonly AnimationClip _clip;
 
-    /// The model's nose is along its z axis.
+    /// <summary>The model's nose is along its z axis.</summary>
     public Plane(SceneObject model, ulong seed)
     {
         _random = new(seed);
@@ -29,7 +29,7 @@ public sealed class Plane : Component
         };
     }
 
-    /// How far from the middle it passes at most, in metres.
+    /// <summary>How far from the middle it passes at most, in metres.</summary>
     public float XOffset { get; init; } = 70;
 
     public bool Alive { get; private set; }

@@ -1,16 +1,16 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Sends planes over the scene now and then.
+/// <summary>Sends planes over the scene now and then.</summary>
 public sealed class ScenarioPlanes(params Plane[] planes) : Component
 {
     private readonly RandomSource _random = new(3);
     private float _timer;
     private float _spawnTime;
 
-    /// Seconds between two of them.
+    /// <summary>Seconds between two of them.</summary>
     public FloatRange TimeRange { get; init; } = new(15, 50);
 
-    /// Sends one of those that are not in the air, if there is any.
+    /// <summary>Sends one of those that are not in the air, if there is any.</summary>
     public void SpawnPlane()
     {
         var idle = planes.Where(plane => !plane.Alive).ToList();

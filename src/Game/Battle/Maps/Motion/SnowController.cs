@@ -1,6 +1,7 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Several kinds of snow below one object: each one that is made in a run of the game shows the next kind, and none after the last.
+/// <summary>Several kinds of snow below one object: each one that is made in a run of the game shows the next kind, and none after the
+/// last.</summary>
 public sealed class SnowController : Component
 {
     protected override void OnCreated()

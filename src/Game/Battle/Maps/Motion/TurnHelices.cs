@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Turns a propeller about its own axes, so many degrees a second about each.
+/// <summary>Turns a propeller about its own axes, so many degrees a second about each.</summary>
 public sealed class TurnHelices(Vector3 speed) : Component
 {
     protected override void OnFrame()

@@ -4,10 +4,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// Water splashes when a tank drives into this volume, the higher the faster it drives.
+/// <summary>Water splashes when a tank drives into this volume, the higher the faster it drives.</summary>
 public sealed class WaterParticlesController : Component, ITouchListener
 {
-    /// From this speed on it can't splash higher.
+    /// <summary>From this speed on it can't splash higher.</summary>
     private const float FullSpeed = 20;
 
     public float DefaultSpeed { get; init; } = 1;

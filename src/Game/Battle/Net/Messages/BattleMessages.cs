@@ -1,15 +1,15 @@
 namespace Duskroll.Battle.Net.Messages;
 
-/// The ids of the battle's messages and the channels that they travel on.
+/// <summary>The ids of the battle's messages and the channels that they travel on.</summary>
 public static class BattleMessages
 {
-    /// Reliable and in order.
+    /// <summary>Reliable and in order.</summary>
     public const int ReliableChannel = 0;
 
-    /// What is old is dropped: world events and the state of objects.
+    /// <summary>What is old is dropped: world events and the state of objects.</summary>
     public const int StateChannel = 1;
 
-    /// Events of the battle, reliable and in order.
+    /// <summary>Events of the battle, reliable and in order.</summary>
     public const int EventChannel = 2;
 
     public const ushort Join = 1400;

@@ -2,12 +2,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// What a room server tells a player whom it admits.
+/// <summary>What a room server tells a player whom it admits.</summary>
 public sealed class ConnectionResponse : INetworkRecord
 {
     public MatchInfo? MatchInfo { get; set; }
 
-    /// Needed to take up the match again after a lost connection; empty when that is not offered.
+    /// <summary>Needed to take up the match again after a lost connection; empty when that is not offered.</summary>
     public string? ReconnectionToken { get; set; } = "";
 
     public void Serialize(NetworkWriter writer)

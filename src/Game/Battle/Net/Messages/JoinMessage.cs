@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// Asks to join a match as a new player.
+/// <summary>Asks to join a match as a new player.</summary>
 public class JoinMessage : INetworkRecord
 {
     public UniqueId UserPublicId { get; set; }

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// A tank was destroyed: who did it to whom, who helped, and what it was worth.
+/// <summary>A tank was destroyed: who did it to whom, who helped, and what it was worth.</summary>
 public struct KillEvent : INetworkRecord
 {
     private WorldEvent _event;
@@ -15,19 +15,19 @@ public struct KillEvent : INetworkRecord
 
     public readonly WorldEvent.Type Kind => _event.Kind;
 
-    /// The killer.
+    /// <summary>The killer.</summary>
     public readonly short WhoId => _event.WhoId;
 
-    /// The victim.
+    /// <summary>The victim.</summary>
     public readonly short TargetId => _event.TargetId;
 
-    /// The shell that did it, or what burned after it; none for a card.
+    /// <summary>The shell that did it, or what burned after it; none for a card.</summary>
     public UniqueId Ammo { readonly get => _event.Ammo; set => _event.Ammo = value; }
 
-    /// The side on which it struck.
+    /// <summary>The side on which it struck.</summary>
     public short HitArea { readonly get => _event.HitArea; set => _event.HitArea = value; }
 
-    /// Who helped, or -1.
+    /// <summary>Who helped, or -1.</summary>
     public short AssistId { get; set; }
 
     public int AssistScore { get; set; }
@@ -36,7 +36,7 @@ public struct KillEvent : INetworkRecord
 
     public bool KillCam { get; set; }
 
-    /// The killer's combo before this kill.
+    /// <summary>The killer's combo before this kill.</summary>
     public int ComboMultiplier { get; set; }
 
     public int Score { get; set; }

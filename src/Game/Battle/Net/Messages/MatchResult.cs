@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// The end of a match: the scores, and the receiving player's own statistics.
+/// <summary>The end of a match: the scores, and the receiving player's own statistics.</summary>
 public sealed class MatchResult : INetworkRecord
 {
     public MatchResult()

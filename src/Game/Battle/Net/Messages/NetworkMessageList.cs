@@ -3,7 +3,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// A batch of at most 20 records. What finds no room is dropped with a warning.
+/// <summary>A batch of at most 20 records. What finds no room is dropped with a warning.</summary>
 public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> where T : struct, INetworkRecord
 {
     public const int MaxBuffer = 20;
@@ -35,7 +35,7 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
             _events[i].Serialize(writer);
     }
 
-    /// Reads all records that are announced, also those that find no room, so that the reader stays in step.
+    /// <summary>Reads all records that are announced, also those that find no room, so that the reader stays in step.</summary>
     public void Deserialize(NetworkReader reader)
     {
         var count = reader.ReadCount();

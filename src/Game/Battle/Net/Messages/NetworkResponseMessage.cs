@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// An answer: data when there is some, and one of the error codes of <see cref="TankNetworkManager"/>.
+/// <summary>An answer: data when there is some, and one of the error codes of <see cref="TankNetworkManager"/>.</summary>
 public sealed class NetworkResponseMessage<T> : INetworkRecord where T : class, INetworkRecord, new()
 {
     public NetworkResponseMessage()

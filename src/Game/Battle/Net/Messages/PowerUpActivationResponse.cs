@@ -2,14 +2,14 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// Whether the card of a deck slot was played.
+/// <summary>Whether the card of a deck slot was played.</summary>
 public struct PowerUpActivationResponse : INetworkRecord
 {
     public int Slot { get; set; }
 
     public bool Activated { get; set; }
 
-    /// How long the card works, in seconds.
+    /// <summary>How long the card works, in seconds.</summary>
     public float Time { get; set; }
 
     public readonly void Serialize(NetworkWriter writer)

@@ -2,12 +2,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// Asks to take up again a running match.
+/// <summary>Asks to take up again a running match.</summary>
 public sealed class RejoinMessage : JoinMessage
 {
     public UniqueId BattleId { get; set; }
 
-    /// What the last successful join answered.
+    /// <summary>What the last successful join answered.</summary>
     public string Token { get; set; } = "";
 
     public override void Serialize(NetworkWriter writer)

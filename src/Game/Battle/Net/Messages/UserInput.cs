@@ -2,23 +2,23 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// What a driver wants in one tick.
+/// <summary>What a driver wants in one tick.</summary>
 public struct UserInput : INetworkRecord
 {
     public int Tick { get; set; }
 
-    /// The stick: x to the side, y ahead, as seen from the turret.
+    /// <summary>The stick: x to the side, y ahead, as seen from the turret.</summary>
     public Vector2 Direction { get; set; }
 
     public bool Fire { get; set; }
 
-    /// The yaw that the turret should reach.
+    /// <summary>The yaw that the turret should reach.</summary>
     public float TurretAngle { get; set; }
 
-    /// What to fire; travels only with a shot.
+    /// <summary>What to fire; travels only with a shot.</summary>
     public UniqueId AmmoId { get; set; }
 
-    /// Empties all but the tick.
+    /// <summary>Empties all but the tick.</summary>
     public void Reset() => this = new UserInput { Tick = Tick };
 
     public readonly void Serialize(NetworkWriter writer)

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// A message that concerns one tank and says no more than that.
+/// <summary>A message that concerns one tank and says no more than that.</summary>
 public record struct UserMessage(short UserId) : INetworkRecord
 {
     public readonly void Serialize(NetworkWriter writer) => writer.Write(UserId);

@@ -2,14 +2,14 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// A tank's state after a tick, as its authority tells it.
+/// <summary>A tank's state after a tick, as its authority tells it.</summary>
 public struct UserState : INetworkRecord
 {
     public int Tick { get; set; }
 
     public Vector3 Position { get; set; }
 
-    /// The hull's yaw.
+    /// <summary>The hull's yaw.</summary>
     public float Rotation { get; set; }
 
     public float Velocity { get; set; }
@@ -22,7 +22,7 @@ public struct UserState : INetworkRecord
 
     public int Energy { get; set; }
 
-    /// Progress of the shell being loaded, 0 to 1.
+    /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
     public float Reload { get; set; }
 
     public int Shells { get; set; }
@@ -31,7 +31,7 @@ public struct UserState : INetworkRecord
 
     public float TimeWithoutDamage { get; set; }
 
-    /// Seconds waited since death.
+    /// <summary>Seconds waited since death.</summary>
     public float RespawnTime { get; set; }
 
     public readonly void Serialize(NetworkWriter writer)

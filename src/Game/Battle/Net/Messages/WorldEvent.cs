@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
-/// Something that one tank did, mostly to another.
+/// <summary>Something that one tank did, mostly to another.</summary>
 public struct WorldEvent : INetworkRecord
 {
     public enum Type
@@ -24,12 +24,12 @@ public struct WorldEvent : INetworkRecord
 
     public Vector3 HitNormal { get; set; }
 
-    /// The side of the tank that was hit; for a power-up's hit the short id of the power-up.
+    /// <summary>The side of the tank that was hit; for a power-up's hit the short id of the power-up.</summary>
     public short HitArea { get; set; }
 
     public int HitDamage { get; set; }
 
-    /// Whether a skill went on or off.
+    /// <summary>Whether a skill went on or off.</summary>
     public bool Active { get; set; }
 
     public UniqueId Ammo { get; set; }

@@ -6,8 +6,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// The rules of the two flags: on the side that decides it makes them and awards captures; where somebody plays it tells
-/// him of them.
+/// <summary>The rules of the two flags: on the side that decides it makes them and awards captures; where somebody plays it tells
+/// him of them.</summary>
 public sealed class CaptureTheFlagController : Component, ICaptureTheFlagController
 {
     private const float BaseRadius = 5;
@@ -34,14 +34,14 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
 
     private SceneObject? SpawnB => (_map ??= Utils.FindTypeTag<MapInfo>())?.FlagBaseB;
 
-    /// Begins a match that this run decides.
+    /// <summary>Begins a match that this run decides.</summary>
     public void Activate()
     {
         FlagA = Make(GameTeam.A, SpawnA, SpawnB);
         FlagB = Make(GameTeam.B, SpawnB, SpawnA);
     }
 
-    /// Begins where somebody plays.
+    /// <summary>Begins where somebody plays.</summary>
     public void ActivateClient() => _isClient = true;
 
     public FlagController? FlagOf(GameTeam team) => team == GameTeam.A ? FlagA : FlagB;
@@ -68,7 +68,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
         TellLocalPlayer(tank, ScoresMath.CaptureFlag, nameof(FlagCaptured));
     }
 
-    /// A capture counts while the own flag is at home; until then the carrier waits.
+    /// <summary>A capture counts while the own flag is at home; until then the carrier waits.</summary>
     public void FlagInObjective(FlagController flag)
     {
         if (flag.CapturedBy is not { } carrier || FlagOf(carrier.Team) is not { } own)

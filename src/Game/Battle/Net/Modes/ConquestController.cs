@@ -5,7 +5,7 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// The area that a conquest is about. Every run reckons for itself who holds it; only the one that decides gives points.
+/// <summary>The area that a conquest is about. Every run reckons for itself who holds it; only the one that decides gives points.</summary>
 public sealed class ConquestController : Component, IConquestController
 {
     private const float SecondsForPoint = 1;
@@ -21,7 +21,7 @@ public sealed class ConquestController : Component, IConquestController
     private bool _isServer;
     private float _scoreTimer;
 
-    /// Who holds the area. Whoever loses it begins anew.
+    /// <summary>Who holds the area. Whoever loses it begins anew.</summary>
     public GameTeam ScoringTeam
     {
         get;
@@ -47,10 +47,10 @@ public sealed class ConquestController : Component, IConquestController
     public bool IsInsideArea(TankController? tank) =>
         tank.Exists() && tank.IsAlive && Vector3.Distance(tank.Object.Position, Object.Position) <= _radius;
 
-    /// How many more tanks of this team than of the other are inside.
+    /// <summary>How many more tanks of this team than of the other are inside.</summary>
     public int CountLead(GameTeam team) => team == GameTeam.A ? _teamA - _teamB : _teamB - _teamA;
 
-    /// Somewhere well inside.
+    /// <summary>Somewhere well inside.</summary>
     public Vector3 RandomPoint()
     {
         var way = Host.Random.InsideCircle(0.7f * _radius);

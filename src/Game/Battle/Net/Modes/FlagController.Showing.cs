@@ -7,7 +7,7 @@ namespace Duskroll.Battle.Net.Modes;
 // What players see of a flag.
 public sealed partial class FlagController
 {
-    /// Nearer than this, who carries it hears what is missing.
+    /// <summary>Nearer than this, who carries it hears what is missing.</summary>
     private const float TipReach = 3;
 
     private readonly MeshRenderer[] _renderers = [MakeCloth()];
@@ -60,7 +60,7 @@ public sealed partial class FlagController
         return new MeshRenderer(cloth.ToMesh("Cloth"), new Material(Shader.Solid, "Cloth"));
     }
 
-    /// Shows the way from an earlier state to the present one.
+    /// <summary>Shows the way from an earlier state to the present one.</summary>
     private void Show(short previousCarrier, FlagState previous)
     {
         PaintForLocalPlayer();

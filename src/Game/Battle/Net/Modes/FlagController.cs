@@ -6,15 +6,15 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// A team's flag. The match authority decides who takes it, drops it and brings it back; the other runs show that.
+/// <summary>A team's flag. The match authority decides who takes it, drops it and brings it back; the other runs show that.</summary>
 public sealed partial class FlagController : NetworkComponent
 {
-    /// By this number clients know what to make.
+    /// <summary>By this number clients know what to make.</summary>
     public static readonly Guid TemplateId = new("5b1f2f0e-7c53-4f4e-9d0a-3a1c8e6f2b47");
 
     private const short Nobody = -1;
 
-    /// How near a tank must come to a flag or a base.
+    /// <summary>How near a tank must come to a flag or a base.</summary>
     private const float Reach = 5;
 
     private const float CarriedScale = 0.6f;
@@ -33,20 +33,20 @@ public sealed partial class FlagController : NetworkComponent
         Dropped = 2,
     }
 
-    /// A tank took the flag.
+    /// <summary>A tank took the flag.</summary>
     public event Action<TankController>? EventStolen;
 
-    /// A tank brought its own dropped flag back.
+    /// <summary>A tank brought its own dropped flag back.</summary>
     public event Action<TankController?>? EventRecovered;
 
-    /// Who carries the flag is where it has to go.
+    /// <summary>Who carries the flag is where it has to go.</summary>
     public event Action<FlagController>? EventFlagInObjective;
 
     public event Action<FlagController, TankController>? EventCaptured;
 
     public event Action<FlagController>? EventFlagDropped;
 
-    /// Raised on the side that decides only.
+    /// <summary>Raised on the side that decides only.</summary>
     public event Action? EventStateChanged;
 
     public GameTeam Team { get; set; } = GameTeam.None;
@@ -57,7 +57,7 @@ public sealed partial class FlagController : NetworkComponent
 
     public FlagState State => _flagState;
 
-    /// Its home. The flag hangs under it.
+    /// <summary>Its home. The flag hangs under it.</summary>
     public SceneObject? Spawn
     {
         get;
@@ -69,21 +69,21 @@ public sealed partial class FlagController : NetworkComponent
         }
     }
 
-    /// Where the other team must bring it.
+    /// <summary>Where the other team must bring it.</summary>
     public SceneObject? Objective { get; set; }
 
     public override int Channel => BattleMessages.StateChannel;
 
     private BattleRole Role => new(this, _networkManager.OfflineMode);
 
-    /// Begins on the side that decides.
+    /// <summary>Begins on the side that decides.</summary>
     public void SetUp(GameTeam team, SceneObject spawn, SceneObject objective)
     {
         Team = team;
         (Spawn, Objective, _setup) = (spawn, objective, true);
     }
 
-    /// Begins on a client, which was told the team. Who comes late finds the flag where it is.
+    /// <summary>Begins on a client, which was told the team. Who comes late finds the flag where it is.</summary>
     public void SetUpLocal(SceneObject spawn, SceneObject objective)
     {
         var place = Object.Position;
@@ -97,7 +97,7 @@ public sealed partial class FlagController : NetworkComponent
             Show(Nobody, FlagState.InSpawn);
     }
 
-    /// The other team has it where it wanted it: the flag goes home.
+    /// <summary>The other team has it where it wanted it: the flag goes home.</summary>
     public void FlagCaptured()
     {
         if (!Role.Decides)
@@ -150,7 +150,7 @@ public sealed partial class FlagController : NetworkComponent
             Show(carrier, state);
     }
 
-    /// At its home its own team has nothing to do with it, and a guard there must not hide the thief beside him.
+    /// <summary>At its home its own team has nothing to do with it, and a guard there must not hide the thief beside him.</summary>
     private TankController? FindTankInReach()
     {
         foreach (var client in _networkManager.SpawnedOnServer.Values)

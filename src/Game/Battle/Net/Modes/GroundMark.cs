@@ -3,7 +3,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.Net.Modes;
 
-/// A ring on the ground around what is fought for, with a low curtain of light.
+/// <summary>A ring on the ground around what is fought for, with a low curtain of light.</summary>
 internal sealed class GroundMark : Component
 {
     private const int Pieces = 64;

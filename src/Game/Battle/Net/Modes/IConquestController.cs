@@ -1,9 +1,9 @@
 using Duskroll.Data;
 namespace Duskroll.Battle.Net.Modes;
 
-/// Knows who holds the conquest area.
+/// <summary>Knows who holds the conquest area.</summary>
 public interface IConquestController
 {
-    /// None while nobody does.
+    /// <summary>None while nobody does.</summary>
     GameTeam ScoringTeam { get; }
 }

@@ -1,19 +1,19 @@
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// Counts what a tank loses to one kind of lasting ammo, on the side that decides.
+/// <summary>Counts what a tank loses to one kind of lasting ammo, on the side that decides.</summary>
 public abstract class DamageOverTimeController : Component
 {
     private readonly List<TimedAmmoController> _activeAmmo = [];
     private float _timer;
 
-    /// The one that hurts now.
+    /// <summary>The one that hurts now.</summary>
     public TimedAmmoController? ActiveAmmo => _activeAmmo.Find(static ammo => ammo.ActiveInScene);
 
     public void Register(TimedAmmoController ammo) => _activeAmmo.Add(ammo);
 
     public void Unregister(TimedAmmoController ammo) => _activeAmmo.Remove(ammo);
 
-    /// None of them hurts any more; what is seen of them ends by itself.
+    /// <summary>None of them hurts any more; what is seen of them ends by itself.</summary>
     public void PutOut() => _activeAmmo.Clear();
 
     protected override void OnPhysicsStep()

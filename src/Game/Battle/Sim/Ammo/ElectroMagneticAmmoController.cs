@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// A current runs through a tank.
+/// <summary>A current runs through a tank.</summary>
 public sealed class ElectroMagneticAmmoController : TimedAmmoController
 {
     protected override DamageOverTimeController FindDamageController(TankController target) =>
         target.Get<ElectroMagneticDamageController>() ?? target.Object.Add(new ElectroMagneticDamageController());
 }
 
-/// The charges on a tank.
+/// <summary>The charges on a tank.</summary>
 public sealed class ElectroMagneticDamageController : DamageOverTimeController;

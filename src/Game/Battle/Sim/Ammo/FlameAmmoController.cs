@@ -1,11 +1,11 @@
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// A tank burns.
+/// <summary>A tank burns.</summary>
 public sealed class FlameAmmoController : TimedAmmoController
 {
     protected override DamageOverTimeController FindDamageController(TankController target) =>
         target.Get<FlameDamageController>() ?? target.Object.Add(new FlameDamageController());
 }
 
-/// The fires on a tank.
+/// <summary>The fires on a tank.</summary>
 public sealed class FlameDamageController : DamageOverTimeController;

@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// Burning and the other effects of special ammo: no armour helps.
+/// <summary>Burning and the other effects of special ammo: no armour helps.</summary>
 public sealed class FlameDamageSource(AmmoData? ammo) : IDamageSource
 {
     public AmmoData? Ammo { get; } = ammo;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// The ground burns where a shell struck a tank, and hurts every enemy of the shooter who stands there.
+/// <summary>The ground burns where a shell struck a tank, and hurts every enemy of the shooter who stands there.</summary>
 public sealed class HightBoomAmmoController : SpecialAmmoController
 {
     private readonly List<TankController> _burning = [];
@@ -13,22 +13,22 @@ public sealed class HightBoomAmmoController : SpecialAmmoController
     private float _time;
     private int _nextDamage = 1;
 
-    /// Seconds that the ground burns.
+    /// <summary>Seconds that the ground burns.</summary>
     public required float BurnTime { get; init; }
 
-    /// Seconds after which a client takes its copy away.
+    /// <summary>Seconds after which a client takes its copy away.</summary>
     public required float ClientEffectTime { get; init; }
 
     public required float DamageInterval { get; init; }
 
-    /// The share of the struck tank's whole energy that everybody loses each time.
+    /// <summary>The share of the struck tank's whole energy that everybody loses each time.</summary>
     public required float DamagePercent { get; init; }
 
     public required float Radius { get; init; }
 
     protected override float ShownTime => BurnTime;
 
-    /// Nobody stays in a fire for long.
+    /// <summary>Nobody stays in a fire for long.</summary>
     public override float WorthAgainst(TankController target) => 2 * DamagePercent;
 
     public override void ReadState(NetworkReader reader, bool initial)
@@ -43,7 +43,7 @@ public sealed class HightBoomAmmoController : SpecialAmmoController
         _selfTeam = owner.Team;
     }
 
-    /// The struck tank may leave before the fire is out.
+    /// <summary>The struck tank may leave before the fire is out.</summary>
     protected override void AttachTarget(TankController target)
     {
         base.AttachTarget(target);

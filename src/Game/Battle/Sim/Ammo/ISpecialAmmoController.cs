@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// What a special shell does to the tank that it struck.
+/// <summary>What a special shell does to the tank that it struck.</summary>
 public interface ISpecialAmmoController
 {
     void Fire(TankController owner, TankController target);

@@ -5,16 +5,16 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// Blinds the crew of the tank that it struck. For players that is only seen: the side that decides tells of it, and has bots
-/// lose sight of the others.
+/// <summary>Blinds the crew of the tank that it struck. For players that is only seen: the side that decides tells of it, and has bots
+/// lose sight of the others.</summary>
 public sealed class SmokeboobAmmoController : SpecialAmmoController
 {
     public const string TemplateName = "SpecialAmmo/Smoke";
 
-    /// What the overlay says to who was blinded.
+    /// <summary>What the overlay says to who was blinded.</summary>
     public static string EffectString => Texts.Blinded;
 
-    /// Nothing is left to tell of after so many seconds.
+    /// <summary>Nothing is left to tell of after so many seconds.</summary>
     public required float Lifetime { get; init; }
 
     protected override float ShownTime => Lifetime;

@@ -5,7 +5,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// The effect of one special shell on the tank that it struck. The side that decides makes it, spawns it for all, and ends it.
+/// <summary>The effect of one special shell on the tank that it struck. The side that decides makes it, spawns it for all, and ends
+/// it.</summary>
 public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoController
 {
     private const short Nobody = -1;
@@ -14,7 +15,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
     private short _targetId = Nobody;
     private bool _isShown;
 
-    /// It is to be seen from now on: on whom, and for how many seconds.
+    /// <summary>It is to be seen from now on: on whom, and for how many seconds.</summary>
     public event Action<TankController, float>? Started;
 
     public event Action? Ended;
@@ -25,19 +26,19 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
 
     public override int Channel => BattleMessages.StateChannel;
 
-    /// Seconds for which it is seen.
+    /// <summary>Seconds for which it is seen.</summary>
     protected abstract float ShownTime { get; }
 
-    /// What it does comes from this shell.
+    /// <summary>What it does comes from this shell.</summary>
     protected FlameDamageSource Source { get; private set; } = new(null);
 
-    /// What it does is decided here.
+    /// <summary>What it does is decided here.</summary>
     protected bool RunSimulation { get; private set; }
 
-    /// What a bot thinks it worth beside the shot, as a share of the target's whole energy.
+    /// <summary>What a bot thinks it worth beside the shot, as a share of the target's whole energy.</summary>
     public abstract float WorthAgainst(TankController target);
 
-    /// Makes the effect of a shell that struck a tank, and lets everybody know.
+    /// <summary>Makes the effect of a shell that struck a tank, and lets everybody know.</summary>
     public static void Fire(Template? template, TankController owner, TankController target, AmmoData? ammo)
     {
         if (template?.Make() is not { } made)
@@ -69,7 +70,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
         return true;
     }
 
-    /// The tanks may come later than what one did to the other.
+    /// <summary>The tanks may come later than what one did to the other.</summary>
     public override void ReadState(NetworkReader reader, bool initial)
     {
         if (initial)
@@ -84,7 +85,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
 
     protected virtual void AttachTarget(TankController target) => Target = target;
 
-    /// Lets it be seen, once, as soon as there is a tank to see it on.
+    /// <summary>Lets it be seen, once, as soon as there is a tank to see it on.</summary>
     protected void Show()
     {
         if (_isShown || !Target.Exists())
@@ -93,7 +94,7 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
         Started?.Invoke(Target, ShownTime);
     }
 
-    /// Ends it for all.
+    /// <summary>Ends it for all.</summary>
     protected virtual void Finish() => Object.Destroy();
 
     protected override void OnDestroyed() => Ended?.Invoke();

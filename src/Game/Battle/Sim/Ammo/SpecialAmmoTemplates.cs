@@ -4,10 +4,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// What special shells do, by the names under which skills ask for it.
+/// <summary>What special shells do, by the names under which skills ask for it.</summary>
 public static class SpecialAmmoTemplates
 {
-    /// What is seen and heard of it is registered under this and its own name, where somebody looks.
+    /// <summary>What is seen and heard of it is registered under this and its own name, where somebody looks.</summary>
     public const string Effects = "Ammo Effects/";
 
     private const string Prefix = "SpecialAmmo/";
@@ -21,10 +21,10 @@ public static class SpecialAmmoTemplates
         ("Smoke", static () => new SmokeboobAmmoController { Lifetime = 3 }),
     ];
 
-    /// One of each, to ask what it would do.
+    /// <summary>One of each, to ask what it would do.</summary>
     private static readonly Dictionary<string, SpecialAmmoController> _examples = _all.ToDictionary(ammo => Prefix + ammo.Name, ammo => ammo.Make());
 
-    /// What a shell's special effect is worth beside the shot, as a share of the target's whole energy.
+    /// <summary>What a shell's special effect is worth beside the shot, as a share of the target's whole energy.</summary>
     public static float WorthOf(AmmoData ammo, TankController target) =>
         ammo.AmmoSkill?.SpecialAmmo.AmmoPrefab is { } template && _examples.TryGetValue(template.Name, out var example) ? example.WorthAgainst(target) : 0;
 
@@ -43,7 +43,7 @@ public static class SpecialAmmoTemplates
         }
     }
 
-    /// Lets a player's run make what the authority tells of.
+    /// <summary>Lets a player's run make what the authority tells of.</summary>
     public static void Register(Templates templates, NetworkClient client)
     {
         foreach (var (name, _) in _all)

@@ -2,21 +2,21 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// Takes a share of its target's energy again and again for some time. A tank suffers from one of a kind at a time: the others
-/// wait for their turn, while their time runs.
+/// <summary>Takes a share of its target's energy again and again for some time. A tank suffers from one of a kind at a time: the others
+/// wait for their turn, while their time runs.</summary>
 public abstract class TimedAmmoController : SpecialAmmoController
 {
     private float _timer;
     private float _duration;
     private DamageOverTimeController? _damageController;
 
-    /// Seconds that it lasts.
+    /// <summary>Seconds that it lasts.</summary>
     public required float Duration { get => _duration; init => _duration = value; }
 
-    /// Seconds between two losses.
+    /// <summary>Seconds between two losses.</summary>
     public required float DamageInterval { get; init; }
 
-    /// The share of the target's whole energy that each one takes.
+    /// <summary>The share of the target's whole energy that each one takes.</summary>
     public required float DamageRatio { get; init; }
 
     protected override float ShownTime => _duration;
@@ -47,7 +47,7 @@ public abstract class TimedAmmoController : SpecialAmmoController
         target.InflictDamage((int)MathF.Ceiling(DamageRatio * target.MaxEnergy), Owner!, Source);
     }
 
-    /// Where the losses of a tank by this kind of ammo are counted.
+    /// <summary>Where the losses of a tank by this kind of ammo are counted.</summary>
     protected abstract DamageOverTimeController FindDamageController(TankController target);
 
     protected override void AttachTarget(TankController target)

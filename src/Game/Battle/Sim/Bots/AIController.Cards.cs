@@ -6,27 +6,27 @@ namespace Duskroll.Battle.Sim.Bots;
 // When a bot plays its cards, and what it makes of those at work.
 public partial class AIController
 {
-    /// Whoever has less energy left than this wants to be repaired.
+    /// <summary>Whoever has less energy left than this wants to be repaired.</summary>
     private const float Hurt = 0.5f;
 
-    /// Less than this, and a repair is of use.
+    /// <summary>Less than this, and a repair is of use.</summary>
     private const float Scratched = 0.75f;
 
-    /// Who was hit so few seconds ago will be hit again.
+    /// <summary>Who was hit so few seconds ago will be hit again.</summary>
     private const float UnderFire = 1;
 
-    /// Who saw nobody and felt nothing for so many seconds has time.
+    /// <summary>Who saw nobody and felt nothing for so many seconds has time.</summary>
     private const float Calm = 3;
 
     private const float MuchFaster = 1.3f;
 
-    /// How far from its edge a bot still drives to a zone.
+    /// <summary>How far from its edge a bot still drives to a zone.</summary>
     private const float ZoneReach = 20;
 
-    /// So near it waits for what falls from the sky.
+    /// <summary>So near it waits for what falls from the sky.</summary>
     private const float DropReach = 8;
 
-    /// From here a shot hardly misses.
+    /// <summary>From here a shot hardly misses.</summary>
     private const float SureDistance = 20;
 
     private const string SupplyDrop = "Cards/RandomDrop";
@@ -34,15 +34,15 @@ public partial class AIController
     private bool _firstPowerUpUsed;
     private bool _secondPowerUpUsed;
 
-    /// It knows where all its enemies are: it looks for them, and aims before it sees them.
+    /// <summary>It knows where all its enemies are: it looks for them, and aims before it sees them.</summary>
     private bool IsScouted => MyTankController.Effects.UAV > 0;
 
-    /// By a card or a skill.
+    /// <summary>By a card or a skill.</summary>
     private bool IsFast => MyTankController.Effects.MovementModifier.Current > 0
         || MyTankController.CurrentAttributes.Force > MuchFaster * MyTankController.BaseAttributes.Force;
 
-    /// Whether a card does something for its tank right now. What finds enemies or has to come first is for before a fight, most
-    /// others in it.
+    /// <summary>Whether a card does something for its tank right now. What finds enemies or has to come first is for before a fight, most
+    /// others in it.</summary>
     public bool IsOfUse(PowerUpCardData? card) => card switch
     {
         DefenseCardData { HealthRecoverFraction: > 0 } => MyTankController.EnergyRatio < Hurt,
@@ -56,7 +56,7 @@ public partial class AIController
         _ => Target != null,
     };
 
-    /// Plays a card, and makes new plans with it.
+    /// <summary>Plays a card, and makes new plans with it.</summary>
     public void Play(PowerUpCardData card, Vector3 place)
     {
         NetworkManager.UsePowerUp(card, MyTankController, place);
@@ -64,8 +64,8 @@ public partial class AIController
             MoveToRandomTarget();
     }
 
-    /// A place in a zone that does it good, or below something useful that is on its way down, if there is one near: there it
-    /// moves about, whoever comes.
+    /// <summary>A place in a zone that does it good, or below something useful that is on its way down, if there is one near: there it
+    /// moves about, whoever comes.</summary>
     private Vector3? FindGoodGround(bool fights)
     {
         var zones = Host.Get<Zones>().All;
@@ -85,7 +85,8 @@ public partial class AIController
         return middle + new Vector3(way.X, 0, way.Y);
     }
 
-    /// The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of use.
+    /// <summary>The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of
+    /// use.</summary>
     private void UserPowerUps()
     {
         if (MyTankController.IsDead)

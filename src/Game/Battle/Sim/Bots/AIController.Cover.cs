@@ -4,51 +4,52 @@ namespace Duskroll.Battle.Sim.Bots;
 // From cover to cover: what makes a bot leave its place, and which one it takes next.
 public partial class AIController
 {
-    /// A bot that stands stays for so many shots.
+    /// <summary>A bot that stands stays for so many shots.</summary>
     private const int ShotsInPlace = 2;
 
-    /// And for not more than so many seconds.
+    /// <summary>And for not more than so many seconds.</summary>
     private const float LongestStand = 6;
 
-    /// Whoever has less energy left than this hides; whoever has lost sight of such an enemy goes after him.
+    /// <summary>Whoever has less energy left than this hides; whoever has lost sight of such an enemy goes after him.</summary>
     private const float Weak = 0.4f;
 
-    /// Seconds for which a bot goes after an enemy that it has lost sight of, or to a team-mate who was hit.
+    /// <summary>Seconds for which a bot goes after an enemy that it has lost sight of, or to a team-mate who was hit.</summary>
     private const float Memory = 5;
 
-    /// The distance from an enemy at which a tank with this turret fights best: whoever turns it slowly stays farther away.
+    /// <summary>The distance from an enemy at which a tank with this turret fights best: whoever turns it slowly stays farther
+    /// away.</summary>
     private const float UsualDistance = 18;
     private const float UsualTurret = 115;
     private const float ShortestDistance = 9;
     private const float LongestDistance = 32;
 
-    /// A gun that is made for long shots keeps so much more than their distance.
+    /// <summary>A gun that is made for long shots keeps so much more than their distance.</summary>
     private const float BeyondLongShot = 5;
 
-    /// How often a bot that roams looks for the nearest enemy instead of going anywhere.
+    /// <summary>How often a bot that roams looks for the nearest enemy instead of going anywhere.</summary>
     private const float Hunting = 0.4f;
 
-    /// After so many seconds without an enemy it always does.
+    /// <summary>After so many seconds without an enemy it always does.</summary>
     private const float LongestPeace = 10;
 
     private const int Glances = 3;
 
-    /// How much a place that is taken or open to the enemy must be nearer than another, in metres.
+    /// <summary>How much a place that is taken or open to the enemy must be nearer than another, in metres.</summary>
     private const float Drawback = 25;
     private const float Whim = 22;
 
-    /// It drives to its next cover, and stops for nobody until it is there.
+    /// <summary>It drives to its next cover, and stops for nobody until it is there.</summary>
     private bool _isMovingOn;
     private int _shotsInPlace;
     private float _standing;
     private double _lastSight = double.NegativeInfinity;
 
-    /// What suits its tank.
+    /// <summary>What suits its tank.</summary>
     private float FightingDistance => MyTankController.CurrentAttributes is { BaseLongShotDistance: > 1 } gun
         ? gun.BaseLongShotDistance + BeyondLongShot
         : Math.Clamp(UsualDistance * UsualTurret / MathF.Max(MyTankController.BaseAttributes.TurretSpeed, 1), ShortestDistance, LongestDistance);
 
-    /// Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.
+    /// <summary>Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.</summary>
     private void MoveOn(TankController? enemy)
     {
         if (_isMovingOn)
@@ -67,7 +68,7 @@ public partial class AIController
         (_isMovingOn, _shotsInPlace, _standing) = (_moving, 0, 0);
     }
 
-    /// Without cover on the map, bots drive to where tanks enter it.
+    /// <summary>Without cover on the map, bots drive to where tanks enter it.</summary>
     private Vector3 FindNextPlace()
     {
         if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
@@ -82,7 +83,7 @@ public partial class AIController
         return place ?? FindSpawnPoint(MyTankController.Team);
     }
 
-    /// Of a few places anywhere on the map the one that is farthest from the others: so a team looks everywhere.
+    /// <summary>Of a few places anywhere on the map the one that is farthest from the others: so a team looks everywhere.</summary>
     private Vector3? FindLonelyPlace()
     {
         var places = Host.Get<CoverPlaces>().All;
@@ -104,7 +105,7 @@ public partial class AIController
         return best;
     }
 
-    /// The place beside cover that is about so far from a point, and not far to go; none on a map without cover.
+    /// <summary>The place beside cover that is about so far from a point, and not far to go; none on a map without cover.</summary>
     private Vector3? FindCover(Vector3 around, float distance, TankController? enemy)
     {
         var position = MyTankController.Object.Position;
@@ -130,7 +131,7 @@ public partial class AIController
         return best;
     }
 
-    /// On around the enemy: his aim trails behind whoever crosses it fast.
+    /// <summary>On around the enemy: his aim trails behind whoever crosses it fast.</summary>
     private Vector3 PlaceBeside(TankController enemy)
     {
         var middle = enemy.Object.Position;
@@ -139,7 +140,7 @@ public partial class AIController
 
     private Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
-    /// On its minimap, which shows none when it is jammed.
+    /// <summary>On its minimap, which shows none when it is jammed.</summary>
     private TankController? FindNearestEnemy() => MyTankController.Effects.EMP > 0 && !IsScouted ? null
         : FindNearest(static (bot, tank) => bot.IsEnemy(tank) && (bot.IsScouted || bot.MyTankController.HasSignalToReach(tank)));
 

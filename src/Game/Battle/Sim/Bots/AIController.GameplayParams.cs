@@ -10,35 +10,35 @@ public partial class AIController
         Hard = 3,
     }
 
-    /// How well a bot plays.
+    /// <summary>How well a bot plays.</summary>
     public readonly record struct GameplayParams
     {
-        /// How far it looks for targets, in metres.
+        /// <summary>How far it looks for targets, in metres.</summary>
         public float VisibilityDistance { get; init; }
 
-        /// It stops for what is this much nearer than it can see.
+        /// <summary>It stops for what is this much nearer than it can see.</summary>
         public float KeepMovingTolerance { get; init; }
 
-        /// The range of its drive factor, which is drawn for each way.
+        /// <summary>The range of its drive factor, which is drawn for each way.</summary>
         public FloatRange SpeedLimits { get; init; }
 
-        /// The range of the time between two shots, in times of the tank's reload time.
+        /// <summary>The range of the time between two shots, in times of the tank's reload time.</summary>
         public FloatRange FireRateDelay { get; init; }
 
-        /// The chance that a card it could use is used.
+        /// <summary>The chance that a card it could use is used.</summary>
         public float UserPowerUpChance { get; init; }
 
-        /// Seconds of life until it tries its second card.
+        /// <summary>Seconds of life until it tries its second card.</summary>
         public float DelayToUseSecondPowerUp { get; init; }
 
-        /// It never fires a shot that could destroy the local player.
+        /// <summary>It never fires a shot that could destroy the local player.</summary>
         public bool DontKill { get; init; }
 
-        /// Seconds by which its aim trails behind a moving target.
+        /// <summary>Seconds by which its aim trails behind a moving target.</summary>
         public float AimDelay { get; init; }
     }
 
-    /// The second card's delay is drawn anew each time.
+    /// <summary>The second card's delay is drawn anew each time.</summary>
     public static GameplayParams GetParamsForDifficulty(DifficultyLevel difficulty)
     {
         var random = Host.Current.Random;

@@ -9,17 +9,17 @@ namespace Duskroll.Battle.Sim.Bots;
 // How a bot drives: to its next place, and to loot that lies near.
 public partial class AIController
 {
-    /// A corner of the way counts as reached from here on.
+    /// <summary>A corner of the way counts as reached from here on.</summary>
     private const float CornerReach = 3;
 
     private const float LootDistance = 30;
 
-    /// Seconds after which another destination is chosen, and how much of that is over when a target was seen.
+    /// <summary>Seconds after which another destination is chosen, and how much of that is over when a target was seen.</summary>
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
-    /// A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good. A
-    /// heavy tank needs most of them to turn around.
+    /// <summary>A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good. A
+    /// heavy tank needs most of them to turn around.</summary>
     private const float LongestPush = 2.2f;
 
     private readonly List<Vector3> _points = [];
@@ -32,13 +32,13 @@ public partial class AIController
     private float _pushing;
     private int _zonesKnown;
 
-    /// The last way that was found.
+    /// <summary>The last way that was found.</summary>
     public NavigationPath Path { get; private set; } = new();
 
-    /// The stick: one long or nothing, as seen from where the turret aims.
+    /// <summary>The stick: one long or nothing, as seen from where the turret aims.</summary>
     public Vector2 Direction { get; private set; }
 
-    /// The drive factor of this way.
+    /// <summary>The drive factor of this way.</summary>
     public float Speed { get; private set; } = 1;
 
     public void MoveToRandomTarget()
@@ -53,7 +53,7 @@ public partial class AIController
         RecalculatePath();
     }
 
-    /// Without a way to the destination the bot keeps the one it has.
+    /// <summary>Without a way to the destination the bot keeps the one it has.</summary>
     public void RecalculatePath()
     {
         if (Host.Get<NavigationMap>().FindPath(MyTankController.Object.Position, _target, Path))
@@ -70,8 +70,8 @@ public partial class AIController
         _moving = true;
     }
 
-    /// The first of the match's items that lies near and helps, in the order of their spawners. What a bot stands before
-    /// without getting it, it can't get.
+    /// <summary>The first of the match's items that lies near and helps, in the order of their spawners. What a bot stands before
+    /// without getting it, it can't get.</summary>
     public Item? FindNearLoot()
     {
         var position = MyTankController.Object.Position;
@@ -85,7 +85,7 @@ public partial class AIController
         return null;
     }
 
-    /// What helps and hangs at its parachute: its bot waits for it beside the place.
+    /// <summary>What helps and hangs at its parachute: its bot waits for it beside the place.</summary>
     private Item? FindFallingLoot()
     {
         var items = NetworkManager.GetAllSpawnedItems();
@@ -97,10 +97,10 @@ public partial class AIController
         return null;
     }
 
-    /// Over the ground.
+    /// <summary>Over the ground.</summary>
     private float DistanceTo(Item item) => Steering.Level(item.Object.Position - MyTankController.Object.Position).Length();
 
-    /// How far it goes for an item.
+    /// <summary>How far it goes for an item.</summary>
     protected virtual float LootReach => LootDistance;
 
     protected virtual Vector3 FindRandomTarget() => FindNextPlace();

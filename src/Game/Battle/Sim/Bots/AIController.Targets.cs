@@ -6,7 +6,7 @@ namespace Duskroll.Battle.Sim.Bots;
 // Whom a bot fights, with what, and when it fires.
 public partial class AIController
 {
-    /// The turret fires when it is this near to its aim, in degrees.
+    /// <summary>The turret fires when it is this near to its aim, in degrees.</summary>
     private const float AimTolerance = 15;
 
     private const float SightInSmoke = 25;
@@ -24,25 +24,25 @@ public partial class AIController
     private bool _readyToFire;
     private double _blindUntil;
 
-    /// Whom it fights now, also while it holds its fire.
+    /// <summary>Whom it fights now, also while it holds its fire.</summary>
     public TankController? Target { get; private set; }
 
-    /// Metres; a jammed radio tells nothing about what is further away, and smoke hides it.
+    /// <summary>Metres; a jammed radio tells nothing about what is further away, and smoke hides it.</summary>
     protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
 
-    /// It sees little, and aims where somebody was.
+    /// <summary>It sees little, and aims where somebody was.</summary>
     private bool IsBlind => Clock.Time < _blindUntil;
 
-    /// The yaw that the turret should have.
+    /// <summary>The yaw that the turret should have.</summary>
     public float TurretRotation { get; private set; }
 
     public bool FireState { get; private set; }
 
-    /// Smoke lies around its tank for so many seconds.
+    /// <summary>Smoke lies around its tank for so many seconds.</summary>
     public void Blind(float time) => _blindUntil = Clock.Time + time;
 
-    /// The nearest enemy in front of the bot, or around it, that a shot would reach; a weaker one that it already follows
-    /// goes first.
+    /// <summary>The nearest enemy in front of the bot, or around it, that a shot would reach; a weaker one that it already follows
+    /// goes first.</summary>
     public TankController? FindBestTarget(bool allDirections)
     {
         TurretRotation = MyTankController.Object.Angles.Y;
@@ -88,7 +88,8 @@ public partial class AIController
                 && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
     }
 
-    /// What hurts the target most, together with what the shell does besides; thought about once for each target and shot.
+    /// <summary>What hurts the target most, together with what the shell does besides; thought about once for each target and
+    /// shot.</summary>
     public AmmoData GetBestAmmoForTarget(TankController target)
     {
         if (target == _previousTarget && _previousBestAmmo != null)
@@ -110,7 +111,7 @@ public partial class AIController
         return best;
     }
 
-    /// Turns the wish to fire into shots that are as far apart as a person's.
+    /// <summary>Turns the wish to fire into shots that are as far apart as a person's.</summary>
     public bool ApplyFireDelay(bool state)
     {
         _fireTimer += Clock.Delta;
@@ -130,7 +131,7 @@ public partial class AIController
     protected virtual bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank) =>
         distance < Sight && distance < smallestDistance;
 
-    /// The tanks that it knows of.
+    /// <summary>The tanks that it knows of.</summary>
     protected virtual List<TankController> GetTankClients()
     {
         _clients.Clear();
@@ -144,7 +145,7 @@ public partial class AIController
 
     protected virtual bool StopsForTankTarget() => !IsFast;
 
-    /// A hand is never as fast as an eye: who drives across the bot's sight is shot at where he was a moment ago.
+    /// <summary>A hand is never as fast as an eye: who drives across the bot's sight is shot at where he was a moment ago.</summary>
     private Vector3 FollowWithEyes(TankController target)
     {
         var place = target.Object.Position;

@@ -8,8 +8,8 @@ using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// Drives one bot's tank on the match authority: it roams the map, fights what it can hit, and plays its cards. It gives
-/// its tank the same inputs that a player's client sends.
+/// <summary>Drives one bot's tank on the match authority: it roams the map, fights what it can hit, and plays its cards. It gives
+/// its tank the same inputs that a player's client sends.</summary>
 public partial class AIController : Controller, ITouchListener
 {
     private DifficultyLevel _difficulty = DifficultyLevel.Medium;
@@ -21,7 +21,7 @@ public partial class AIController : Controller, ITouchListener
 
     public TankController MyTankController { get; private set; } = null!;
 
-    /// Answers what is said in the battle.
+    /// <summary>Answers what is said in the battle.</summary>
     public BotChatHandler BotChatHandler { get; set; } = NullBotChatHandler.Instance;
 
     public DifficultyLevel Difficulty
@@ -36,14 +36,14 @@ public partial class AIController : Controller, ITouchListener
         }
     }
 
-    /// A bot that has not started yet hears nothing.
+    /// <summary>A bot that has not started yet hears nothing.</summary>
     public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage)
     {
         if (MyTankController.Exists())
             BotChatHandler.OnChatMessageReceived(this, MyTankController.UserId, message, postMessage);
     }
 
-    /// Whatever the tank runs into, it looks for another way.
+    /// <summary>Whatever the tank runs into, it looks for another way.</summary>
     public void ContactBegan(Collider own, Collider other)
     {
         if (MyTankController.Exists())
@@ -85,7 +85,7 @@ public partial class AIController : Controller, ITouchListener
         ApplyInputs();
     }
 
-    /// Writes what the bot wants into the input of the coming steps.
+    /// <summary>Writes what the bot wants into the input of the coming steps.</summary>
     protected virtual void ApplyInputs()
     {
         _input.Direction = Direction * (Speed + MyTankController.MaxSpeed);

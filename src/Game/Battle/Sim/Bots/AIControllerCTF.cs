@@ -5,13 +5,13 @@ using static Duskroll.Battle.Net.Modes.FlagController;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// Steals the other team's flag, brings it home, and wins the own one back.
+/// <summary>Steals the other team's flag, brings it home, and wins the own one back.</summary>
 public sealed class AIControllerCTF : AIController
 {
     private FlagController? _teamFlag;
     private FlagController? _enemyFlag;
 
-    /// Who drives off with the own flag.
+    /// <summary>Who drives off with the own flag.</summary>
     private TankController? Thief => _teamFlag is { State: FlagState.Stolen } flag ? flag.CapturedBy : null;
 
     private bool IsCarrier => _enemyFlag is { State: FlagState.Stolen } flag && flag.CapturedBy == MyTankController;
@@ -41,10 +41,10 @@ public sealed class AIControllerCTF : AIController
         base.OnDestroyed();
     }
 
-    /// It takes what lies beside its way, unless it carries the flag or has to win one back.
+    /// <summary>It takes what lies beside its way, unless it carries the flag or has to win one back.</summary>
     protected override float LootReach => IsCarrier || _teamFlag is { State: not FlagState.InSpawn } ? 0 : 12;
 
-    /// Who has the flag drives on, whoever shoots.
+    /// <summary>Who has the flag drives on, whoever shoots.</summary>
     protected override void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {
         if (!IsCarrier)
@@ -53,7 +53,7 @@ public sealed class AIControllerCTF : AIController
 
     protected override bool StopsForTankTarget() => false;
 
-    /// The thief goes before all others.
+    /// <summary>The thief goes before all others.</summary>
     protected override bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank)
     {
         var thief = Thief;

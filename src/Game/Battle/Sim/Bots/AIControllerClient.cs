@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// Drives a tank on this device, as the bots of an offline match and of staged scenes do: it works the tank's controls
-/// itself, and plays better or worse as the local player does.
+/// <summary>Drives a tank on this device, as the bots of an offline match and of staged scenes do: it works the tank's controls
+/// itself, and plays better or worse as the local player does.</summary>
 public sealed class AIControllerClient : AIController
 {
     private TankController? _offlinePlayerTank;
@@ -11,7 +11,7 @@ public sealed class AIControllerClient : AIController
 
     public AIControllerClient() => Difficulty = DifficultyLevel.Dummy;
 
-    /// The local player's tank, once there is one.
+    /// <summary>The local player's tank, once there is one.</summary>
     public TankController? OfflinePlayerTank =>
         _offlinePlayerTank ??= NetworkManager.SpawnedOnServer.Values
             .FirstOrDefault(client => client is { IsValid: true, TankController.OfflineLocalPlayer: true })?.TankController;
@@ -37,7 +37,7 @@ public sealed class AIControllerClient : AIController
 
     protected override List<TankController> GetTankClients() => NetworkManager.SpawnedOnClient;
 
-    /// Each kill of the player wakes the bots up, each death calms them down.
+    /// <summary>Each kill of the player wakes the bots up, each death calms them down.</summary>
     private IEnumerator AdjustDifficulty()
     {
         var (kills, deaths) = (0, 0);

@@ -2,22 +2,22 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// Holds the conquest area: it drives about in it and stops for nobody. It keeps the end open: whom the area doesn't need hunts and
-/// looks for supplies, a side that is far ahead gets careless, and one that is behind pulls itself together.
+/// <summary>Holds the conquest area: it drives about in it and stops for nobody. It keeps the end open: whom the area doesn't need hunts
+/// and looks for supplies, a side that is far ahead gets careless, and one that is behind pulls itself together.</summary>
 public sealed class AIControllerConquest : AIController
 {
     private const int SafeLead = 15;
 
     private DifficultyLevel _usual;
 
-    /// The area comes first: it takes what lies beside its way.
+    /// <summary>The area comes first: it takes what lies beside its way.</summary>
     protected override float LootReach => IsSpare ? base.LootReach : 12;
 
-    /// The others inside are enough without it.
+    /// <summary>The others inside are enough without it.</summary>
     private bool IsSpare => NetworkManager.ConquestController is { } area && area.IsInsideArea(MyTankController)
         && area.CountLead(MyTankController.Team) > (Lead > SafeLead ? 0 : 1);
 
-    /// Points more than the other side.
+    /// <summary>Points more than the other side.</summary>
     private int Lead
     {
         get
@@ -48,7 +48,8 @@ public sealed class AIControllerConquest : AIController
 
     protected override bool StopsForTankTarget() => false;
 
-    /// Cover lies outside of the area: a bot that is hit gets out of the way and stays in, as long as it is needed there.
+    /// <summary>Cover lies outside of the area: a bot that is hit gets out of the way and stays in, as long as it is needed
+    /// there.</summary>
     protected override void Evade(TankController attacker)
     {
         if (IsSpare)

@@ -3,17 +3,17 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-/// The places of the loaded map where a tank stands beside something that stops shells. Bots drive from one to the next.
+/// <summary>The places of the loaded map where a tank stands beside something that stops shells. Bots drive from one to the next.</summary>
 internal sealed class CoverPlaces(Host host)
 {
-    /// Shells come from so many directions.
+    /// <summary>Shells come from so many directions.</summary>
     private const int Directions = 16;
 
-    /// Cover must be so near, and it must have another side: the edge of the map hides nobody.
+    /// <summary>Cover must be so near, and it must have another side: the edge of the map hides nobody.</summary>
     private const float Reach = 8;
     private static readonly float[] _beyond = [10, 14, 18, 22, 26];
 
-    /// Fewer blocked directions are a tree; more are a corner without a way out.
+    /// <summary>Fewer blocked directions are a tree; more are a corner without a way out.</summary>
     private const int Fewest = 2;
     private const int Most = 10;
 
@@ -26,7 +26,7 @@ internal sealed class CoverPlaces(Host host)
     private readonly List<Place> _places = [];
     private int _version = -1;
 
-    /// They are looked for again when walls came or went.
+    /// <summary>They are looked for again when walls came or went.</summary>
     public List<Place> All
     {
         get
@@ -54,7 +54,7 @@ internal sealed class CoverPlaces(Host host)
         }
     }
 
-    /// The directions, a bit each, from which no shell comes.
+    /// <summary>The directions, a bit each, from which no shell comes.</summary>
     private int FindWalls(Vector3 at)
     {
         var walls = 0;
@@ -81,7 +81,7 @@ internal sealed class CoverPlaces(Host host)
     {
         public int Covered => int.PopCount(Walls);
 
-        /// Whether something stands between it and a point that isn't beside it.
+        /// <summary>Whether something stands between it and a point that isn't beside it.</summary>
         public bool Hides(Vector3 from)
         {
             var way = from - At;

@@ -1,10 +1,10 @@
 namespace Duskroll.Battle.Sim.Bots;
 
-/// How whatever drives a tank by itself works the stick.
+/// <summary>How whatever drives a tank by itself works the stick.</summary>
 internal static class Steering
 {
-    /// The stick that drives a tank to a point. The tank reads it as seen from where its turret aims, so that is taken out
-    /// again.
+    /// <summary>The stick that drives a tank to a point. The tank reads it as seen from where its turret aims, so that is taken out
+    /// again.</summary>
     public static Vector2 StickTo(SceneObject tank, float turretYaw, Vector3 point)
     {
         var ahead = Level(tank.Forward);
@@ -18,7 +18,7 @@ internal static class Steering
         return new Vector2(sin, cos);
     }
 
-    /// 0 to 360, as the angles of objects are.
+    /// <summary>0 to 360, as the angles of objects are.</summary>
     public static float YawOf(Vector3 way)
     {
         var yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
@@ -27,7 +27,7 @@ internal static class Steering
 
     public static Vector2 Level(Vector3 vector) => new(vector.X, vector.Z);
 
-    /// The angle of a direction as seen from another, positive to the left.
+    /// <summary>The angle of a direction as seen from another, positive to the left.</summary>
     private static float AngleFrom(Vector2 ahead, Vector2 way)
     {
         var lengths = MathF.Sqrt(ahead.LengthSquared() * way.LengthSquared());

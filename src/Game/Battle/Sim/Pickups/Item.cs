@@ -5,18 +5,18 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// Something on the battlefield that a tank collects by driving into it. Every run shows how it arrives; what it does to the
-/// tank, the match authority alone decides.
+/// <summary>Something on the battlefield that a tank collects by driving into it. Every run shows how it arrives; what it does to the
+/// tank, the match authority alone decides.</summary>
 public class Item(ItemType type) : Component
 {
-    /// Where a parachute opens, above the place where it lands.
+    /// <summary>Where a parachute opens, above the place where it lands.</summary>
     public static readonly Vector3 Offset = new(0, 100, 0);
 
-    /// Parts of the way in a second.
+    /// <summary>Parts of the way in a second.</summary>
     private const float ParachuteSpeed = 0.15f;
     private const float LootSpeed = 2;
 
-    /// Out of the wreck, and down.
+    /// <summary>Out of the wreck, and down.</summary>
     private static readonly Curve _heightCurve = Curve.Smooth((0, 1.2f), (0.45f, 3.4f), (1, 0));
 
     private ItemLook? _look;
@@ -34,7 +34,7 @@ public class Item(ItemType type) : Component
 
     public SpawnType SpawnMethod { get; set; }
 
-    /// A tank has taken it already.
+    /// <summary>A tank has taken it already.</summary>
     public bool Collided { get; set; }
 
     public bool HasLanded => _timer >= 1;
@@ -43,10 +43,10 @@ public class Item(ItemType type) : Component
 
     public Vector3 SpawnDirection { get; private set; }
 
-    /// Gives a tank what the item holds.
+    /// <summary>Gives a tank what the item holds.</summary>
     public virtual void ApplyEffect(TankController tank) { }
 
-    /// Whether a tank is better off with it right now. Bots leave the rest to the players.
+    /// <summary>Whether a tank is better off with it right now. Bots leave the rest to the players.</summary>
     public virtual bool Helps(TankController tank) => false;
 
     public void ShowHighlightEffect(bool show) => _look?.HighlightEffect.Active = show;
@@ -103,7 +103,7 @@ public class Item(ItemType type) : Component
         Object.Position = _finalPos;
     }
 
-    /// Where no overlay lies over the battle, nobody sees it.
+    /// <summary>Where no overlay lies over the battle, nobody sees it.</summary>
     private void Dress()
     {
         if (App.NetworkManager.GameHud == NullGameHud.Instance || Host.Get<Templates>().Find(ItemLook.TemplateOf(Type))?.Make() is not { } made)

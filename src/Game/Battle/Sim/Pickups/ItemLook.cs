@@ -2,16 +2,16 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// What players see of an item. The item switches the parts.
+/// <summary>What players see of an item. The item switches the parts.</summary>
 public class ItemLook : Component
 {
-    /// What it comes down with.
+    /// <summary>What it comes down with.</summary>
     public required SceneObject SpawnerObject { get; init; }
 
-    /// Shows from afar that it lies there.
+    /// <summary>Shows from afar that it lies there.</summary>
     public required SceneObject HighlightEffect { get; init; }
 
-    /// What is left for a moment where it was taken.
+    /// <summary>What is left for a moment where it was taken.</summary>
     public required Template PickedUpFeedback { get; init; }
 
     public static string TemplateOf(ItemType type) => $"Pickups/{type}";

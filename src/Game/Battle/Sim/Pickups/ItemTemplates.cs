@@ -6,19 +6,19 @@ using static Duskroll.Battle.Sim.Pickups.Item;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// Makes the items of a match: on the side that decides for all, on clients when they are told of one.
+/// <summary>Makes the items of a match: on the side that decides for all, on clients when they are told of one.</summary>
 public static class ItemTemplates
 {
-    /// Tanks take it in passing.
+    /// <summary>Tanks take it in passing.</summary>
     private static readonly Vector3 _reach = new(2.6f, 2, 2.6f);
 
-    /// By these numbers clients know what to make, and how it comes.
+    /// <summary>By these numbers clients know what to make, and how it comes.</summary>
     private static readonly Dictionary<Guid, (ItemType Type, SpawnType Method)> _known =
         (from type in Enum.GetValues<ItemType>() where type != ItemType.None from method in Enum.GetValues<SpawnType>() select (type, method)).ToDictionary(IdOf);
 
     public static IEnumerable<Guid> Ids => _known.Keys;
 
-    /// Puts an item into the match that this run decides.
+    /// <summary>Puts an item into the match that this run decides.</summary>
     public static Item Spawn(ItemType type, SpawnType method, Vector3 position, Quaternion rotation)
     {
         var item = Make(type, method);
@@ -31,7 +31,7 @@ public static class ItemTemplates
         return item;
     }
 
-    /// Makes what the authority tells of.
+    /// <summary>Makes what the authority tells of.</summary>
     public static SceneObject Spawn(Vector3 position, Guid templateId)
     {
         var (type, method) = _known[templateId];

@@ -3,10 +3,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// Repairs the tank.
+/// <summary>Repairs the tank.</summary>
 public sealed class FixPackItem() : Item(ItemType.FixPackItem)
 {
-    /// With more energy than that, a bot leaves it for somebody else.
+    /// <summary>With more energy than that, a bot leaves it for somebody else.</summary>
     private const float Healthy = 0.75f;
 
     public override void ApplyEffect(TankController tank) => tank.FullRecover();
@@ -21,7 +21,7 @@ public sealed class HardCurrencyItem() : Item(ItemType.HardCurrencyItem);
 
 public sealed class GasPackItem() : Item(ItemType.GasItem);
 
-/// Makes the tank stronger for a time.
+/// <summary>Makes the tank stronger for a time.</summary>
 public abstract class BoostItem(ItemType type) : Item(type)
 {
     public override void ApplyEffect(TankController tank) => tank.ActivatePowerUp(Type);
@@ -33,7 +33,7 @@ public sealed class DamagePowerUpItem() : BoostItem(ItemType.DamagePowerUpItem);
 
 public sealed class FireRatePowerUpItem() : BoostItem(ItemType.FireRatePowerUpItem);
 
-/// Counts as much as the league of who takes it says, for the team, too, where kills decide the match.
+/// <summary>Counts as much as the league of who takes it says, for the team, too, where kills decide the match.</summary>
 public sealed class ScorePackItem() : Item(ItemType.ScoreItem)
 {
     public override void ApplyEffect(TankController tank)

@@ -3,7 +3,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// Lets items come down by parachute, on the side that decides a match. It is switched on while one runs.
+/// <summary>Lets items come down by parachute, on the side that decides a match. It is switched on while one runs.</summary>
 public sealed class ItemsSpawner : Component
 {
     private readonly List<SpecificSpawner> _spawners = [];
@@ -11,7 +11,7 @@ public sealed class ItemsSpawner : Component
     private readonly List<ItemSpawnPoint> _free = [];
     private int _maxSpawned;
 
-    /// Brings an item of a kind, unless enough of them lie about or there is no place left.
+    /// <summary>Brings an item of a kind, unless enough of them lie about or there is no place left.</summary>
     public void SpawnItem(SpecificSpawner spawner, bool useOfflinePoints)
     {
         var (all, same, places) = (0, 0, 0);
@@ -27,7 +27,7 @@ public sealed class ItemsSpawner : Component
         point.Item = ItemTemplates.Spawn(spawner.Data.ItemType, Item.SpawnType.ParachuteDrop, position, point.Object.Rotation);
     }
 
-    /// One of the free places.
+    /// <summary>One of the free places.</summary>
     public ItemSpawnPoint? NextPoint(bool useOfflinePoints)
     {
         // A map without places for offline matches uses the others.
@@ -41,7 +41,7 @@ public sealed class ItemsSpawner : Component
         return _free.Count > 0 ? _free[Host.Random.Range(0, _free.Count)] : null;
     }
 
-    /// Adds what lies on the map, or comes down.
+    /// <summary>Adds what lies on the map, or comes down.</summary>
     public void AddSpawned(List<Item> items)
     {
         foreach (var point in _spawnPoints)
@@ -95,7 +95,7 @@ public sealed class ItemsSpawner : Component
         }
     }
 
-    /// The clock of one kind.
+    /// <summary>The clock of one kind.</summary>
     public sealed class SpecificSpawner(PickupData data)
     {
         public PickupData Data { get; } = data;

@@ -3,22 +3,22 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Pickups;
 
-/// Throws something out of destroyed tanks, on the side that decides a match. It is switched on while one runs.
+/// <summary>Throws something out of destroyed tanks, on the side that decides a match. It is switched on while one runs.</summary>
 public sealed class LootSpawner : Component
 {
     private const float Distance = 7;
 
-    /// The way must be free a little further than the loot flies.
+    /// <summary>The way must be free a little further than the loot flies.</summary>
     private const float FreeWay = 10;
 
-    /// What loot doesn't fly through.
+    /// <summary>What loot doesn't fly through.</summary>
     public static readonly int CollidingMask = Layers.Mask(Layers.Default, Layers.ShortWall, Layers.Wall);
 
     private readonly List<Loot> _loots = [];
     private readonly List<Item> _spawned = [];
     private float _maxChance;
 
-    /// From where a tank was destroyed towards who did it.
+    /// <summary>From where a tank was destroyed towards who did it.</summary>
     public void SpawnLoot(Vector3 spawnPos, Vector3 spawnDir)
     {
         if (_loots.Count == 0 || ChooseLoot() is not { Type: not ItemType.None } loot || !FindSafeDirection(spawnPos, spawnDir, out var way))
@@ -26,14 +26,14 @@ public sealed class LootSpawner : Component
         Keep(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
     }
 
-    /// Lets bots find an item, and takes it away with the others when the match is over.
+    /// <summary>Lets bots find an item, and takes it away with the others when the match is over.</summary>
     public void Keep(Item item)
     {
         _spawned.RemoveAll(static old => !old.Exists());
         _spawned.Add(item);
     }
 
-    /// Draws one by its chance.
+    /// <summary>Draws one by its chance.</summary>
     public Loot ChooseLoot()
     {
         var drawn = Host.Random.Range(0, _maxChance);
@@ -45,7 +45,7 @@ public sealed class LootSpawner : Component
         return _loots[0];
     }
 
-    /// The direction itself, or the first free one of those at right angles to it.
+    /// <summary>The direction itself, or the first free one of those at right angles to it.</summary>
     public bool FindSafeDirection(Vector3 spawnPos, Vector3 spawnDir, out Vector3 safeDirection)
     {
         // Somebody may have destroyed himself.
@@ -59,7 +59,7 @@ public sealed class LootSpawner : Component
         return false;
     }
 
-    /// Adds what still lies about.
+    /// <summary>Adds what still lies about.</summary>
     public void AddSpawned(List<Item> items)
     {
         foreach (var item in _spawned)
@@ -90,6 +90,6 @@ public sealed class LootSpawner : Component
         }
     }
 
-    /// The chance is the sum of all up to this one.
+    /// <summary>The chance is the sum of all up to this one.</summary>
     public readonly record struct Loot(ItemType Type, float Chance);
 }

@@ -2,7 +2,7 @@ using Duskroll.Battle.Net;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Takes the minimap from every enemy of the one who played it. Bots, who have none, see less far.
+/// <summary>Takes the minimap from every enemy of the one who played it. Bots, who have none, see less far.</summary>
 public sealed class EmpPowerUpController : PowerUpControllerBase
 {
     private readonly List<TankController> _jammed = [];
@@ -37,7 +37,7 @@ public sealed class EmpPowerUpController : PowerUpControllerBase
     }
 }
 
-/// Shows its player every enemy on the minimap. Bots know who is behind them.
+/// <summary>Shows its player every enemy on the minimap. Bots know who is behind them.</summary>
 public sealed class UavPowerUpController : PowerUpControllerBase
 {
     private bool _isCounted;

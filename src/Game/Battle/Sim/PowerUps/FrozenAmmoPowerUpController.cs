@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Loads the tank's next shot: it does more damage, and whom it hits can't drive for a while. A miss wastes it.
+/// <summary>Loads the tank's next shot: it does more damage, and whom it hits can't drive for a while. A miss wastes it.</summary>
 public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
 {
     private const short Nobody = -1;
@@ -13,15 +13,15 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     private float _frozenTimer;
     private float _duration;
 
-    /// The ice is to be seen from now on.
+    /// <summary>The ice is to be seen from now on.</summary>
     public event Action<TankController>? Frozen;
 
-    /// The frozen tank; none until the shot has hit.
+    /// <summary>The frozen tank; none until the shot has hit.</summary>
     public TankController? Target { get; private set; }
 
     public float FrozenTimer => Math.Clamp(_frozenTimer, 0, _duration);
 
-    /// Its time is over, or the tank was thawed.
+    /// <summary>Its time is over, or the tank was thawed.</summary>
     public bool Finished => FrozenTimer >= _duration || _damageController?.Contains(this) == false;
 
     public override bool WriteState(NetworkWriter writer, bool initial)
@@ -87,7 +87,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
             Target.Effects.UnregistFrozenAmmo(Id);
     }
 
-    /// The shot that hit was reckoned with the bonus, which ends with it.
+    /// <summary>The shot that hit was reckoned with the bonus, which ends with it.</summary>
     private void HitInflicted(TankController target, Hit hit)
     {
         if (hit.Source is not ShotDamageSource || Target != null)

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// What a tank is frozen by, on the side that decides.
+/// <summary>What a tank is frozen by, on the side that decides.</summary>
 public sealed class FrozenPowerUpDamageController : Component
 {
     private readonly List<FrozenAmmoPowerUpController> _activeAmmo = [];
@@ -11,6 +11,6 @@ public sealed class FrozenPowerUpDamageController : Component
 
     public bool Contains(FrozenAmmoPowerUpController ammo) => _activeAmmo.Contains(ammo);
 
-    /// Lets the tank drive again.
+    /// <summary>Lets the tank drive again.</summary>
     public void Thaw() => _activeAmmo.Clear();
 }

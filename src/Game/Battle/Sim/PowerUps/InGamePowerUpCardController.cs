@@ -4,12 +4,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Plays the cards of a match, and numbers their effects.
+/// <summary>Plays the cards of a match, and numbers their effects.</summary>
 public sealed class InGamePowerUpCardController : Component
 {
     private short _id;
 
-    /// Plays a card for a tank at a point of the battlefield.
+    /// <summary>Plays a card for a tank at a point of the battlefield.</summary>
     public PowerUp InitPowerUp(PowerUpCardData powerUpCard, TankController tankController, Vector3 position)
     {
         var powerUp = new PowerUp

@@ -4,10 +4,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Gives a part of the energy back, puts out fires and thaws the tracks.
+/// <summary>Gives a part of the energy back, puts out fires and thaws the tracks.</summary>
 public sealed class InstantRecoverPowerUpController : RecoveryPowerUpController
 {
-    /// Ends what burns and freezes the tank.
+    /// <summary>Ends what burns and freezes the tank.</summary>
     public static void CleanDebuff(TankController tank)
     {
         tank.Get<FlameDamageController>()?.PutOut();
@@ -25,7 +25,7 @@ public sealed class InstantRecoverPowerUpController : RecoveryPowerUpController
     }
 }
 
-/// Gives everybody in the team a part of the energy back.
+/// <summary>Gives everybody in the team a part of the energy back.</summary>
 public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpController
 {
     protected override void Begin(TankController caster, Vector3 position)
@@ -42,10 +42,10 @@ public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpControl
     public override bool IsHelped(TankController tank) => Caster!.Team == GameTeam.None ? tank == Caster : tank.Team == Caster.Team;
 }
 
-/// Gives energy back at once.
+/// <summary>Gives energy back at once.</summary>
 public abstract class RecoveryPowerUpController : MomentaryPowerUpController
 {
-    /// On whom it is seen.
+    /// <summary>On whom it is seen.</summary>
     public virtual bool IsHelped(TankController tank) => tank == Caster;
 
     protected void Heal(TankController tank) => tank.Energy += (int)MathF.Ceiling(((DefenseCardData)Card!).HealthRecoverFraction * tank.MaxEnergy);

@@ -2,7 +2,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// A card whose work is done at once, whatever becomes of the tank; what is seen of it lasts a little longer.
+/// <summary>A card whose work is done at once, whatever becomes of the tank; what is seen of it lasts a little longer.</summary>
 public abstract class MomentaryPowerUpController : PowerUpControllerBase
 {
     private const float ShownTime = 3;

@@ -3,10 +3,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Lets the tank drive faster. The player's own run drives ahead of the one that decides, so it knows the change, too.
+/// <summary>Lets the tank drive faster. The player's own run drives ahead of the one that decides, so it knows the change, too.</summary>
 public sealed class NitroPowerUpController : PowerUpControllerBase
 {
-    /// Seconds that the side that decides allows more, since what the player does comes later.
+    /// <summary>Seconds that the side that decides allows more, since what the player does comes later.</summary>
     private const float Grace = 1;
 
     private float _movementIncrease;

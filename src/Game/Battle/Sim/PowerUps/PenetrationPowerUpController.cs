@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Lets the tank's shells do more damage.
+/// <summary>Lets the tank's shells do more damage.</summary>
 public sealed class PenetrationPowerUpController : PowerUpControllerBase
 {
     protected override void Begin(TankController caster, Vector3 position) =>

@@ -2,10 +2,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// A card that was played, for whoever played it.
+/// <summary>A card that was played, for whoever played it.</summary>
 public sealed class PowerUp
 {
-    /// Seconds that the effect lasts.
+    /// <summary>Seconds that the effect lasts.</summary>
     public required float Time { get; init; }
 
     public required PowerUpCardData CardData { get; init; }

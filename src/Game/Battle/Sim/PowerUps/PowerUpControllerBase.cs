@@ -5,8 +5,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// What a card does once it was played. The side that decides makes it, spawns it for all, times it and ends it; the others
-/// show what its state says. An offline battle does both.
+/// <summary>What a card does once it was played. The side that decides makes it, spawns it for all, times it and ends it; the others
+/// show what its state says. An offline battle does both.</summary>
 public abstract class PowerUpControllerBase : NetworkComponent
 {
     private const short Nobody = -1;
@@ -15,36 +15,36 @@ public abstract class PowerUpControllerBase : NetworkComponent
     private UniqueId _cardId;
     private bool _isShown;
 
-    /// It did harm, or took some: its card flashes.
+    /// <summary>It did harm, or took some: its card flashes.</summary>
     public event Action? EventPowerUpDamage;
 
     public event Action? EventDestroyed;
 
-    /// It is to be seen from now on, at whom it was played.
+    /// <summary>It is to be seen from now on, at whom it was played.</summary>
     public event Action<TankController>? Shown;
 
     public TankController? Caster { get; private set; }
 
     public PowerUpCardData? Card { get; private set; }
 
-    /// Seconds since it began.
+    /// <summary>Seconds since it began.</summary>
     public float Timer { get; protected set; }
 
-    /// By this number its hits and its changes to tanks are known.
+    /// <summary>By this number its hits and its changes to tanks are known.</summary>
     public short Id { get; protected set; }
 
     public override int Channel => BattleMessages.StateChannel;
 
-    /// Seconds that it lasts.
+    /// <summary>Seconds that it lasts.</summary>
     protected float Duration { get; set; }
 
-    /// What it does is decided here.
+    /// <summary>What it does is decided here.</summary>
     protected bool RunSimulation { get; private set; }
 
-    /// It ends with the tank that played it.
+    /// <summary>It ends with the tank that played it.</summary>
     protected virtual bool NeedsCaster => true;
 
-    /// Begins, on the side that decides.
+    /// <summary>Begins, on the side that decides.</summary>
     public void Activate(PowerUp powerUp, short id)
     {
         (Caster, Card, Id, Duration) = (powerUp.Caster, powerUp.CardData, id, powerUp.Time);
@@ -85,7 +85,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
         Card = App.NetworkManager.PowerUpCards.Get(_cardId);
     }
 
-    /// The tank may come later than what it has played.
+    /// <summary>The tank may come later than what it has played.</summary>
     protected void LookForCaster()
     {
         if (Caster == null && App.NetworkManager.TankControllerFromId(_casterId) is { } caster)
@@ -94,30 +94,30 @@ public abstract class PowerUpControllerBase : NetworkComponent
             Present();
     }
 
-    /// What it changes at once, on the side that decides.
+    /// <summary>What it changes at once, on the side that decides.</summary>
     protected virtual void Begin(TankController caster, Vector3 position)
     {
     }
 
-    /// What it changes where somebody may be watching.
+    /// <summary>What it changes where somebody may be watching.</summary>
     protected virtual void BeginShowing(TankController caster)
     {
     }
 
-    /// A step of its work on the side that decides.
+    /// <summary>A step of its work on the side that decides.</summary>
     protected virtual void Simulate()
     {
     }
 
-    /// It has done its work, or lost its tank.
+    /// <summary>It has done its work, or lost its tank.</summary>
     protected virtual void TimeOver() => Finish();
 
-    /// Takes back what it has changed, wherever that was.
+    /// <summary>Takes back what it has changed, wherever that was.</summary>
     protected virtual void End()
     {
     }
 
-    /// Ends it for all.
+    /// <summary>Ends it for all.</summary>
     protected void Finish() => Object.Destroy();
 
     protected override void OnPhysicsStep()
@@ -138,7 +138,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
         EventDestroyed?.Invoke();
     }
 
-    /// Whom the caster's cards harm: every other tank where everybody fights for himself.
+    /// <summary>Whom the caster's cards harm: every other tank where everybody fights for himself.</summary>
     protected bool IsEnemy(TankController tank) => Caster != null && tank != Caster && (tank.Team == GameTeam.None || tank.Team != Caster.Team);
 
     private void Present()

@@ -4,10 +4,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// What cards do, by the names under which their records ask for it.
+/// <summary>What cards do, by the names under which their records ask for it.</summary>
 public static class PowerUpTemplates
 {
-    /// What is seen and heard of a card is registered under this and its own name, where somebody looks.
+    /// <summary>What is seen and heard of a card is registered under this and its own name, where somebody looks.</summary>
     public const string Effects = "Card Effects/";
 
     private static readonly (string Name, Func<PowerUpControllerBase> Make)[] _all =
@@ -46,7 +46,7 @@ public static class PowerUpTemplates
         }
     }
 
-    /// Lets a player's run make what the authority tells of.
+    /// <summary>Lets a player's run make what the authority tells of.</summary>
     public static void Register(Templates templates, NetworkClient client)
     {
         foreach (var (name, _) in _all)

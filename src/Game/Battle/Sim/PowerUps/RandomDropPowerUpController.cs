@@ -3,10 +3,10 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Lets something useful fall from the sky beside the tank.
+/// <summary>Lets something useful fall from the sky beside the tank.</summary>
 public sealed class RandomDropPowerUpController : MomentaryPowerUpController
 {
-    /// The last one is never drawn.
+    /// <summary>The last one is never drawn.</summary>
     private static readonly ItemType[] _possibleDrops =
         [ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.ScoreItem];
 

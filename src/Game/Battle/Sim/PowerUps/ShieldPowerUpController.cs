@@ -3,7 +3,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Keeps a part of all damage away from the tank. Each hit shortens its time.
+/// <summary>Keeps a part of all damage away from the tank. Each hit shortens its time.</summary>
 public sealed class ShieldPowerUpController : PowerUpControllerBase
 {
     private float _hitTimePenalty;

@@ -2,10 +2,10 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// A card that changes how its player's own tank looks. What several of them did together ends with the last one.
+/// <summary>A card that changes how its player's own tank looks. What several of them did together ends with the last one.</summary>
 public abstract class TimedPowerupController : PowerUpControllerBase
 {
-    /// Whether the tank carries no other effect of this kind.
+    /// <summary>Whether the tank carries no other effect of this kind.</summary>
     public bool LastOfThisEffectOnCaster() =>
         Caster.Exists() && Caster.Object.GetAllBelow<TimedPowerupController>(inactive: true).TrueForAll(other => other == this || other.GetType() != GetType() || other.Destroyed);
 

@@ -2,19 +2,20 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// The tank's crew sees nothing but smoke for a while. It stays on the tank, and begins anew with each shell that blinds it.
+/// <summary>The tank's crew sees nothing but smoke for a while. It stays on the tank, and begins anew with each shell that blinds
+/// it.</summary>
 public sealed class BlindnessDebuffController : SkillControllerBase
 {
     public static readonly UniqueId SkillId = UniqueId.Parse("86165253-0612-bb34-6a78-dbf9f2c1cfc1");
 
     private float _curTime;
 
-    /// A shell blinded the tank: for how many seconds.
+    /// <summary>A shell blinded the tank: for how many seconds.</summary>
     public event Action<float>? Blinded;
 
     public event Action? Finished;
 
-    /// What the overlay shows the picture of.
+    /// <summary>What the overlay shows the picture of.</summary>
     private static AmmoData? SmokeAmmo => GameData.Current.Ammo.FirstOrDefault(ammo => ammo.Name == "Smoke");
 
     private float ColdTime => Data.cdTime.ColdTime;

@@ -3,7 +3,7 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Trades rate of fire for damage, or the other way round, and adds a little to both together.
+/// <summary>Trades rate of fire for damage, or the other way round, and adds a little to both together.</summary>
 public sealed class DPSBalanceSkillController : ModifierSkillController
 {
     protected override void OnReady()

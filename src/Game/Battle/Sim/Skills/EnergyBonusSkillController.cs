@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// In force while the tank lives and its energy lies in the range of the record.
+/// <summary>In force while the tank lives and its energy lies in the range of the record.</summary>
 public sealed class EnergyBonusSkillController : ModifierSkillController, ILastingSkill
 {
     public event Action<bool>? Updated;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Grows with each hit of the tank's gun, until something ends the streak. Only the side that decides counts.
+/// <summary>Grows with each hit of the tank's gun, until something ends the streak. Only the side that decides counts.</summary>
 public sealed class HitBonusSkillController : ModifierSkillController
 {
     private const short Nobody = -1;

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Plays its cards when the tank is shot.
+/// <summary>Plays its cards when the tank is shot.</summary>
 public sealed class HitPowerUpSkillController : PowerUpSkillController
 {
     protected override void OnReady()

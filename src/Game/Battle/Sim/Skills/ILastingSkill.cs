@@ -1,8 +1,8 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// A skill that acts for as long as something holds.
+/// <summary>A skill that acts for as long as something holds.</summary>
 public interface ILastingSkill
 {
-    /// Told each frame, where somebody may be watching: whether it acts.
+    /// <summary>Told each frame, where somebody may be watching: whether it acts.</summary>
     event Action<bool>? Updated;
 }

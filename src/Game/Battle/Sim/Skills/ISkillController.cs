@@ -2,7 +2,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Takes part in a skill on a tank.
+/// <summary>Takes part in a skill on a tank.</summary>
 public interface ISkillController
 {
     void SetUp(TankController tank, SkillData data);

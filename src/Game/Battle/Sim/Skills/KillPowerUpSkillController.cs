@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Plays its cards when the tank destroys another.
+/// <summary>Plays its cards when the tank destroys another.</summary>
 public sealed class KillPowerUpSkillController : PowerUpSkillController
 {
     protected override void OnReady()

@@ -1,6 +1,7 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Lets the tank survive what would destroy it, so many times in a life, and makes it invulnerable for a moment afterwards.
+/// <summary>Lets the tank survive what would destroy it, so many times in a life, and makes it invulnerable for a moment
+/// afterwards.</summary>
 public sealed class LifeSavingSkillController : SkillControllerBase
 {
     private int _lifeSavings;

@@ -3,10 +3,10 @@ using Duskroll.Data.Modifiers;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Changes the tank's numbers while it acts. Each change is asked for as often as one likes and made once.
+/// <summary>Changes the tank's numbers while it acts. Each change is asked for as often as one likes and made once.</summary>
 public abstract class ModifierSkillController : SkillControllerBase
 {
-    /// How many times over the changes are in force.
+    /// <summary>How many times over the changes are in force.</summary>
     private int _count;
 
     protected bool ApplyModifiers()
@@ -23,7 +23,7 @@ public abstract class ModifierSkillController : SkillControllerBase
         return true;
     }
 
-    /// Adds the changes once more, up to the limit of the record.
+    /// <summary>Adds the changes once more, up to the limit of the record.</summary>
     protected bool AccumulateModifiers()
     {
         var (id, change) = (Data.UniqueId, Data.Modifiers);

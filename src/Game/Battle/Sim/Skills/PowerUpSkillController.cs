@@ -3,7 +3,8 @@ using Duskroll.Battle.Sim.PowerUps;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Plays the cards of its record for nothing, on a room's authority. It waits until one of them is over before it does so again.
+/// <summary>Plays the cards of its record for nothing, on a room's authority. It waits until one of them is over before it does so
+/// again.</summary>
 public abstract class PowerUpSkillController : SkillControllerBase
 {
     private readonly List<PowerUp> _powerUps = [];
@@ -16,7 +17,7 @@ public abstract class PowerUpSkillController : SkillControllerBase
             powerUp.Controller?.EventDestroyed -= Reset;
     }
 
-    /// Each card is played when it is asked for.
+    /// <summary>Each card is played when it is asked for.</summary>
     protected IEnumerable<PowerUp> UsePowerUps()
     {
         if (!Tank.Role.IsServer || Tank.IsDead)

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Takes a part of the damage off some hits.
+/// <summary>Takes a part of the damage off some hits.</summary>
 public sealed class ProtectionSkillController : SkillControllerBase
 {
     protected override void OnReady()

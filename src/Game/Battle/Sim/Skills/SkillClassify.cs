@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Where a skill comes from.
+/// <summary>Where a skill comes from.</summary>
 public enum SkillClassify
 {
     Tech = 0,

@@ -3,13 +3,13 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// A piece of behaviour that rides on a tank for the tank's whole life. The side that decides does what the skill does, and
-/// tells the others when it goes on and off; what is seen of it hangs below it and listens to its events.
+/// <summary>A piece of behaviour that rides on a tank for the tank's whole life. The side that decides does what the skill does, and
+/// tells the others when it goes on and off; what is seen of it hangs below it and listens to its events.</summary>
 public abstract class SkillControllerBase : Component, ISkillController
 {
     private TankNetworkManager? _reports;
 
-    /// The tank and the record are known from here on.
+    /// <summary>The tank and the record are known from here on.</summary>
     public event Action? Readied;
 
     public event Action? Activated;
@@ -30,14 +30,14 @@ public abstract class SkillControllerBase : Component, ISkillController
         OnReady();
     }
 
-    /// The tank gives the skill up.
+    /// <summary>The tank gives the skill up.</summary>
     public virtual void Dispose() { }
 
     protected virtual void OnReady() { }
 
     protected override void OnDestroyed() => UnlistenActivation();
 
-    /// Lets the skill's effects play when the authority says that it goes on or off.
+    /// <summary>Lets the skill's effects play when the authority says that it goes on or off.</summary>
     protected void ListenActivation()
     {
         UnlistenActivation();
@@ -52,7 +52,7 @@ public abstract class SkillControllerBase : Component, ISkillController
         _reports = null;
     }
 
-    /// Tells everybody that the skill went on or off. On a client, which is told itself, it does nothing.
+    /// <summary>Tells everybody that the skill went on or off. On a client, which is told itself, it does nothing.</summary>
     protected void NotifyActivation(bool active)
     {
         if (Tank.Role.IsServer)

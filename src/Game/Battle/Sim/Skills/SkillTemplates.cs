@@ -2,10 +2,10 @@ using Duskroll.Core.Managers;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// What skills are made of, by the names under which their records ask for it.
+/// <summary>What skills are made of, by the names under which their records ask for it.</summary>
 public static class SkillTemplates
 {
-    /// What is seen and heard of a skill is registered under this and the skill's own name, where somebody looks.
+    /// <summary>What is seen and heard of a skill is registered under this and the skill's own name, where somebody looks.</summary>
     public const string Effects = "Skill Effects/";
 
     public static void Register(Templates templates)

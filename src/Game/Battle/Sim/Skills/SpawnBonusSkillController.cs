@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Always in force.
+/// <summary>Always in force.</summary>
 public sealed class SpawnBonusSkillController : ModifierSkillController
 {
     protected override void OnReady()

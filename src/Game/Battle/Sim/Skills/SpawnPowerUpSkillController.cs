@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Plays its first card as soon as the tank lives, once in a battle.
+/// <summary>Plays its first card as soon as the tank lives, once in a battle.</summary>
 public sealed class SpawnPowerUpSkillController : PowerUpSkillController
 {
     private bool _activated;

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim.Ammo;
 
 namespace Duskroll.Battle.Sim.Skills;
 
-/// Each shot of the tank that hits does something more, whatever was fired.
+/// <summary>Each shot of the tank that hits does something more, whatever was fired.</summary>
 public sealed class SpecialAmmoSkillController : SkillControllerBase
 {
     protected override void OnReady()
@@ -11,7 +11,7 @@ public sealed class SpecialAmmoSkillController : SkillControllerBase
         Tank.EventHitInflicted += FireSpecialAmmo;
     }
 
-    /// What the special ammo does itself must not set off more of it.
+    /// <summary>What the special ammo does itself must not set off more of it.</summary>
     private void FireSpecialAmmo(TankController target, Hit hit)
     {
         if (hit.Source is ShotDamageSource)

@@ -2,10 +2,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// A volume that tells when something comes in or goes out.
+/// <summary>A volume that tells when something comes in or goes out.</summary>
 public sealed class EnterTriggerEvent : Component, ITouchListener
 {
-    /// Nothing else counts.
+    /// <summary>Nothing else counts.</summary>
     public Collider? Only { get; init; }
 
     public Action? Entered { get; set; }

@@ -2,10 +2,10 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// Moves a body on a smooth way through its waypoints: a point runs along the way, and the body is drawn after it.
+/// <summary>Moves a body on a smooth way through its waypoints: a point runs along the way, and the body is drawn after it.</summary>
 public sealed class FollowPath : Component
 {
-    /// A point counts as reached this near, for each metre a second of speed.
+    /// <summary>A point counts as reached this near, for each metre a second of speed.</summary>
     private const float Reach = 0.1f;
 
     private const float SecondsAtEnd = 10;
@@ -41,20 +41,20 @@ public sealed class FollowPath : Component
 
     public bool MoveOnStart { get; init; }
 
-    /// The way is made once, not each time that the body sets off.
+    /// <summary>The way is made once, not each time that the body sets off.</summary>
     public bool PrecalculatePath { get; init; } = true;
 
-    /// The way's points lie evenly.
+    /// <summary>The way's points lie evenly.</summary>
     public bool UniformPath { get; init; }
 
     public List<Waypoint> Waypoints { get; init; } = [];
 
-    /// Raised at the end of the way, each time.
+    /// <summary>Raised at the end of the way, each time.</summary>
     public Action? OnEndPath { get; set; }
 
     public void SetSpeed(float speed) => MoveSpeed = speed;
 
-    /// Sets off. On one object only one mover is on.
+    /// <summary>Sets off. On one object only one mover is on.</summary>
     public void Enable()
     {
         if (!PrecalculatePath)
@@ -70,7 +70,7 @@ public sealed class FollowPath : Component
 
     public void Disable() => (_running, _enabled) = (false, false);
 
-    /// The way begins where the body is.
+    /// <summary>The way begins where the body is.</summary>
     public void GeneratePath()
     {
         if (Waypoints.Count == 0)

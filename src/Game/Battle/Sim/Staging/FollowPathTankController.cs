@@ -3,7 +3,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// Drives a tank from waypoint to waypoint, and has it aim and fire on cue.
+/// <summary>Drives a tank from waypoint to waypoint, and has it aim and fire on cue.</summary>
 public sealed class FollowPathTankController : Controller
 {
     private const float CornerReach = 3;
@@ -32,7 +32,7 @@ public sealed class FollowPathTankController : Controller
 
     public void MoveToNextWaypoint() => MoveToWaypoint(_currentWayPoint + 1);
 
-    /// Sets off after the waypoint's wait.
+    /// <summary>Sets off after the waypoint's wait.</summary>
     public void MoveToWaypoint(int index)
     {
         if (index < 0 || index >= Waypoints.Count)
@@ -53,7 +53,7 @@ public sealed class FollowPathTankController : Controller
 
     public void TurretToDirection(Vector2 direction) => TurretToAngle(Steering.YawOf(new Vector3(direction.X, 0, direction.Y)));
 
-    /// Aims at where the thing is now.
+    /// <summary>Aims at where the thing is now.</summary>
     public void TurretToTransform(SceneObject target) => TurretToAngle(Steering.YawOf(target.Position - _controller.Object.Position));
 
     public void TurretFollow(SceneObject target) => (_turretLookTransform, _turretLookForward) = (target, false);

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// Something that happens on a map when a tank sets it off. Each run shows its own; nothing is told over the network.
+/// <summary>Something that happens on a map when a tank sets it off. Each run shows its own; nothing is told over the network.</summary>
 public abstract class MapEvent : Component
 {
-    /// Seconds from the trigger to the event.
+    /// <summary>Seconds from the trigger to the event.</summary>
     public float Delay { get; init; }
 
     public void RunEvent(SceneObject tank, float velocity) => StartRoutine(RunLater(tank, velocity));

@@ -2,12 +2,12 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// A volume that sets events off when a tank drives into it.
+/// <summary>A volume that sets events off when a tank drives into it.</summary>
 public sealed class MapEventTrigger : Component
 {
     private bool _done;
 
-    /// Only the first tank sets them off.
+    /// <summary>Only the first tank sets them off.</summary>
     public bool Once { get; init; }
 
     public IReadOnlyList<MapEvent> Events { get; init; } = [];

@@ -3,7 +3,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// Pushes a thing over, the harder the faster the tank is.
+/// <summary>Pushes a thing over, the harder the faster the tank is.</summary>
 public sealed class ApplyForceMapEvent(RigidBody body, Vector3 place, Vector3 force) : MapEvent
 {
     protected override void RunMapEvent(SceneObject tank, float velocity)

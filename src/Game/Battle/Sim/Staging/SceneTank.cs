@@ -4,7 +4,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// A tank that a staged scene puts on the map, with its own name, team and paint. It stands on the object of the tank.
+/// <summary>A tank that a staged scene puts on the map, with its own name, team and paint. It stands on the object of the tank.</summary>
 public sealed class SceneTank(TankData tankData, string name) : Component
 {
     public new string Name { get; } = name;
@@ -19,17 +19,17 @@ public sealed class SceneTank(TankData tankData, string name) : Component
 
     public bool HideEnergybar { get; init; }
 
-    /// A bot drives it.
+    /// <summary>A bot drives it.</summary>
     public bool EnableAI { get; init; }
 
     public bool DontRespawn { get; init; }
 
     public AIController.DifficultyLevel Difficulty { get; init; } = AIController.DifficultyLevel.Easy;
 
-    /// The model that the scene has for it; without one it gets its usual.
+    /// <summary>The model that the scene has for it; without one it gets its usual.</summary>
     public ITankVisual? Visual { get; init; }
 
-    /// The tank as its player would own it.
+    /// <summary>The tank as its player would own it.</summary>
     public TankData.Item MakeItem()
     {
         var item = TankData.CreateItem();

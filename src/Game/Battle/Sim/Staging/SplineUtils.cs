@@ -2,13 +2,13 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim.Staging;
 
-/// Smooth ways through points.
+/// <summary>Smooth ways through points.</summary>
 public static class SplineUtils
 {
     private const float SmallestStep = 0.01f;
 
-    /// Points on a curve through all the given ones: a step of its parameter apart, or with uniform spacing a step of its
-    /// length.
+    /// <summary>Points on a curve through all the given ones: a step of its parameter apart, or with uniform spacing a step of its
+    /// length.</summary>
     public static Vector3[] GenerateSplinePoints(IReadOnlyList<Vector3> points, float step, bool uniform)
     {
         if (points.Count < 2)
@@ -31,7 +31,7 @@ public static class SplineUtils
         return [.. found];
     }
 
-    /// Rebuilds a mesh as a ribbon along the points.
+    /// <summary>Rebuilds a mesh as a ribbon along the points.</summary>
     public static void GenerateGeometry(IReadOnlyList<Vector3> points, Mesh mesh, Vector3 normalDirection, float width)
     {
         var count = points.Count;

@@ -1,14 +1,14 @@
 namespace Duskroll.Battle.Sim.Staging;
 
-/// A place on a scripted way.
+/// <summary>A place on a scripted way.</summary>
 public sealed class Waypoint
 {
     public Vector3 Point { get; set; }
 
-    /// Of the mover's own speed, from here on.
+    /// <summary>Of the mover's own speed, from here on.</summary>
     public float SpeedMultiplier { get; set; } = 1;
 
-    /// Seconds that are waited.
+    /// <summary>Seconds that are waited.</summary>
     public float WaitTime { get; set; }
 
     public Action? OnArrive { get; set; }

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// A clan with its roster.
+/// <summary>A clan with its roster.</summary>
 public sealed class Clan
 {
     public string? name;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// What one member added to the clan war.
+/// <summary>What one member added to the clan war.</summary>
 public sealed class ClanWarContribution
 {
     public UniqueId publicId;

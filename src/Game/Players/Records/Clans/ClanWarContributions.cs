@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// What the members added to the clan war.
+/// <summary>What the members added to the clan war.</summary>
 public sealed class ClanWarContributions
 {
     public List<ClanWarContribution>? contributions;

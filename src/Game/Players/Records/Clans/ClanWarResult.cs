@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The outcome of one clan war.
+/// <summary>The outcome of one clan war.</summary>
 public sealed class ClanWarResult
 {
     public UniqueId id, clanId, opponentId, clanBadgeBg, clanBadgePattern, opponentBadgeBg, opponentBadgePattern;

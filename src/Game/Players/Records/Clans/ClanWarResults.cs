@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The clan's last wars.
+/// <summary>The clan's last wars.</summary>
 public sealed class ClanWarResults
 {
     public List<ClanWarResult>? clanWarBattles;

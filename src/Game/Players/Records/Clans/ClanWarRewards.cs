@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The contents of all chests that a claim gave.
+/// <summary>The contents of all chests that a claim gave.</summary>
 public sealed class ClanWarRewards
 {
     public List<ChestRewards>? rewards;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The chests that a clan war earned the player.
+/// <summary>The chests that a clan war earned the player.</summary>
 public sealed class ClanWarRewardsSummary
 {
     public bool enoughContribution;

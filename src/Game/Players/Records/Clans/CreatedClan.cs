@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The clan that was founded.
+/// <summary>The clan that was founded.</summary>
 public sealed class CreatedClan
 {
     public UniqueId clanId;

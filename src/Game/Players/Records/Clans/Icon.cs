@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// A clan's badge.
+/// <summary>A clan's badge.</summary>
 public sealed class Icon
 {
     public UniqueId pattern, background;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// A player and his level in the clan.
+/// <summary>A player and his level in the clan.</summary>
 public sealed class Membership
 {
     public int level;

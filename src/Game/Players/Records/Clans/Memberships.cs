@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The players who wait, were invited, refused or banned.
+/// <summary>The players who wait, were invited, refused or banned.</summary>
 public sealed class Memberships
 {
     public List<Membership>? pendingApplications, pendingInvites, denied, banned;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// What a clan shows of itself.
+/// <summary>What a clan shows of itself.</summary>
 public sealed class Metadata
 {
     public Icon? icon;

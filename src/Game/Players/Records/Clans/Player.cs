@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// A member as the clan lists him.
+/// <summary>A member as the clan lists him.</summary>
 public sealed class Player
 {
     public UniqueId publicId;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// A member's rank, flag and scores.
+/// <summary>A member's rank, flag and scores.</summary>
 public sealed class PlayerMetadata
 {
     public UniqueId countryFlagId, rankId;

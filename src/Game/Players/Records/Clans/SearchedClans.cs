@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The clans that a search found.
+/// <summary>The clans that a search found.</summary>
 public sealed class SearchedClans
 {
     public List<SearchedClan>? clans;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// Whether the clan takes part in the war now.
+/// <summary>Whether the clan takes part in the war now.</summary>
 public sealed class SetClanWarParticipation
 {
     public bool participating;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The clans that the server suggests to a player.
+/// <summary>The clans that the server suggests to a player.</summary>
 public sealed class SuggestedClans
 {
     public List<SuggestedClan>? clans;

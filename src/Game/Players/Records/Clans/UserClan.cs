@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// The answer to the question for a player's clans.
+/// <summary>The answer to the question for a player's clans.</summary>
 public sealed class UserClan
 {
     public UserClansList? clans;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players.Records.Clans;
 
-/// A clan as a list shows it.
+/// <summary>A clan as a list shows it.</summary>
 public sealed class UserClanInfo
 {
     public UniqueId clanId;

@@ -2,15 +2,15 @@ namespace Duskroll.Services.Modules.AdsModule;
 
 public sealed partial class Ads
 {
-    /// Which advertisements are shown to whom, and how often.
+    /// <summary>Which advertisements are shown to whom, and how often.</summary>
     public sealed class AdsConfig
     {
         public bool enable = true;
 
-        /// Providers are made ready at the start, and whenever the settings change.
+        /// <summary>Providers are made ready at the start, and whenever the settings change.</summary>
         public bool autoInitProviders = true;
 
-        /// The provider of questionnaires comes first.
+        /// <summary>The provider of questionnaires comes first.</summary>
         public bool surveyEnable = true;
         public int surveyMaxPerSession = 1;
 
@@ -19,18 +19,18 @@ public sealed partial class Ads
         public bool intersitialsShowForPayingUser;
         public int interstitialsMinIntervalSec = 2;
 
-        /// 0 for no limit.
+        /// <summary>0 for no limit.</summary>
         public int interstitialsMaxImpressionsPerSession = 5;
         public bool interstitialPrioritizeCrosspromo;
 
-        /// A campaign for our own games, which each player sees once.
+        /// <summary>A campaign for our own games, which each player sees once.</summary>
         public bool crossPromoOpeningOneTimeAdEnable;
         public string crossPromoOpeningOneTimeAdCurrentCampaign = "";
 
         public bool videosEnable = true;
         public bool videosAllowFirstSession = true;
 
-        /// Who pays sees only what speaks for our own games, unless this is set.
+        /// <summary>Who pays sees only what speaks for our own games, unless this is set.</summary>
         public bool videosShowRegularForPayingUser;
         public bool videosPrioritizeCrosspromo;
         public int videosMaxImpressionsPerSession;
@@ -38,11 +38,11 @@ public sealed partial class Ads
         public ProviderPriorities providers = new();
         public ProviderPriorities crosspromoProviders = new();
 
-        /// By the provider's id, and the name of the value.
+        /// <summary>By the provider's id, and the name of the value.</summary>
         public Dictionary<string, Dictionary<string, string>> providersSetup = [];
     }
 
-    /// The ids of those who may show something, the best first.
+    /// <summary>The ids of those who may show something, the best first.</summary>
     public sealed class ProviderPriorities
     {
         public List<string> videos = [];

@@ -2,7 +2,7 @@ namespace Duskroll.Services.Modules.AdsModule;
 
 public sealed partial class Ads
 {
-    /// The providers of one kind that are in use. Providers that are no <typeparamref name="T"/> never get here.
+    /// <summary>The providers of one kind that are in use. Providers that are no <typeparamref name="T"/> never get here.</summary>
     private sealed class Shelf<T>(
         Func<AdsConfig, ProviderPriorities> priorities, Func<ProviderPriorities, List<string>> kind, Func<bool> isAllowed, Func<T, bool> isReady, Action<T, string, Action<bool>?> show)
         where T : IProvider
@@ -15,7 +15,7 @@ public sealed partial class Ads
 
         private List<string> Ids => kind(priorities(Config));
 
-        /// Whether it is new here.
+        /// <summary>Whether it is new here.</summary>
         public bool Add(T provider)
         {
             if (_providers.Contains(provider) || !IsEnabled(provider))
@@ -26,7 +26,7 @@ public sealed partial class Ads
 
         public bool Contains(IProvider provider) => provider is T known && _providers.Contains(known);
 
-        /// Has the best one that is ready show something.
+        /// <summary>Has the best one that is ready show something.</summary>
         public T? Show(string placement, Action<bool>? completed)
         {
             var ids = Ids;

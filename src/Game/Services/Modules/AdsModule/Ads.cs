@@ -3,8 +3,8 @@ using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// Chooses among providers of advertisements, by rules that the server can change. The game itself brings none: its videos come
-/// by another way.
+/// <summary>Chooses among providers of advertisements, by rules that the server can change. The game itself brings none: its videos come
+/// by another way.</summary>
 public sealed partial class Ads : AutoCreateManager<Ads>
 {
     private const string ConfigKey = "KelvoAds";
@@ -61,7 +61,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
 
     private static bool IsFirstSession => Instance?._firstSessionDelegate?.Invoke() ?? App.IsFirstSession;
 
-    /// Whoever brings settings of his own gets a new module for them.
+    /// <summary>Whoever brings settings of his own gets a new module for them.</summary>
     public static void Initialize(ConfigDelegate? config = null, FirstSessionDelegate? firstSessionDelegate = null)
     {
         Analytics.Create();
@@ -71,7 +71,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             (module._config, module._firstSessionDelegate) = (config, firstSessionDelegate);
     }
 
-    /// Told whether something was shown; nothing is told while all advertisements are off.
+    /// <summary>Told whether something was shown; nothing is told while all advertisements are off.</summary>
     public static void Show(Ad adType, string placement, Action<bool>? completed)
     {
         if (!Config.enable || Instance is not { } module)
@@ -80,7 +80,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             completed?.Invoke(false);
     }
 
-    /// It is used from the next time on that providers are made ready.
+    /// <summary>It is used from the next time on that providers are made ready.</summary>
     public static void RegisterProvider(IProvider? provider)
     {
         if (provider != null && Config.enable && Instance is { } module && !module._registeredProviders.Contains(provider))
@@ -219,7 +219,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             provider.Cache();
     }
 
-    /// Each campaign comes once, ever.
+    /// <summary>Each campaign comes once, ever.</summary>
     private void TriggerOneTimeAd()
     {
         var (config, preferences) = (Config, Host.Get<Preferences>());

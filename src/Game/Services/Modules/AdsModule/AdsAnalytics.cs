@@ -3,7 +3,7 @@ using static Duskroll.Services.Modules.AdsModule.Ads;
 
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// Reports what becomes of advertisements, in the short codes that the reports use.
+/// <summary>Reports what becomes of advertisements, in the short codes that the reports use.</summary>
 public static class AdsAnalytics
 {
     private const string UnknownEvent = "u";

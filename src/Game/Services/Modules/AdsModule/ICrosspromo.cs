@@ -1,8 +1,8 @@
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// Speaks for our own games.
+/// <summary>Speaks for our own games.</summary>
 public interface ICrosspromo
 {
-    /// Called whenever it has something new at hand.
+    /// <summary>Called whenever it has something new at hand.</summary>
     void SetCacheEventHandler(Action handler);
 }

@@ -4,7 +4,7 @@ public interface IInterstitial : IProvider
 {
     bool IsReady();
 
-    /// Gets one ready for the next time.
+    /// <summary>Gets one ready for the next time.</summary>
     void Cache();
 
     void Show(string placement, Action<bool>? completed);

@@ -1,6 +1,6 @@
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// Somebody who brings advertisements. Its id is what the settings call it.
+/// <summary>Somebody who brings advertisements. Its id is what the settings call it.</summary>
 public interface IProvider
 {
     string Id { get; }

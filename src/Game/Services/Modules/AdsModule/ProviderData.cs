@@ -1,9 +1,9 @@
 namespace Duskroll.Services.Modules.AdsModule;
 
-/// The settings of one provider.
+/// <summary>The settings of one provider.</summary>
 public abstract class ProviderData : ModuleData
 {
-    /// Takes over a value that the server has set for a provider; else what stands there stays.
+    /// <summary>Takes over a value that the server has set for a provider; else what stands there stays.</summary>
     public static void LoadProviderConfig(string providerId, string configId, ref string outConfig)
     {
         if (Ads.Config.providersSetup.GetValueOrDefault(providerId)?.GetValueOrDefault(configId) is { Length: > 0 } value)

@@ -4,7 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services.Modules.AnalyticsModule;
 
-/// Passes events on: to the loggers that the settings name, and to the services outside.
+/// <summary>Passes events on: to the loggers that the settings name, and to the services outside.</summary>
 public sealed class Analytics : AutoCreateManager<Analytics>
 {
     private const string LastSessionTimeKey = "analytics-lastsessiontime";
@@ -20,7 +20,7 @@ public sealed class Analytics : AutoCreateManager<Analytics>
     private readonly Queue<(string Name, IReadOnlyList<KeyValuePair<string, object>> Parameters)> _firebaseQueue = new();
     private bool _isSending;
 
-    /// When the game was last left.
+    /// <summary>When the game was last left.</summary>
     public static DateTime LastSession
     {
         get => DateTime.TryParse(Host.Current.Get<Preferences>().GetText(LastSessionTimeKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
@@ -33,14 +33,14 @@ public sealed class Analytics : AutoCreateManager<Analytics>
 
     private static EventServices Services => Host.Current.Get<EventServices>();
 
-    /// Tells the loggers. One that fails doesn't keep it from the others, nor from whoever reports.
+    /// <summary>Tells the loggers. One that fails doesn't keep it from the others, nor from whoever reports.</summary>
     public static void LogEvent(string eventId, IReadOnlyDictionary<string, object?>? parameters, bool oneTime)
     {
         foreach (var logger in Instance?.Loggers ?? [])
             Guard(eventId, () => logger.LogEvent(eventId, parameters, oneTime));
     }
 
-    /// Tells three services at once; the first takes one event a frame.
+    /// <summary>Tells three services at once; the first takes one event a frame.</summary>
     public static void LogFirebaseEvent(
         string eventId, IReadOnlyDictionary<string, string> texts, IReadOnlyDictionary<string, long> numbers, IReadOnlyDictionary<string, double> amounts)
     {
@@ -55,7 +55,7 @@ public sealed class Analytics : AutoCreateManager<Analytics>
         Guard(eventId, () => Services.AppsFlyer.SendEvent(eventId, merged.ToDictionary(p => p.Key, p => Convert.ToString(p.Value, CultureInfo.InvariantCulture)!)));
     }
 
-    /// Nothing is kept of it.
+    /// <summary>Nothing is kept of it.</summary>
     public static void SetHeaderModifier(string key, object? value)
     {
     }

@@ -11,7 +11,7 @@ public sealed class AnalyticsData : ModuleData
 
     public static string Key => Data.AndroidKey;
 
-    /// The name of a logger's class, and whether it is wanted.
+    /// <summary>The name of a logger's class, and whether it is wanted.</summary>
     public sealed class AnalyticsLogger
     {
         public string Logger = "";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Duskroll.Services.Modules.AnalyticsModule;
 
-/// Writes events to the log.
+/// <summary>Writes events to the log.</summary>
 public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
 {
     public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) =>
@@ -12,10 +12,10 @@ public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
         string.Concat((parameters ?? new Dictionary<string, object?>()).Select(p => $"{p.Key}: {Convert.ToString(p.Value, CultureInfo.InvariantCulture)}\n"));
 }
 
-/// Writes events into the report that a crash would bring.
+/// <summary>Writes events into the report that a crash would bring.</summary>
 public sealed class CrashlyticsAnalyticsLogger : IAnalyticsLogger
 {
-    /// It takes events as they are, and works out nothing from them.
+    /// <summary>It takes events as they are, and works out nothing from them.</summary>
     public static bool IsSmart => false;
 
     public static void StartSession(bool isFirstSession) => Write($"StartSession. first session {isFirstSession}");

@@ -2,6 +2,6 @@ namespace Duskroll.Services.Modules.AnalyticsModule;
 
 public interface IAnalyticsLogger
 {
-    /// A timed event counts once.
+    /// <summary>A timed event counts once.</summary>
     void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed);
 }

@@ -21,7 +21,7 @@ public partial class BattleStatusPlayerInfo
     private Widget _badges = null!;
     private Widget _record = null!;
 
-    /// The column heads above the rows.
+    /// <summary>The column heads above the rows.</summary>
     public static Widget MakeHead() => new()
     {
         Height = 34,
@@ -61,7 +61,7 @@ public partial class BattleStatusPlayerInfo
         IsSmall = false;
     }
 
-    /// Only place, name and score.
+    /// <summary>Only place, name and score.</summary>
     public bool IsSmall
     {
         set

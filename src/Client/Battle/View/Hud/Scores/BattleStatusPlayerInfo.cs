@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// A row of a scoreboard.
+/// <summary>A row of a scoreboard.</summary>
 public partial class BattleStatusPlayerInfo : Widget
 {
     public Image TeamSideBar { get; private set; } = null!;
@@ -35,7 +35,7 @@ public partial class BattleStatusPlayerInfo : Widget
         TeamSideBar.Color = isAlly ? Look.Ally : Look.Enemy;
     }
 
-    /// The player's own row, or that of an enemy to remember.
+    /// <summary>The player's own row, or that of an enemy to remember.</summary>
     public void HightlightOn(bool isAlly)
     {
         _background.Active = true;

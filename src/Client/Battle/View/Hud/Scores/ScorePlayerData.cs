@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// What a scoreboard remembers of a player.
+/// <summary>What a scoreboard remembers of a player.</summary>
 public sealed class ScorePlayerData(short id, TankController tank)
 {
     public short Id { get; } = id;
@@ -19,9 +19,9 @@ public sealed class ScorePlayerData(short id, TankController tank)
 
     public PlayerScore Score { get; set; }
 
-    /// -1 until the player was shown.
+    /// <summary>-1 until the player was shown.</summary>
     public int LastSeenRank { get; set; } = -1;
 
-    /// The game time at which the place changed.
+    /// <summary>The game time at which the place changed.</summary>
     public double LastRankChange { get; set; } = double.NegativeInfinity;
 }

@@ -2,13 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// The rows of all players; in a team match the own team's come first and a bar divides the two.
+/// <summary>The rows of all players; in a team match the own team's come first and a bar divides the two.</summary>
 public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : Widget
 {
     public const int NumPlayers = 8;
     public const int NumTeamPlayers = 4;
 
-    /// Below the heads and the first team's rows.
+    /// <summary>Below the heads and the first team's rows.</summary>
     private const int DivisionPlace = NumTeamPlayers + 1;
 
     private readonly BattleStatusPlayerInfo[] _listItem = new BattleStatusPlayerInfo[NumPlayers];
@@ -28,7 +28,7 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
-    /// For a glance while something else matters.
+    /// <summary>For a glance while something else matters.</summary>
     public bool IsSmall
     {
         set

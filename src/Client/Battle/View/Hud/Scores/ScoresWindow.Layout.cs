@@ -44,21 +44,21 @@ public sealed partial class ScoresWindow
     private QuickMessageFeedback _noticeMessage = null!;
     private ScoreWindowBottomPanelController _scoreWindowBottomPanelController = null!;
 
-    /// A press beside the board, while that closes it.
+    /// <summary>A press beside the board, while that closes it.</summary>
     public Action? ClosePressed { get; set; }
 
-    /// The player wants to be back at once.
+    /// <summary>The player wants to be back at once.</summary>
     public Action? RespawnPressed { get; set; }
 
-    /// The player is out, and wants to see how it ends.
+    /// <summary>The player is out, and wants to see how it ends.</summary>
     public Action? SpectatePressed { get; set; }
 
-    /// Who destroyed the player last.
+    /// <summary>Who destroyed the player last.</summary>
     public KillerPlate Killer { get; private set; } = null!;
 
     public ScoreScreenAmmoSelector AmmoCards { get; private set; } = null!;
 
-    /// Seconds until the tank is back.
+    /// <summary>Seconds until the tank is back.</summary>
     public NumberLabel RespawnCountDown { get; private set; } = null!;
 
     protected override Widget MakeSheet()
@@ -119,7 +119,8 @@ public sealed partial class ScoresWindow
         ],
     };
 
-    /// Who did it, what can be bought against him, how the others stand, and the way back. The battle stays in sight above.
+    /// <summary>Who did it, what can be bought against him, how the others stand, and the way back. The battle stays in sight
+    /// above.</summary>
     private Panel MakeBetweenLives()
     {
         AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft };
@@ -192,7 +193,7 @@ public sealed partial class ScoresWindow
         ],
     };
 
-    /// The same rows and the same purse, where they are wanted now.
+    /// <summary>The same rows and the same purse, where they are wanted now.</summary>
     private void Arrange(bool isBetweenLives)
     {
         (_allScoresPanel.Active, _betweenLives.Active) = (!isBetweenLives, isBetweenLives);

@@ -7,7 +7,7 @@ namespace Duskroll.Battle.View.Hud.Scores;
 // What a row tells of a player.
 public sealed partial class ScoresWindow
 {
-    /// Seconds that a change of places is marked.
+    /// <summary>Seconds that a change of places is marked.</summary>
     private const float ArrowDeltaActive = 3;
 
     private void UpdateView()
@@ -73,14 +73,14 @@ public sealed partial class ScoresWindow
         image.Active = picture != null;
     }
 
-    /// The nickname with the clan's tag behind it, on one line. Players chose both: their markup counts as text.
+    /// <summary>The nickname with the clan's tag behind it, on one line. Players chose both: their markup counts as text.</summary>
     private static string NameOf(BattleProfile player, Color tagColor)
     {
         var tag = player.ClanName.Length > 0 ? $"[{Markup.Escape(player.ClanName)}]" : "";
         return $"{Markup.Escape(player.Nickname)} <color=#{tagColor.ToHex()}>{tag}</color>".Replace(' ', '\u00A0');
     }
 
-    /// The arrow points down for who fell behind and up for who climbed.
+    /// <summary>The arrow points down for who fell behind and up for who climbed.</summary>
     private void MarkChange(BattleStatusPlayerInfo row, int position, ScorePlayerData entry)
     {
         if (entry.LastSeenRank >= 0 && position != entry.LastSeenRank)

@@ -8,7 +8,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-/// The scoreboard of a battle. Between two lives it also offers the way back, and after the last one to watch the others.
+/// <summary>The scoreboard of a battle. Between two lives it also offers the way back, and after the last one to watch the
+/// others.</summary>
 public sealed partial class ScoresWindow : SlidingPanel
 {
     private readonly Dictionary<short, ScorePlayerData> _data = [];
@@ -20,20 +21,20 @@ public sealed partial class ScoresWindow : SlidingPanel
     private bool _isTeams;
     private bool _timedOut;
 
-    /// Seconds that it stays open at least.
+    /// <summary>Seconds that it stays open at least.</summary>
     public float MinimumOpenTime { get; set; } = 2;
 
-    /// Learns which row is the local player's.
+    /// <summary>Learns which row is the local player's.</summary>
     public BattleResultsWindow? ResultsWindow { get; set; }
 
     public ScoreTable Board { get; private set; } = null!;
 
     public IReadOnlyList<BattleStatusPlayerInfo> StatusItems => Board.Rows;
 
-    /// The player's tank is destroyed, and what comes next is chosen here.
+    /// <summary>The player's tank is destroyed, and what comes next is chosen here.</summary>
     public bool IsBetweenLives => _respawnVisualObject.Active || _spectateVisualObject.Active;
 
-    /// The match is over: nobody is dimmed for being dead any more.
+    /// <summary>The match is over: nobody is dimmed for being dead any more.</summary>
     public bool TimedOut
     {
         get => _timedOut;
@@ -44,7 +45,7 @@ public sealed partial class ScoresWindow : SlidingPanel
         }
     }
 
-    /// What coming back at once costs now; the first rank and battles against bots pay nothing.
+    /// <summary>What coming back at once costs now; the first rank and battles against bots pay nothing.</summary>
     public static int RespawnCost => App.NetworkManager.OfflineMode || App.UserProfile is null or { Rank.FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
 
     public void Init()
@@ -58,7 +59,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public void Setup(TankController tank) => _scoreWindowBottomPanelController.Setup(tank);
 
-    /// Rows come in the order in which the scores do.
+    /// <summary>Rows come in the order in which the scores do.</summary>
     public void UpdateScores(IReadOnlyList<PlayerScore>? scores)
     {
         if (scores == null)
@@ -107,7 +108,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public void SetRespawnButtonInteractableState(bool interactable) => _respawnButton.Interactable = interactable;
 
-    /// Whether a press beside the board closes it.
+    /// <summary>Whether a press beside the board closes it.</summary>
     public void ShowCloseButton(bool show) => _closebgButton.Active = show;
 
     public void OpenNoticePanel() => _noticeMessage.ShowMessage(Texts.NotEnoughGold, _noticePanel.Object);
@@ -150,7 +151,7 @@ public sealed partial class ScoresWindow : SlidingPanel
             (entry.Team == (_localData?.Team ?? GameTeam.None) ? _blueScores : _redScores).Add(entry);
     }
 
-    /// Players stay known after they have left.
+    /// <summary>Players stay known after they have left.</summary>
     private ScorePlayerData? FindEntry(short id)
     {
         if (_data.TryGetValue(id, out var known))

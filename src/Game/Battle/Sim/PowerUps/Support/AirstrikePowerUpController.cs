@@ -1,12 +1,12 @@
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A plane that bombs a marked circle. Who has left it by then is spared.
+/// <summary>A plane that bombs a marked circle. Who has left it by then is spared.</summary>
 public sealed class AirstrikePowerUpController : AttackPowerUpController
 {
-    /// Seconds for which the explosion is seen.
+    /// <summary>Seconds for which the explosion is seen.</summary>
     private const float BlastTime = 5;
 
-    /// The bombs hit the ground, to be seen and heard.
+    /// <summary>The bombs hit the ground, to be seen and heard.</summary>
     public event Action? Blasted;
 
     public bool HasHit { get; private set; }

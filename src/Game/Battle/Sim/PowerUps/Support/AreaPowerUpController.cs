@@ -4,7 +4,7 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A zone in which the own side hits harder, fires faster or is repaired.
+/// <summary>A zone in which the own side hits harder, fires faster or is repaired.</summary>
 public sealed class AreaPowerUpController : PowerUpControllerBase
 {
     private const float SecondsForHealing = 1;
@@ -16,10 +16,10 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
 
     public float Radius { get; private set; }
 
-    /// It repairs; the others make the guns of those inside better.
+    /// <summary>It repairs; the others make the guns of those inside better.</summary>
     public bool Repairs => Card is DefenseCardData;
 
-    /// Whether the local player is helped here.
+    /// <summary>Whether the local player is helped here.</summary>
     public bool IsFriendly { get; private set; }
 
     protected override bool NeedsCaster => false;
@@ -84,7 +84,7 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         }
     }
 
-    /// The last second heals, too.
+    /// <summary>The last second heals, too.</summary>
     protected override void TimeOver()
     {
         Simulate();
@@ -115,14 +115,14 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
     }
 }
 
-/// The zones at work on the side that decides: bots look for them.
+/// <summary>The zones at work on the side that decides: bots look for them.</summary>
 internal sealed class Zones
 {
     private readonly List<AreaPowerUpController> _all = [];
 
     public IReadOnlyList<AreaPowerUpController> All => _all;
 
-    /// How many there were so far: who sees it grow can think again.
+    /// <summary>How many there were so far: who sees it grow can think again.</summary>
     public int Begun { get; private set; }
 
     public void Add(AreaPowerUpController zone)

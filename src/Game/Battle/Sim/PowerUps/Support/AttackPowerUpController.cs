@@ -4,20 +4,20 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A card that sends something against the enemies of the one who played it.
+/// <summary>A card that sends something against the enemies of the one who played it.</summary>
 public abstract class AttackPowerUpController : PowerUpControllerBase
 {
     private readonly List<TankController> _enemies = [];
 
-    /// One of its hits, on the tank that it struck.
+    /// <summary>One of its hits, on the tank that it struck.</summary>
     public event Action<TankController>? Struck;
 
     public float Radius { get; private set; }
 
-    /// Seconds until it is there.
+    /// <summary>Seconds until it is there.</summary>
     public float Delay { get; private set; }
 
-    /// Where the card was played.
+    /// <summary>Where the card was played.</summary>
     public Vector3 CastPosition { get; private set; }
 
     protected float DamageMultiplier { get; private set; }
@@ -54,7 +54,7 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
             App.NetworkManager.PowerUpHitEvent -= ShowHit;
     }
 
-    /// Whom it can strike now, on the side that decides, in its own order. It is the same list each time.
+    /// <summary>Whom it can strike now, on the side that decides, in its own order. It is the same list each time.</summary>
     protected List<TankController> FindLivingEnemies()
     {
         _enemies.Clear();
@@ -70,7 +70,7 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
 
     protected void Hit(TankController tank) => App.NetworkManager.PowerUpHit(Caster!, tank, DamageMultiplier, Id);
 
-    /// Hits every enemy within reach of a place, if there still is somebody whose enemy he can be.
+    /// <summary>Hits every enemy within reach of a place, if there still is somebody whose enemy he can be.</summary>
     protected void HitAround(Vector3 middle)
     {
         if (!Caster.Exists())

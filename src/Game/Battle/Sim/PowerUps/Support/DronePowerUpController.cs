@@ -2,7 +2,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A drone that flies beside its tank and fires at who comes near.
+/// <summary>A drone that flies beside its tank and fires at who comes near.</summary>
 public sealed class DronePowerUpController : GunnerPowerUpController
 {
     private const float ArrivalTime = 3;
@@ -11,7 +11,7 @@ public sealed class DronePowerUpController : GunnerPowerUpController
     private static readonly Vector3 _startOffset = new(-14, 16, -10);
     private static readonly Vector3 _finalOffset = new(0, 4.2f, 0);
 
-    /// To the right of its tank, by the share of its time.
+    /// <summary>To the right of its tank, by the share of its time.</summary>
     private static readonly Curve _sway = Curve.Smooth((0, 3), (0.2f, -2.6f), (0.45f, 3), (0.7f, -2.6f), (1, 3));
 
     protected override bool SeesFall => true;

@@ -1,12 +1,12 @@
 using Duskroll.Battle.Net;
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// One missile for every enemy who lives now, wherever he is.
+/// <summary>One missile for every enemy who lives now, wherever he is.</summary>
 public sealed class ExterminationPowerUpController : AttackPowerUpController
 {
     private List<TankController> _targets = [];
 
-    /// Whom the missiles follow.
+    /// <summary>Whom the missiles follow.</summary>
     public IReadOnlyList<TankController> Targets => _targets;
 
     protected override bool NeedsCaster => false;
@@ -19,7 +19,7 @@ public sealed class ExterminationPowerUpController : AttackPowerUpController
         Duration = float.MaxValue;
     }
 
-    /// Each side chooses for itself: those who can be seen here.
+    /// <summary>Each side chooses for itself: those who can be seen here.</summary>
     protected override void BeginShowing(TankController caster)
     {
         base.BeginShowing(caster);

@@ -4,7 +4,7 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A gunner who comes for a while: he chooses one enemy within reach, fires at him after a second, and chooses anew.
+/// <summary>A gunner who comes for a while: he chooses one enemy within reach, fires at him after a second, and chooses anew.</summary>
 public abstract class GunnerPowerUpController : AttackPowerUpController
 {
     private const float SecondsForShot = 1;
@@ -15,21 +15,21 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
     private float _shootTimer;
     private bool _shot;
 
-    /// He fires at a point, to be seen and heard.
+    /// <summary>He fires at a point, to be seen and heard.</summary>
     public event Action<Vector3>? Fired;
 
     public TankController? Target { get; private set; }
 
-    /// Where he is.
+    /// <summary>Where he is.</summary>
     public Vector3 Position { get; protected set; }
 
-    /// He has arrived, and not begun to leave.
+    /// <summary>He has arrived, and not begun to leave.</summary>
     public bool IsAtWork => Timer >= Delay && Timer < WorkEnd;
 
-    /// When he leaves.
+    /// <summary>When he leaves.</summary>
     protected virtual float WorkEnd => Duration;
 
-    /// At what time of the second his shot is seen to begin.
+    /// <summary>At what time of the second his shot is seen to begin.</summary>
     protected virtual float ShownShot => 0.9f;
 
     public override bool WriteState(NetworkWriter writer, bool initial)
@@ -60,10 +60,10 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         Position = position;
     }
 
-    /// He turns to the next at once when his target has fallen. The others waste the shot that they have begun.
+    /// <summary>He turns to the next at once when his target has fallen. The others waste the shot that they have begun.</summary>
     protected virtual bool SeesFall => false;
 
-    /// Whether he can fire at an enemy now.
+    /// <summary>Whether he can fire at an enemy now.</summary>
     protected abstract bool CanReach(TankController tank);
 
     protected override void Simulate()
@@ -92,7 +92,7 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         ShowShot();
     }
 
-    /// What his bullet would hit first.
+    /// <summary>What his bullet would hit first.</summary>
     protected bool Look(Vector3 from, Vector3 way, out RayHit hit) => Host.Get<PhysicsWorld>().RayCast(from, Vector3.Normalize(way), out hit, 1000, _fireMask);
 
     private void Choose()

@@ -1,12 +1,12 @@
 using Duskroll.Battle.Net;
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A helicopter that circles over a place and fires at all who are below. It leaves on the way by which it came.
+/// <summary>A helicopter that circles over a place and fires at all who are below. It leaves on the way by which it came.</summary>
 public sealed class HelicopterPowerUpController : GunnerPowerUpController
 {
     protected override bool NeedsCaster => false;
 
-    /// It flies back for as long as it took to come.
+    /// <summary>It flies back for as long as it took to come.</summary>
     public float LeaveTime => Duration - Delay;
 
     protected override float WorkEnd => LeaveTime;

@@ -4,7 +4,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A small vehicle that finds the nearest enemy and explodes beside him.
+/// <summary>A small vehicle that finds the nearest enemy and explodes beside him.</summary>
 public sealed class SeekerPowerUpController : AttackPowerUpController
 {
     private const float StartDistance = 3;
@@ -82,7 +82,7 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
             Drive(_target);
     }
 
-    /// It explodes however it ends: at an enemy, or when its time is over.
+    /// <summary>It explodes however it ends: at an enemy, or when its time is over.</summary>
     protected override void TimeOver()
     {
         HitAround(Position);

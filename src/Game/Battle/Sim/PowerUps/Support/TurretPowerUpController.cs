@@ -1,12 +1,12 @@
 using Duskroll.Battle.Net;
 namespace Duskroll.Battle.Sim.PowerUps.Support;
 
-/// A gun that comes down by parachute and guards the place.
+/// <summary>A gun that comes down by parachute and guards the place.</summary>
 public sealed class TurretPowerUpController : GunnerPowerUpController
 {
     private const float GunHeight = 1.2f;
 
-    /// It works on without the one who called it, until its time is over.
+    /// <summary>It works on without the one who called it, until its time is over.</summary>
     protected override bool NeedsCaster => false;
 
     protected override bool CanReach(TankController tank)
