@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core;
 using Duskroll.Core.Ids;
 using Duskroll.Data;

@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Desktop;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
+using Duskroll.Fuel.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;

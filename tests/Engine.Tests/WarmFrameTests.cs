@@ -65,7 +65,7 @@ public sealed class WarmFrameTests : HostTest
     private void AddEffects()
     {
         var smoke = Host.Scenes.Current.Add(new ParticleEffect { Loops = true, Rate = 60, RatePerMetre = 3, PlaysWhenEnabled = true, Bursts = { new(0.5f, 20) } });
-        var trail = Host.Scenes.Current.Add(new Ribbon());
+        var trail = Host.Scenes.Current.Add(new RibbonRenderer());
         Host.Scenes.Current.Add(new AudioSource { SpatialBlend = 1, Loop = true, PlaysWhenEnabled = true, Clip = new AudioClip("hum", new short[4800]) });
         var opened = new Animator
         {

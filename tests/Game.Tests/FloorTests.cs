@@ -9,7 +9,7 @@ public sealed partial class FloorTests
     [
         ["Core"],
         ["Services.Modules"],
-        ["Data", "Players", "Garage", "Shop", "Crates", "Events", "Server", "Tracking", "Services.Ads"],
+        ["Data", "Players", "Garage", "Shop", "Crates", "Career", "Events", "Server", "Tracking", "Services.Ads"],
         ["Offers", "Social", "Tutorial", "Services"],
         ["Battle.Sim", "Battle.Net", "Battle.Maps"],
         ["Ui"],
@@ -56,6 +56,6 @@ public sealed partial class FloorTests
         folder.Split('.').Contains("Windows") ? Array.FindIndex(_floors, floor => floor.Contains("Windows"))
         : Array.FindIndex(_floors, floor => floor.Any(name => folder == name || folder.StartsWith(name + ".", StringComparison.Ordinal)));
 
-    [GeneratedRegex(@"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Events|Social|Tutorial|Server|Tracking|Services|Battle|Ui|Home|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
+    [GeneratedRegex(@"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Career|Events|Fuel|Social|Tutorial|Server|Tracking|Services|Battle|Ui|Home|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
     private static partial Regex NameOfNamespace();
 }

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Career.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;

@@ -28,7 +28,7 @@ public sealed partial class OptionsWindow
 
     protected override void Build() => Children =
     [
-        new Ui.Widgets.TopBar(this, Texts.Options, new Label(Texts.Version.GetLocalized($"{BuildInfo.AppVersion} ({BuildInfo.BuildNumber})"), Look.Small with { Size = 20 }) { Height = 48, Align = Anchor.Right, Wraps = false }),
+        new Ui.Widgets.ScreenBar(this, Texts.Options, new Label(Texts.Version.GetLocalized($"{BuildInfo.AppVersion} ({BuildInfo.BuildNumber})"), Look.Small with { Size = 20 }) { Height = 48, Align = Anchor.Right, Wraps = false }),
         new Panel(Look.MarkedPlate)
         {
             Anchor = Anchor.TopLeft, Position = new(40, -132), Width = 800, Components = { new VerticalLayout { Padding = new(28, 12, 28, 28), Spacing = 6 } }, Children =

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Career.Windows;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;

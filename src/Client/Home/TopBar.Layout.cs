@@ -1,3 +1,4 @@
+using Duskroll.Career.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events.Windows;

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Duskroll.Career;
+using Duskroll.Career.Windows;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Animation;
 using Duskroll.Events;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;

@@ -39,7 +39,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
     {
         if (renderer is ParticleEffect effect)
             AddParticles(effect, tint, view);
-        else if (renderer is Ribbon ribbon)
+        else if (renderer is RibbonRenderer ribbon)
             AddRibbon(ribbon, tint, view);
     }
 
@@ -103,7 +103,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         }
     }
 
-    private void AddRibbon(Ribbon ribbon, Color tint, in Matrix4x4 view)
+    private void AddRibbon(RibbonRenderer ribbon, Color tint, in Matrix4x4 view)
     {
         if (ribbon.Count < 2)
             return;

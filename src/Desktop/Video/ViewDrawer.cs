@@ -191,7 +191,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 var square = _meshes.Get(_square, _frame);
                 _overlays.Add(0, new DrawList.Entry(renderer, _surfaces.Get(renderer.Material, _frame), square, 0, square.Count, false));
                 break;
-            case ParticleEffect { Particles.Length: > 0 } or Ribbon { Count: > 1 }:
+            case ParticleEffect { Particles.Length: > 0 } or RibbonRenderer { Count: > 1 }:
                 _transparents.Add(FarFirst(depth, renderer), new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
                 break;
         }
@@ -463,7 +463,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     {
         (item.Surface.Shader == Shader.Glow ? _glowingFlake : _flake).Use();
         _boundSurface = null;
-        Bind("mainMap", _textures.Get(item.Surface.MainMap ?? (item.Renderer is Ribbon ? Textures.Band : Textures.Spot), _frame));
+        Bind("mainMap", _textures.Get(item.Surface.MainMap ?? (item.Renderer is RibbonRenderer ? Textures.Band : Textures.Spot), _frame));
         _gl.Disable(EnableCap.CullFace);
         _flakes.Draw(first, count);
         _gl.Enable(EnableCap.CullFace);

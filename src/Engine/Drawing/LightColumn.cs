@@ -5,7 +5,7 @@ public sealed class LightColumn : Component
 {
     private static readonly Material _beam = new(Shader.Glow, "Beam");
 
-    private readonly Ribbon _light = new() { IsTrail = false, Material = _beam };
+    private readonly RibbonRenderer _light = new() { IsTrail = false, Material = _beam };
     private Vector3 _foot = new(float.NaN);
 
     public float Height { get; init; } = 15;

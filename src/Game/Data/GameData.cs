@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Data.Modifiers;
 using Duskroll.Events;
 

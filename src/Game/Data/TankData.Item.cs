@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core.Assets;
 using Duskroll.Events;
 using Duskroll.Garage;

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Data;
 using Duskroll.Events;

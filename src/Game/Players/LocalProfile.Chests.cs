@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Players.Records;
@@ -57,7 +58,7 @@ public sealed partial class LocalProfile
         var rewards = new ChestRewards { cards = [], softCurrency = Data.TutorialChestSoftAmount, chestId = Data.TutorialChest?.UniqueId ?? default };
         foreach (var card in Data.TutorialCards)
         {
-            rewards.cards[card.UniqueId] = new Amount { amount = 1 };
+            rewards.cards[card.UniqueId] = new CardAmount { amount = 1 };
             AddItem(card.CreateItem(), 1);
         }
         GainSeen(() => SoftCurrency += rewards.softCurrency);

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Duskroll.Career;
 using Duskroll.Events;
 
 namespace Duskroll.Players;

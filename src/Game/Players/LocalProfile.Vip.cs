@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Duskroll.Career;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Shop;

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;

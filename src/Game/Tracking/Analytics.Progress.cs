@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Career;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;

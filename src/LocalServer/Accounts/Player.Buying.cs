@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Core.Helpers;
 using Duskroll.Data;
@@ -302,7 +303,7 @@ public sealed partial class Player
                 ref var level = ref LevelOf(held.partsLevels!, upgrade.Name);
                 level = Math.Max(level, upgrade.Level);
                 FillPiggyBank(Data.PiggyBank.UpgradeDeposit);
-                Count(Events.MissionData.Deed.Upgrade);
+                Count(Career.MissionData.Deed.Upgrade);
                 break;
             case "techUpgrade":
                 var (worked, data) = FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(order.itemId));

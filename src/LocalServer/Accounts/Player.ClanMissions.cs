@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Events;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players.Records;

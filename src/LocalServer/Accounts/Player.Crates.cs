@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Core.Helpers;
 using Duskroll.Crates;
@@ -84,15 +85,15 @@ public sealed partial class Player
                 specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = rewards.specialPrizes.ammo, tokens = [] },
             });
         }
-        Count(Events.MissionData.Deed.Crate);
+        Count(Career.MissionData.Deed.Crate);
         Opened.Add(rewards);
         return rewards;
     }
 
     /// <summary>So many cards, with what of them is promised to be legendary and rare.</summary>
-    private Dictionary<UniqueId, Amount> DrawCards(int count, int legendary = 0, int rare = 0)
+    private Dictionary<UniqueId, CardAmount> DrawCards(int count, int legendary = 0, int rare = 0)
     {
-        var cards = new Dictionary<UniqueId, Amount>();
+        var cards = new Dictionary<UniqueId, CardAmount>();
         for (var i = 0; i < count; i++)
         {
             var rarity = i < legendary ? PowerUpCardData.Rarity.Legendary
@@ -102,7 +103,7 @@ public sealed partial class Player
             if (cards.TryGetValue(card, out var more))
                 more.amount++;
             else
-                cards[card] = new Amount { amount = 1 };
+                cards[card] = new CardAmount { amount = 1 };
         }
         return cards;
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Career;
 using Duskroll.Events;
 
 namespace Duskroll.LocalServer.Accounts;

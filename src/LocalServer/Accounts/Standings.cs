@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Duskroll.Career;
 using Duskroll.Events;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;

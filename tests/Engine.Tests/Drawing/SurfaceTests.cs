@@ -63,7 +63,7 @@ public sealed class SurfaceTests : HostTest
     [Fact]
     public void ATrailFollowsItsObjectAndFades()
     {
-        var ribbon = Host.Scenes.Current.Add(new Ribbon { Spacing = 1, Lifetime = 1 });
+        var ribbon = Host.Scenes.Current.Add(new RibbonRenderer { Spacing = 1, Lifetime = 1 });
         for (var i = 0; i < 8; i++)
         {
             ribbon.Object.Position = new(i * 0.5f, 0, 0);

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Gallery.Windows;

@@ -25,7 +25,7 @@ public abstract class OpeningPage(string name, float shotAfter, Func<UserLocalPr
         chestId = App.Chests[crate].UniqueId,
         softCurrency = 436, hardCurrency = 3, energy = 15,
         cards = App.UserProfileData.PowerUpCards.OrderBy(card => -(int)card.CardRarity % 3).Where((_, i) => i % 3 == 0 || cards > 5).Take(cards).Select((card, i) => (card.UniqueId, i))
-            .ToDictionary(card => card.UniqueId, card => new Amount { amount = 1 + (card.i % 3) }),
+            .ToDictionary(card => card.UniqueId, card => new CardAmount { amount = 1 + (card.i % 3) }),
         specialPrizes = special,
     };
 }

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
 

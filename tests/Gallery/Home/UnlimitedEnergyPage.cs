@@ -1,3 +1,4 @@
+using Duskroll.Fuel.Windows;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
 

@@ -1,7 +1,8 @@
+using Duskroll.Career;
 using Duskroll.Core.Languages;
-using Duskroll.Events;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.Gallery.Home;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;

@@ -11,7 +11,7 @@ public sealed class ToolkitPage : WidgetsPage
         [
             ("a window over a screen", nameof(WindowFrame)),
             ("a window that fills the screen", nameof(ScreenFrame)),
-            ("back, title, purses along the top", nameof(TopBar)),
+            ("back, title, purses along the top", nameof(ScreenBar)),
             ("how much the player has", nameof(Purse)),
             ("the next step, lower right", nameof(MainButton)),
             ("a button that costs something", nameof(PriceButton)),

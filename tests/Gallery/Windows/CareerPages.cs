@@ -1,3 +1,4 @@
+using Duskroll.Career.Windows;
 using Duskroll.Data;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Configuration;

@@ -1,5 +1,6 @@
-using Duskroll.LocalServer.Accounts.People;
+using Duskroll.Career;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.People;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -8,8 +9,8 @@ using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
 using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
-using static Duskroll.Players.Windows.LocalUserProfileWindow;
 using Member = Duskroll.Players.Records.Clans.Player;
+using static Duskroll.Players.Windows.LocalUserProfileWindow;
 
 namespace Duskroll.Gallery.Windows;
 

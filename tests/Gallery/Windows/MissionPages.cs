@@ -1,3 +1,5 @@
+using Duskroll.Career;
+using Duskroll.Career.Windows;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Events.Windows;

@@ -4,6 +4,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Pomelo;
+using Duskroll.Shop;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Tests.Accounts;
@@ -86,7 +87,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.False(Result(Client.SetUserNickname("\u200B\u200B\u200B\u200B")));
         Assert.False(Result(Client.SetUserFlag(UniqueId.Generate())));
         Client.ConvertTechPoints(Profile.EquippedTank!.UniqueId, -5);
-        Assert.Null(Result(Client.BuyTank(Data.Tanks[0].UniqueId, Shop.Store.Currency.Hard)));
+        Assert.Null(Result(Client.BuyTank(Data.Tanks[0].UniqueId, Store.Currency.Hard)));
         Assert.Equal((5, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
     }
 
@@ -186,6 +187,6 @@ public sealed class AccountTests : AccountServerTest
             Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
             Change(player => player.User.paying = true);
         }
-        Assert.All(Enum.GetNames<Events.ActivityLogType>(), kind => Assert.NotNull(Profile.ActivityLogs!.activityLogs![kind]));
+        Assert.All(Enum.GetNames<ActivityLogType>(), kind => Assert.NotNull(Profile.ActivityLogs!.activityLogs![kind]));
     }
 }

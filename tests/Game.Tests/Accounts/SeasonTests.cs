@@ -29,7 +29,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[1].target, "base")));
         Assert.Equal(10, Kept().militaryToken);
 
-        Assert.NotNull(Result(Client.BuyPack(App.Packs.First(pack => pack.Name == "Full Pay").UniqueId, Shop.Store.Currency.Hard, 1)));
+        Assert.NotNull(Result(Client.BuyPack(App.Packs.First(pack => pack.Name == "Full Pay").UniqueId, Store.Currency.Hard, 1)));
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(Service, steps[0].target, "all")));
         Assert.Equal((100, 20), (Kept().hardCurrency, Kept().militaryToken));
         // Points are for sale in the last days only.
@@ -103,8 +103,8 @@ public sealed class SeasonTests : AccountServerTest
         // Beyond the limit it takes the season's gear, which is sold once.
         Change(player => player.User.hardCurrency = 500);
         var gear = App.Packs.First(pack => pack.Name == "Season Gear").UniqueId;
-        Assert.NotNull(Result(Client.BuyPack(gear, Shop.Store.Currency.Hard, 1)));
-        Assert.Null(Result(Client.BuyPack(gear, Shop.Store.Currency.Hard, 1)));
+        Assert.NotNull(Result(Client.BuyPack(gear, Store.Currency.Hard, 1)));
+        Assert.Null(Result(Client.BuyPack(gear, Store.Currency.Hard, 1)));
         Assert.Equal(400, Kept().hardCurrency);
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "extra")));

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Bots;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Services;

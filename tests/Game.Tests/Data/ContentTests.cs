@@ -1,10 +1,11 @@
 using System.Collections;
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Duskroll.Career;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
-using Duskroll.Garage;
 using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Shell;
 using Duskroll.Shop;
 

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;

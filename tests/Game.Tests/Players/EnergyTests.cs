@@ -1,6 +1,7 @@
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Tests.Players;
 
@@ -96,7 +97,7 @@ public class EnergyTests
         run.Pass(TimeSpan.FromHours(2));
         player.Update();
         Assert.False(App.ActivityData.IsDoubleActivity(DoubleActivityType.Hard));
-        Assert.Equal((2, true), (changes, player.HasDiscountActivity(Shop.PackItemData.PackCategory.Ammo)));
+        Assert.Equal((2, true), (changes, player.HasDiscountActivity(PackItemData.PackCategory.Ammo)));
         Assert.Equal(["logs"], run.Requests);
         run.Answer!();
         player.Update();

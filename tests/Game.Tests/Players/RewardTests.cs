@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -46,7 +47,7 @@ public class RewardTests
         {
             softCurrency = 10,
             energy = 40,
-            cards = new() { [UniqueId.Generate()] = new Amount { amount = 2 } },
+            cards = new() { [UniqueId.Generate()] = new CardAmount { amount = 2 } },
             specialPrizes = new()
             {
                 tokens = [new() { id = token.UniqueId, amount = 5 }, new() { id = run.Data.TankTokenDatas[0].UniqueId, amount = 5 }],

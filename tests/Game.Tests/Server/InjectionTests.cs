@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using System.Text.Json.Nodes;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer.Configuration;

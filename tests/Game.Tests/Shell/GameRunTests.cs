@@ -17,6 +17,7 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Core;
+using Duskroll.Tests.Tutorial;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;

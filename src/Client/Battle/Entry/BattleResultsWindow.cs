@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
+using Duskroll.Career;
 using Duskroll.Core.Helpers;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;

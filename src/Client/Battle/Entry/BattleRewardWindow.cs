@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;

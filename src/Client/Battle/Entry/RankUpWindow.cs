@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Home;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -38,7 +39,7 @@ public sealed class SavingStage : Widget
             new Panel(new PanelStyle(new(0x1C1A1D), new Color(0x12161B).Fade(0))) { Anchor = Anchor.TopEdge, Margins = new(-300, 398, -300, 0), Height = 260, StopsPointer = false },
             new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-300, -200, -500, -200), Alpha = 0.75f, StopsPointer = false },
             thing,
-            Bar = new TopBar(window, title, Purse.Gold),
+            Bar = new ScreenBar(window, title, Purse.Gold),
             _caption, _icon, Number, _word, _meter, _least, _most,
             new Label("0", _limit with { Color = Look.Muted }) { Anchor = Anchor.TopLeft, Position = new(84, -502), Wraps = false },
             new VerticalLayout { Anchor = Anchor.TopLeft, Position = new(84, -588), Size = new(ColumnWidth, 460), Spacing = 16, Children = below },
@@ -46,7 +47,7 @@ public sealed class SavingStage : Widget
         ];
     }
 
-    public TopBar Bar { get; }
+    public ScreenBar Bar { get; }
 
     public Counter Number { get; } = new(_huge) { Anchor = Anchor.TopLeft, Position = new(256, -204), Size = new(700, 210), Align = Anchor.Left, Wraps = false };
 

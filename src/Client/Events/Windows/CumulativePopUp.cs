@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
@@ -17,7 +18,7 @@ public sealed class CumulativePopUp : ProfileWidget
     private const float StepWidth = 210;
 
     private readonly Label _totalCharge = new(Look.Value with { Size = 54, Weight = 800 }) { Anchor = Anchor.TopLeft, Size = new(900, 66), Wraps = false };
-    private readonly Ui.Widgets.Ladder _scrollView = new(StepWidth) { Anchor = Anchor.Fill, Margins = new(0, 66, 0, 0) };
+    private readonly Ladder _scrollView = new(StepWidth) { Anchor = Anchor.Fill, Margins = new(0, 66, 0, 0) };
     private (float Total, int Received, string Pool)? _shown;
 
     public CumulativePopUp()
@@ -61,7 +62,7 @@ public sealed class CumulativePopUp : ProfileWidget
 /// <summary>One sum, and the gift for it.</summary>
 public static class CumulativeListItem
 {
-    public static Ui.Widgets.Ladder.Step Make(Metagame.AccRechargeActivityContent content, float total, bool isCollected)
+    public static Ladder.Step Make(Metagame.AccRechargeActivityContent content, float total, bool isCollected)
     {
         var isReached = total >= CumulativePopUp.Number(content.target);
         var tile = new RewardTile(BundleFace.Of(content.rewards)) { State = isCollected ? RewardTile.Stage.Taken : isReached ? RewardTile.Stage.Ready : RewardTile.Stage.Coming };

@@ -1,10 +1,11 @@
+using Amount = Duskroll.Ui.Widgets.Amount;
+using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
-using Amount = Duskroll.Ui.Widgets.Amount;
 
 namespace Duskroll.Events.Windows;
 
@@ -22,7 +23,7 @@ public sealed partial class MilitaryOrderWindow
     private Label _aim = null!;
     private Amount _tokens = null!;
     private PriceButton _buy = null!;
-    private Ui.Widgets.Ladder _steps = null!;
+    private Ladder _steps = null!;
 
     protected override void Build()
     {
@@ -57,7 +58,7 @@ public sealed partial class MilitaryOrderWindow
             new Label(Texts.ForEveryone, Look.Small) { Anchor = Anchor.TopLeft, Position = new(40, -706), Size = new(190, 28), Wraps = false },
             new Label(Texts.FullPay, Look.Title with { Size = 24, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(190, 34), Wraps = false },
             _buy = new PriceButton("", Look.Premium) { Anchor = Anchor.TopLeft, Position = new(40, -920), Size = new(178, 66), Clicked = OpenExtra },
-            _steps = new Ui.Widgets.Ladder(196) { Anchor = Anchor.BottomEdge, Margins = new(230, 0, 0, 60), Height = 386 },
+            _steps = new Ladder(196) { Anchor = Anchor.BottomEdge, Margins = new(230, 0, 0, 60), Height = 386 },
         ];
     }
 
@@ -83,7 +84,7 @@ public sealed partial class MilitaryOrderWindow
     }
 
     /// <summary>One target: its reward for everyone above the line, the one for full pay below.</summary>
-    private Ui.Widgets.Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMeritContent step, Widget mark, bool isNext, bool isHeldBack)
+    private Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMeritContent step, Widget mark, bool isNext, bool isHeldBack)
     {
         var isPassed = merit.totalScores >= step.target;
         var isReached = isPassed && !isHeldBack;

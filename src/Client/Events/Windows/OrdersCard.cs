@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Career;
 using Duskroll.Engine.Storage;
 using Duskroll.Home;
 using Duskroll.Players;

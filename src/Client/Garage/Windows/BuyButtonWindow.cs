@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;

@@ -5,7 +5,7 @@ namespace Duskroll.Garage.Windows;
 
 public sealed partial class CustomsListWindow
 {
-    private TopBar _bar = null!;
+    private ScreenBar _bar = null!;
     private TabBar _kinds = null!;
     private ChoiceStrip<CustomsListItem> _strip = null!;
     private Label _kind = null!;
@@ -18,7 +18,7 @@ public sealed partial class CustomsListWindow
         BuyRegion.BuyText = Texts.Paint;
         Children =
         [
-            _bar = new TopBar(this, Texts.Paint, Purse.Silver, Purse.Gold),
+            _bar = new ScreenBar(this, Texts.Paint, Purse.Silver, Purse.Gold),
             MakePanel(
                 _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
                 _name = new Label(Look.Heading with { Size = 50, Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(30, 58, 30, 0), Height = 60, Wraps = false },

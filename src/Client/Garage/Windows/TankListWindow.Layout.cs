@@ -6,7 +6,7 @@ namespace Duskroll.Garage.Windows;
 
 public sealed partial class TankListWindow
 {
-    private TopBar _bar = null!;
+    private ScreenBar _bar = null!;
     private TabBar _filter = null!;
     private ChoiceStrip<TankItemList> _strip = null!;
     private Label _kind = null!;
@@ -20,7 +20,7 @@ public sealed partial class TankListWindow
     protected override void Build() => Children =
     [
         new OwnTankTag(),
-        _bar = new TopBar(this, Texts.Tanks, Purse.Silver, Purse.Gold),
+        _bar = new ScreenBar(this, Texts.Tanks, Purse.Silver, Purse.Gold),
         MakePanel(
             _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 130, 0), Height = 26 },
             _name = new Label(Look.Heading with { Size = 50, Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(30, 58, 186, 0), Height = 60, Wraps = false },

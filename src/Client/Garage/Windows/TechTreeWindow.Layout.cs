@@ -6,14 +6,14 @@ namespace Duskroll.Garage.Windows;
 
 public sealed partial class TechTreeWindow
 {
-    private TopBar _bar = null!;
+    private ScreenBar _bar = null!;
     private TechTreeBoard _board = null!;
     private BuyTechWindow _buyWindow = null!;
     private Button _convert = null!;
 
     protected override void Build() => Children =
     [
-        _bar = new TopBar(
+        _bar = new ScreenBar(
             this, Texts.TechTree,
             _convert = new Button(Look.Icon) { Size = new(Look.Touch), Clicked = Convert, Children = [new Image(Icons.Get("convert")) { Anchor = Anchor.Fill, StopsPointer = false }] },
             new Purse("tech-points", profile => _shown == null ? 0 : profile.Inventory.FirstOrCreate(_shown).TechPoints) { Width = 156, Clicked = static () => Explain(Texts.PointsOfTank, Texts.PointsOfTankStory) },

@@ -12,7 +12,7 @@ public sealed partial class UpgradeListWindow
         new(TankData.PartName.Muzzle), new(TankData.PartName.Turret), new(TankData.PartName.Chassis), new(TankData.PartName.Engine), new(TankData.PartName.Track),
     ];
 
-    private TopBar _bar = null!;
+    private ScreenBar _bar = null!;
     private Label _part = null!;
     private Label _level = null!;
     private Label _nextLevel = null!;
@@ -31,7 +31,7 @@ public sealed partial class UpgradeListWindow
         Children =
         [
             new PartLine(),
-            _bar = new TopBar(this, Texts.Upgrade, Purse.Silver, Purse.Gold),
+            _bar = new ScreenBar(this, Texts.Upgrade, Purse.Silver, Purse.Gold),
             MakePanel(
                 _part = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
                 new HorizontalLayout

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;

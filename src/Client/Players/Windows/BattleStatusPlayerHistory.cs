@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;

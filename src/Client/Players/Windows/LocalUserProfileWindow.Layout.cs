@@ -14,7 +14,7 @@ public sealed partial class LocalUserProfileWindow
     private readonly Purse[] _purses = [Purse.Fuel, Purse.Silver, Purse.Gold];
     private readonly SmallButton _keepSafe = new(LinkAccountFoundWindow.Invitation) { Height = Look.Touch, Clicked = LinkAccountFoundWindow.Open, Children = [new Image(Icons.Get("link")) { Anchor = Anchor.Left, Position = new(18, 0), Size = new(44), StopsPointer = false }] };
     private Panel _ground = null!;
-    private Ui.Widgets.TopBar _bar = null!;
+    private Ui.Widgets.ScreenBar _bar = null!;
     private TabBar _tabs = null!;
     private ProgressOf _level = null!;
     private ProgressOf _score = null!;
@@ -37,7 +37,7 @@ public sealed partial class LocalUserProfileWindow
         [
             _ground = new Panel(_night) { Anchor = Anchor.Fill, Margins = new(-60), Active = false },
             _tabs.Pages, _tabs,
-            _bar = new Ui.Widgets.TopBar(this, Texts.Profile, _purses),
+            _bar = new Ui.Widgets.ScreenBar(this, Texts.Profile, _purses),
         ];
         Components.Add(new ProfileWatch(Setup));
     }

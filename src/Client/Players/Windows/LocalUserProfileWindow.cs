@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;

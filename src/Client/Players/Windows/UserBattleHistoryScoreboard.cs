@@ -28,7 +28,7 @@ public sealed class UserBattleHistoryScoreboard : Window
     private Label _ownScore = null!;
     private Label _otherScore = null!;
     private Label _where = null!;
-    private TopBar _bar = null!;
+    private ScreenBar _bar = null!;
     private ScoreTable _table = null!;
     private Rect _from;
     private float _grown = GrowTime;
@@ -121,7 +121,7 @@ public sealed class UserBattleHistoryScoreboard : Window
                     new Panel(_board) { Position = new(0, -130), Size = new(1240, 540), Children = [_table] },
                 ],
             },
-            _bar = new TopBar(this, ""),
+            _bar = new ScreenBar(this, ""),
         ];
     }
 

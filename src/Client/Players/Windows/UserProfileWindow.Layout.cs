@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;

@@ -1,5 +1,6 @@
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Battle.View;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -54,7 +55,7 @@ public sealed partial class LeaderboardsWindow
             _leagueInfo = MakePanel(Texts.YourLeague, _timeLeft = MakeTime(), MakeLeague()),
             _legionInfo = MakePanel(Texts.LegionsGain, null, MakeRules()),
             _tabs, _loading, _list, _own,
-            new Ui.Widgets.TopBar(this, Texts.Ranking, Purse.Fuel, Purse.Silver, Purse.Gold),
+            new Ui.Widgets.ScreenBar(this, Texts.Ranking, Purse.Fuel, Purse.Silver, Purse.Gold),
         ];
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;

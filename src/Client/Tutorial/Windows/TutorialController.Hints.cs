@@ -1,4 +1,6 @@
 using System.Collections;
+using Duskroll.Career;
+using Duskroll.Career.Windows;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;

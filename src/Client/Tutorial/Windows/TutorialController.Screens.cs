@@ -1,4 +1,6 @@
 using System.Collections;
+using Duskroll.Career.Windows;
+using Duskroll.Crates.Windows;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;

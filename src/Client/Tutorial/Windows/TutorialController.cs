@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Career.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -192,7 +193,7 @@ public sealed partial class TutorialController : HomeController
 
     private static Wait Opened(Window window) => Wait.Until(() => window is { ActiveInScene: true, Appearing: false, Dismissing: false });
 
-    private static Widget? BackOf(Window window) => window.GetBelow<Ui.Widgets.TopBar>(inactive: true)?.Back;
+    private static Widget? BackOf(Window window) => window.GetBelow<ScreenBar>(inactive: true)?.Back;
 
     /// <summary>The screen's one next step.</summary>
     private static Widget? MainOf(Widget window) => window.GetBelow<MainButton>();

@@ -48,7 +48,7 @@ public sealed class Purse : Button
 
     private static void GetMore(Store.Currency currency)
     {
-        Analytics.StoreButtonClicked("TopBar");
+        Analytics.StoreButtonClicked("ScreenBar");
         Host.Current.Get<Wallet>().GetMore?.Invoke(currency, 0);
     }
 }

@@ -17,10 +17,10 @@ public sealed class ScreenFrame : Widget
         _window = window;
         (Anchor, StopsPointer) = (Anchor.Fill, true);
         Components.Add(new Backdrop());
-        Children = [Bar = new TopBar(window, title, purses)];
+        Children = [Bar = new ScreenBar(window, title, purses)];
     }
 
-    public TopBar Bar { get; }
+    public ScreenBar Bar { get; }
 
     /// <summary>How the garage is darkened, from the top to the bottom.</summary>
     public PanelStyle Ground { get; init; } = _ground;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Maps;
+using Duskroll.Career;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Events;

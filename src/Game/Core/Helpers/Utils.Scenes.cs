@@ -57,7 +57,7 @@ public static partial class Utils
         var cross = new SceneObject("Cross");
         foreach (var axis in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ })
         {
-            var line = new Ribbon { IsTrail = false, Width = size / 20, EndWidth = size / 20, Color = color, EndColor = color };
+            var line = new RibbonRenderer { IsTrail = false, Width = size / 20, EndWidth = size / 20, Color = color, EndColor = color };
             line.SetPoints([position - (axis * size / 2), position + (axis * size / 2)]);
             cross.AddChild(line.Object);
         }

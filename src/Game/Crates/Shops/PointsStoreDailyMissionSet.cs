@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Events;
 
 namespace Duskroll.Crates.Shops;

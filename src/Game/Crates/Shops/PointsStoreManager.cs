@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Career;
 using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Events;

@@ -3,7 +3,7 @@ namespace Duskroll.Players.Records;
 /// <summary>What an opened chest held.</summary>
 public sealed class ChestRewards
 {
-    public Dictionary<UniqueId, Amount>? cards;
+    public Dictionary<UniqueId, CardAmount>? cards;
     public int softCurrency, hardCurrency, energy, unlimitedEnergyTime;
     public SpecialPrizes? specialPrizes;
     public string? error;

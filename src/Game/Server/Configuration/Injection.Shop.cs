@@ -38,7 +38,7 @@ internal sealed partial class Injection
         pack.FirstTimeIgnore = told.firstTimeIgnore ?? pack.FirstTimeIgnore;
         if (told.vipPurchaseInfo != null)
             pack.VipStoreInfo = pack.VipStoreInfo.Merge(told.vipPurchaseInfo, hasVipInfo: true);
-        pack.ClaimablesFactories = new PackContents(pack, _data, _overridden).Read(told);
+        pack.ClaimablesFactories = new PackReader(pack, _data, _overridden).Read(told);
         if (told.cycleLimit >= 1)
             (pack.CycleDuration, pack.CycleLimit) = (Hours(told.cycleDurationHours), told.cycleLimit);
     }

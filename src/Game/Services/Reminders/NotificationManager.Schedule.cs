@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Crates;
 using Duskroll.Data;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Events;
 using Duskroll.Players.Records;

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Career;
 using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -144,7 +145,7 @@ public static class StoreRoutes
             energy = opened.Sum(crate => crate.energy),
             unlimitedEnergyTime = opened.Sum(crate => crate.unlimitedEnergyTime),
             cards = opened.SelectMany(crate => crate.cards ?? []).GroupBy(card => card.Key)
-                .ToDictionary(card => card.Key, card => new Amount { amount = card.Sum(some => some.Value.amount) }),
+                .ToDictionary(card => card.Key, card => new CardAmount { amount = card.Sum(some => some.Value.amount) }),
             specialPrizes = new()
             {
                 patternDecal = [.. prizes.SelectMany(prize => prize.patternDecal ?? [])],

@@ -1,4 +1,5 @@
 using Duskroll.Battle.View.Hud;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;

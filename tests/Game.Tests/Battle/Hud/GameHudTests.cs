@@ -4,6 +4,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Career;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;

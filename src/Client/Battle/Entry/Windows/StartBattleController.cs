@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
+using Duskroll.Career;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Events;

@@ -1,4 +1,7 @@
+using Duskroll.Career;
+using Duskroll.Career.Windows;
 using Duskroll.Crates.Draw.Windows;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Animation;

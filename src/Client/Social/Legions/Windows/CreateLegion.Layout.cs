@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Ui.Widgets;
@@ -19,7 +20,7 @@ public sealed partial class CreateLegion
     private readonly Image _minimumRankImage = new() { Anchor = Anchor.Right, Position = new(-332, 0), Size = new(44), StopsPointer = false };
     private readonly MainButton _save = new(Texts.FoundItNow);
     private FlagsListsController _editClanBadge = null!;
-    private TopBar _bar = null!;
+    private ScreenBar _bar = null!;
 
     protected override void Build()
     {
@@ -33,7 +34,7 @@ public sealed partial class CreateLegion
         Children =
         [
             _banner,
-            _bar = new TopBar(this, Texts.FoundLegion),
+            _bar = new ScreenBar(this, Texts.FoundLegion),
             new Panel(Look.MarkedPlate)
             {
                 Anchor = Anchor.TopRight, Position = new(-40, -132), Size = new(750, 560), Children =

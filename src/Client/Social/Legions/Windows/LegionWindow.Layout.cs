@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -30,7 +31,7 @@ public sealed partial class LegionWindow
         Children =
         [
             _banner,
-            new TopBar(this, Texts.Legion),
+            new ScreenBar(this, Texts.Legion),
             new Panel(Look.MarkedPlate) { Anchor = Anchor.TopRight, Position = new(-40, -132), Size = new(750, 716), Children = [_tabs.Pages, _tabs] },
             new Panel(Look.Plate)
             {

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Globalization;
+using Duskroll.Engine.Storage;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Ui;
+
+namespace Duskroll.Career.Windows;
+
+/// <summary>Knows which levels' gifts wait for the player. It asks whenever he comes into the menus, by which the server knows that he is
+/// back from his battle.</summary>
+public sealed class LevelRewardController : Component
+{
+    private bool _needRefresh = true;
+    private bool _isPending;
+
+    public static bool IsAnyRewardAvalaible => App.UserProfile is { NewPlayerScoreData: { enabled: true } told } profile && App.ActivityData.IsNewPlayerScoreActivity && HasGift(profile, told);
+
+    public static bool IsAllRewardsClaimed => App.UserProfile?.NewPlayerScoreData is { } told && LevelGifts.All.All(gift => IsClaimed(told, gift));
+
+    public static bool IsClaimed(NewPlayerScoreEvent? told, Metagame.AccRechargeActivityContent gift) => told?.claimedRewards?.Contains(gift.target!) == true;
+
+    protected override void OnEnabled() => App.ServerSyncDone += Refresh;
+
+    protected override void OnDisabled() => App.ServerSyncDone -= Refresh;
+
+    protected override void OnFrame()
+    {
+        if (_needRefresh && !_isPending && App.UserProfile != null && App.GetMetagameHandlerClient().IsConnected)
+            StartRoutine(GetNewPlayerScoreActivity(), _ => _isPending = false);
+    }
+
+    private void Refresh() => _needRefresh = true;
+
+    private IEnumerator GetNewPlayerScoreActivity()
+    {
+        (_needRefresh, _isPending) = (false, true);
+        yield return App.GetMetagameHandlerClient().GetNewPlayerScoreActivity();
+        yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_0);
+        if (App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) is { config: { } season })
+        {
+            yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_1);
+            yield return CountBattle(season);
+        }
+        App.UserProfile?.Touch();
+        RemindOfOrder();
+    }
+
+    /// <summary>The points of the season's order are counted here, once the server has the battle. Who closed the game on his way home has
+    /// them when he comes back.</summary>
+    private static IEnumerator CountBattle(Metagame.MilitaryMeritConfig season)
+    {
+        if (App.UserProfile is not { Stats: var stats, PublicId: var player })
+            yield break;
+        // A season begins with nothing to count.
+        var key = $"SeasonCounted_{season.startDate}_{player}";
+        var (battles, kills) = (Preferences.GetInt($"{key}_battles", stats.Battles), Preferences.GetInt($"{key}_kills", stats.Kills));
+        if (stats.Battles > battles && MilitaryOrderWindow.ApplyDailyIntegralMilitary(season.rewardPerBattle + (season.rewardPerKill * Math.Max(0, stats.Kills - kills))) is { } told)
+        {
+            yield return told;
+            // Asked again after a lost answer, the server counts it no second time.
+            if (told.IsFaulted)
+                yield break;
+        }
+        Preferences.Set($"{key}_battles", stats.Battles);
+        Preferences.Set($"{key}_kills", stats.Kills);
+        Preferences.Save();
+    }
+
+    /// <summary>In the last days the military order comes up by itself, once a day, until all of it is collected.</summary>
+    private void RemindOfOrder()
+    {
+        const string key = "MilitaryWindowDate";
+        var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+        if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit
+            || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config || profile.GetMilitaryMeritContentsByVersion(merit.category) is not { } steps)
+            return;
+        var rank = App.Ranks.FirstOrDefault(rank => rank.UniqueId.ToString() == config.rankUnlocked);
+        if ((merit.endDate - App.ServerTime).TotalDays > config.convertLimitDays || merit.startDate > App.ServerTime || profile.Stats.Score < (rank?.ScoreNeeded ?? 0)
+            || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || Preferences.GetText(key) == today || App.ScreenManager is not { } menus)
+            return;
+        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ =>
+        {
+            Preferences.Set(key, today);
+            Preferences.Save();
+        });
+    }
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    /// <summary>Asked in every frame, so it takes no memory.</summary>
+    private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)
+    {
+        var gifts = LevelGifts.All;
+        for (var i = 0; i < gifts.Count; i++)
+        {
+            if (gifts[i].Level <= profile.PlayerLevel.Level && !IsClaimed(told, gifts[i]))
+                return true;
+        }
+        return false;
+    }
+}

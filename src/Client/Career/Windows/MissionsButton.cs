@@ -1,0 +1,16 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Career.Windows;
+
+[HomePart(HomeEdge.Left, 10)]
+public sealed class MissionsButton() : HomeButton("missions", Texts.Missions)
+{
+    public override bool IsThere => MissionsManager.DailyMissionEnabled;
+
+    protected override void Open(ScreenManager menus) => menus.ShowScreen(menus.Take<MissionsWindow>().Screen);
+
+    /// <summary>How many rewards wait to be taken.</summary>
+    protected override void Refresh(LocalProfile profile) => Alert.Count = MissionsManager.Instance?.CountToCollect() ?? 0;
+}

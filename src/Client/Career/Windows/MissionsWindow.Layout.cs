@@ -1,0 +1,124 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Career.Windows;
+
+public sealed partial class MissionsWindow
+{
+    private const float ListWidth = 1080;
+    private const float RowGap = 12;
+    private const float SlideTime = 0.3f;
+
+    private readonly DailyMissionReward _dailyMissionRewardAnim = new();
+    private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
+    private readonly Countdown _season = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
+    private readonly ModelView _tank = new() { Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false };
+    private readonly VerticalLayout _withoutClan = new() { Active = false, Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre, Stretch = false };
+    private ClanMissionListItem _clanMission = null!;
+    private TabBar _tabs = null!;
+    private RowList<MissionListItem> _missions = null!;
+    private ScrollView _contributions = null!;
+    private RowList<ClanMissionContributionItem> _members = null!;
+    private Widget _allMissionComplete = null!;
+    private Countdown _next = null!;
+    private List<MissionData> _shown = [];
+    private int _firstToSlide;
+    private float _toSlide;
+
+    protected override void Build()
+    {
+        _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
+        _withoutClan.Children =
+        [
+            new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false },
+            new SmallButton(Texts.FindLegion) { Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion) },
+        ];
+        (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
+        Children =
+        [
+            new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },
+            new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
+            _tank, _withoutClan,
+            _clanMission = new ClanMissionListItem { Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo },
+            new Widget
+            {
+                Anchor = Anchor.TopLeft, Position = new(800, -134), Size = new(ListWidth, 900), Children =
+                [
+                    _tabs,
+                    _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = RowGap }),
+                    _contributions = new ScrollView { Anchor = Anchor.Fill, Margins = new(0, 94, 0, 0), Active = false, Content = _members = new(static () => new ClanMissionContributionItem(), new VerticalLayout { Spacing = 8 }) },
+                    _allMissionComplete = new VerticalLayout
+                    {
+                        Anchor = Anchor.Top, Position = new(0, -260), Spacing = 10, Align = Anchor.Centre, Stretch = false, Children =
+                        [
+                            new Image(Icons.Get("tick")) { Size = new(140), Color = Look.Good, StopsPointer = false },
+                            new Label(Texts.AllDone, Look.Heading with { Size = 40 }) { Wraps = false },
+                            _next = new Countdown(Look.Note) { Words = Texts.NewOnesIn, Wraps = false },
+                        ],
+                    },
+                ],
+            },
+            _dailyMissionRewardAnim,
+        ];
+        (_missions.Anchor, _missions.Margins) = (Anchor.TopEdge, new(0, 94, 0, 0));
+    }
+
+    private static Tab MakeTab(string text, Countdown time)
+    {
+        var tab = new Tab(text) { Width = (ListWidth - 20) / 2 };
+        tab.Object.AddChild(time.Object);
+        return tab;
+    }
+
+    /// <summary>Without a clan the player's own tank stands beside what it has to do.</summary>
+    private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
+    {
+        // Nothing is promised before the first level that may join.
+        var isWithout = mission == null && !profile.HasClan && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
+        (_clanMission.Active, _tank.Active, _withoutClan.Active) = (mission != null, mission == null, isWithout);
+        if (mission == null)
+            _showsContributions = false;
+        else
+            _clanMission.Setup(mission);
+        _contributions.Active = _showsContributions;
+        if (!_showsContributions || profile.PlayerClan?.Clan is not { } clan)
+            return;
+        var place = 0;
+        _members.Show(ClanContributions.Of(profile), (row, member) => row.Setup(++place, member, ClanContributions.CanContribute(member, clan)));
+    }
+
+    private void ShowTabs(MissionsSet? set, DateTime? seasonEnd, bool hasSeason, int ready)
+    {
+        (_today.Until, _next.Until, _season.Until) = (set?.EndingDate, set?.EndingDate, seasonEnd);
+        _tabs.Tabs[1].Active = hasSeason;
+        _tabs.Tabs[1].Badge.Count = ready;
+        if (!hasSeason)
+            _tabs.Open = 0;
+        // Alone the first one has the whole width.
+        _tabs.Tabs[0].Width = hasSeason ? (ListWidth - 20) / 2 : ListWidth;
+    }
+
+    /// <summary>Where a mission has gone, those below slide up.</summary>
+    private void ShowMissions(List<MissionData.Item> missions)
+    {
+        var former = _shown;
+        _shown = missions.ConvertAll(static item => item.Data);
+        var gone = former.FindIndex(mission => !_shown.Contains(mission));
+        if (gone >= 0 && _shown.SequenceEqual(former.Where(_shown.Contains)))
+            (_firstToSlide, _toSlide) = (gone, 1);
+        var place = 0;
+        _missions.Show(missions, (row, item) => row.Setup(item, place++));
+    }
+
+    private void Slide()
+    {
+        _toSlide = MathF.Max(0, _toSlide - (Clock.UnscaledDelta / SlideTime));
+        _missions.LayOut();
+        foreach (var row in _missions.Rows.Skip(_firstToSlide))
+            row.Position -= new Vector2(0, (row.Height + RowGap) * _toSlide * _toSlide);
+    }
+}

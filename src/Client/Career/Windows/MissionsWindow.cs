@@ -1,0 +1,122 @@
+using System.Collections;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.View;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Career.Windows;
+
+/// <summary>What there is to do today and with the clan this week, and what it brings. What is done stands on top.</summary>
+public sealed partial class MissionsWindow : ProfileWindow
+{
+    private bool _showsContributions;
+
+    /// <summary>In its own screen it takes the place of the one before.</summary>
+    public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
+
+    /// <summary>Comes up by itself when there is something new to see in it.</summary>
+    public static void AutoShow()
+    {
+        if (App.ScreenManager is not { } menus || MissionsManager.Instance is not { HasNewMissionData: true } manager
+            || !MissionsManager.DailyMissionEnabled || !MissionsManager.AutoShowDailyMissions || manager.CollectedEveryMission())
+            return;
+        var window = menus.Take<MissionsWindow>();
+        menus.MissionScreen = window.Screen;
+        if (!window.ActiveInScene)
+            menus.EnqueueWindow(window, WindowPriority.Low);
+        manager.HasNewMissionData = false;
+    }
+
+    public override void Show()
+    {
+        _showsContributions = false;
+        base.Show();
+        var manager = MissionsManager.Instance;
+        if (manager?.ClanMission == null)
+            _tank.ShowOwnTank();
+        manager?.OnClanUpdate();
+        manager?.UpdateMission();
+        manager?.HasNewMissionData = false;
+        App.ScreenManager?.Dequeue(this);
+    }
+
+    public override void Dismiss()
+    {
+        _dailyMissionRewardAnim.EnforceDeactivate();
+        base.Dismiss();
+    }
+
+    protected override void OnAfterFrame()
+    {
+        base.OnAfterFrame();
+        if (_toSlide > 0)
+            Slide();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        var manager = MissionsManager.Instance;
+        var set = manager?.DailyMissions;
+        ShowClan(profile, manager?.ClanMission);
+        var missions = (set?.Items ?? []).OrderByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue).ToLookup(static item => item.Data.IsEvent);
+        var season = App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)?.config;
+        ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
+        var shown = missions[_tabs.Open == 1].Where(static item => !item.RewardCollected).ToList();
+        ShowMissions(shown);
+        _allMissionComplete.Active = shown.Count == 0 && set != null && !_showsContributions;
+        _missions.Active = !_showsContributions;
+    }
+
+    private static Task? Collect(MissionListItem row, MissionData.Item item) =>
+        MissionsManager.Instance?.CollectDailyMissionReward(item.Data.UniqueId).Then(_ => row.CollectReward());
+
+    private Task? CollectClan() => MissionsManager.Instance?.CollectClanMissionReward().Then(mission => _dailyMissionRewardAnim.Activate(mission.GetReward()));
+
+    /// <summary>Who did how much takes the place of the day's missions, and gives it back.</summary>
+    private void OnPressClanMissionInfo()
+    {
+        _showsContributions = !_showsContributions;
+        if (_showsContributions)
+            MissionsManager.Instance?.OnNeedContributions();
+        Refresh();
+    }
+
+    /// <summary>Leads to where the mission is done.</summary>
+    private void JumpAction(MissionData.Item item)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        switch (item.Data.Counts)
+        {
+            case MissionData.Deed.Upgrade:
+                menus.OpenUpgrades();
+                break;
+            case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
+                Back();
+                Host.Scenes.Find<ChestsController>()?.PointOut();
+                break;
+            case MissionData.Deed.Crate:
+                StoreWindow.Open(PackItemData.PackCategory.ChestPack);
+                break;
+            case MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit:
+                menus.OpenLoadout();
+                break;
+            case var _ when item.Data.TankType is { Length: > 0 } role:
+                menus.OpenTanks();
+                menus.TankList.SetUp(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role).MaxBy(static tank => tank.Tier));
+                break;
+            default:
+                menus.OpenLevelSelect();
+                if (item.Data.Mode is { } mode)
+                    menus.LevelSelect.ChooseMode(mode.GameMode);
+                break;
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Career.Windows;
+
+/// <summary>A row about something that the player works for: what it is, how far it has come, what it brings, and its button. Its bar goes
+/// on from where the player last saw it.</summary>
+public abstract class ProgressBarListItem : Panel
+{
+    private const float ButtonWidth = 176;
+
+    private static readonly PanelStyle _plain = new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall };
+    private static readonly PanelStyle _ready = Look.GoodPlate with { Cut = Look.CutSmall };
+
+    private readonly Image _icon = new() { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false };
+    private readonly Label _description = new(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(130, -22), Size = new(536, 36), Wraps = false };
+    private readonly Meter _progressBar = new() { Anchor = Anchor.BottomLeft, Position = new(130, 32), Size = new(300, 14) };
+    private readonly Label _progressNumbers = new(Look.Strong with { Size = 21 }) { Anchor = Anchor.BottomLeft, Position = new(448, 22), Size = new(200, 32), Wraps = false };
+    private readonly RowList<Amount> _rewards = new(static () => new Amount(), new HorizontalLayout { Spacing = 14, Align = Anchor.Right, Stretch = false });
+    private IProgressiveBar? _data;
+    private bool _isWaiting;
+
+    protected ProgressBarListItem() : base(_plain)
+    {
+        Height = 122;
+        (_rewards.Anchor, _rewards.Position, _rewards.Size) = (Anchor.Right, new(-ButtonWidth - 46, 0), new(420, 60));
+        Children =
+        [
+            new Panel(Look.Icon.Panel) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(90), Children = [_icon] },
+            _description, _progressBar, _progressNumbers, _rewards,
+            Button = new SmallButton(Events.Texts.Go) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(ButtonWidth, 70) },
+        ];
+    }
+
+    protected SmallButton Button { get; }
+
+    protected void Describe(Picture? icon, string description, int current, int goal, IReadOnlyList<(Picture Icon, int Amount)> rewards)
+    {
+        (_icon.Picture, _description.Text, _progressNumbers.Text) = (icon, description, $"{current:N0} / {goal:N0}");
+        _rewards.Show(rewards, static (amount, reward) => (amount.Icon, amount.Text) = (reward.Icon, $"{reward.Amount:N0}"));
+    }
+
+    /// <summary>The rows fill one after the other.</summary>
+    protected void Setup(IProgressiveBar data, float delay, bool isAnother)
+    {
+        _data = data;
+        if (isAnother)
+            _progressBar.Jump(data.LastProgress);
+        UpdateCollect();
+        if (data.LastProgress >= data.Progress)
+            Fill();
+        else if (!_isWaiting)
+        {
+            _isWaiting = true;
+            _progressBar.Jump(data.LastProgress);
+            After(delay, Fill);
+        }
+    }
+
+    /// <summary>Shows whether it can be taken now.</summary>
+    protected virtual void UpdateCollect()
+    {
+        Style = _data!.CanCollect() ? _ready : _plain;
+        _progressBar.Color = _data.Progress >= 1 ? Look.Good : null;
+    }
+
+    /// <summary>What was taken flies to where it is kept.</summary>
+    public void CollectReward()
+    {
+        foreach (var reward in _rewards.Rows)
+        {
+            if (reward.Icon is { } icon)
+                FlyingGain.Show(reward, icon, 4);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _isWaiting = false;
+    }
+
+    private void Fill()
+    {
+        _isWaiting = false;
+        _progressBar.Value = _data!.Progress;
+        _data.LastProgress = _data.Progress;
+    }
+}

@@ -1,0 +1,70 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Career.Windows;
+
+/// <summary>All ranks along one line: how far the next one is, and what each of them opens.</summary>
+public sealed partial class RankListWindow : CareerWindow
+{
+    private RankData? _own;
+    private RankData? _chosen;
+
+    protected override Page Own => Page.Ranks;
+
+    protected override string Title => Texts.Ranks;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<RankListWindow>().Screen);
+    }
+
+    public override void Show()
+    {
+        _chosen = null;
+        base.Show();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        base.Refresh(profile);
+        var (own, next, score) = (profile.Rank, App.Ranks.GetNext(profile.Rank), profile.Stats.Score);
+        var part = next == null ? 0 : Maths.Clamp01((float)(score - own.ScoreNeeded) / Math.Max(1, next.ScoreNeeded - own.ScoreNeeded));
+        (_score.Text, _goal.Text, _meter.Value, _meter.Active) = ($"{score:N0}", next == null ? "" : $"{next.ScoreNeeded:N0}", part, next != null);
+        ShowRank(profile, _chosen ?? next ?? own);
+        _ranks.Reached = App.Ranks.IndexOf(own) + 1 + part;
+        if (own == _own)
+            return;
+        _own = own;
+        _ranks.Steps = [.. App.Ranks.Select(rank => MakeStep(rank, own, next))];
+        _ranks.GoToNext();
+    }
+
+    /// <summary>What a rank opens, the most important things first: tanks, cards, then paint.</summary>
+    private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>
+    [
+        .. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)
+            .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
+    ];
+
+    /// <summary>What a step of the line stands for, in a picture and few words. Tanks of one rank are of one tier.</summary>
+    private static Reward Describe(RankData rank)
+    {
+        var unlocked = FindUnlocked(rank);
+        if (unlocked.FirstOrDefault() is not IThumbnail { Thumbnail: { } picture } first)
+            return new(Icons.Get("gold"), $"+{rank.HardCurrencyReward}");
+        var title = first is TankData tank ? Texts.Tier.GetLocalized($"{tank.Tier}") : ((ITitled)first).Title;
+        return new(picture, "", first is TankData || unlocked.Count == 1 ? title : $"{title} +{unlocked.Count - 1}");
+    }
+
+    private void Choose(RankData rank)
+    {
+        _chosen = rank;
+        Refresh();
+    }
+}

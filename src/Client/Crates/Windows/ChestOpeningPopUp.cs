@@ -1,0 +1,249 @@
+using System.Collections;
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Windows;
+
+/// <summary>One won crate: what it may hold, how long it takes, and the next step with it, which is to begin, to open it now for gold,
+/// or to open it.</summary>
+public sealed partial class ChestOpeningPopUp : ProfileWindow
+{
+    /// <summary>With VIP, a crate that would take no longer than this counts as open.</summary>
+    private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
+
+    private const float SlideTime = 0.28f;
+    private const float SlideWay = 400;
+
+    private int _slot;
+    private int _way;
+    private float _slid = SlideTime;
+    private long _shownSecond;
+    private ChestData? _shown;
+
+    private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
+
+    private UserChestSlots.UserChestSlot? Slot => Slots is { } slots && _slot < slots.Count ? slots[_slot] : null;
+
+    private bool IsTutorial => _shown is { Tutorial: true };
+
+    /// <summary>What can be done with a crate, one after the other; only one of them is there.</summary>
+    public IReadOnlyList<Engine.Interface.Widget> Steps => [_start, _openNow, _open];
+
+    public static void Open(int slot)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<ChestOpeningPopUp>();
+        window.Init(slot);
+        menus.AppendWindow(window);
+    }
+
+    public void Init(int slotClicked)
+    {
+        _slot = slotClicked;
+        Refresh();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _left.Active = FindChest(-1) >= 0;
+        _right.Active = FindChest(1) >= 0;
+        if (Slot is not { } slot || App.Chests.Get(slot.ItemId) is not { } chest)
+            return;
+        if (chest != _shown)
+        {
+            _shown = chest;
+            _crate.Show(chest);
+        }
+        _frame.Title = chest.Title;
+        _facts.Show(chest);
+
+        var isWaiting = slot.OpenTime == null;
+        var isFirst = isWaiting && !Slots!.IsAnyChestDeliverInProgress;
+        var isReady = !isWaiting && slot.Claimable;
+        _start.Active = isFirst;
+        _open.Active = isReady;
+        _openNow.Active = !isFirst && !isReady;
+        _otherChestOpening.Active = isWaiting && !isFirst;
+        _otherChestOpening.Text = App.Chests.Get(Slots!.ChestInProgress?.ItemId ?? default) is { } other ? Texts.OpensAfter.GetLocalized(other.Title) : "";
+        _times.Active = !isReady && !_otherChestOpening.Active;
+        // Light comes through the gap while it opens, and in the end the lid knocks.
+        (_crate.Gap, _crate.Unrest) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);
+        (_caption.Active, _caption.Text) = (!_otherChestOpening.Active, isReady ? Texts.ReadyToOpen : Texts.OpensIn);
+        _shownSecond = -1;
+        ShowTimes(slot);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_slid < SlideTime)
+            Slide();
+        if (Slot is not { OpenTime: not null } slot || _open.Active)
+            return;
+        if (slot.Claimable)
+            Refresh();
+        else
+            ShowTimes(slot);
+    }
+
+    /// <summary>The time left without VIP and with it, and what the rest of it costs.</summary>
+    private void ShowTimes(UserChestSlots.UserChestSlot slot)
+    {
+        var second = (long)slot.RemainingTime.TotalSeconds;
+        if (second == _shownSecond)
+            return;
+        _shownSecond = second;
+        var hasVip = App.UserProfile is { HasVip: true };
+        var faster = 1.0 / App.UserProfileData.ChestSpeedMultiplier;
+        // A crate that was begun with VIP stays faster after the VIP has ended.
+        var isFaster = slot.OpenTime != null && (slot.DeliverTimeNoVip - slot.DeliverTime).TotalSeconds > 1;
+        var isOne = IsTutorial || (isFaster && !hasVip);
+        var plain = slot.OpenTime == null ? slot.DeliveryTime : isOne ? slot.RemainingTime : slot.DeliverTimeNoVip - App.ServerTime;
+        var withVip = slot.OpenTime is not { } opened ? slot.DeliveryTime.Times(faster)
+            : isFaster ? slot.RemainingTime : opened + slot.DeliveryTime.Times(faster) - App.ServerTime;
+        if (slot.OpenTime != null && !isFaster && withVip <= _shortest)
+            withVip = default;
+        _time.Text = Utils.FormatTimeSpanShorter(plain > default(TimeSpan) ? plain : default);
+        _vipTime.Text = withVip > default(TimeSpan) ? Utils.FormatTimeSpanShorter(withVip) : Texts.AtOnce;
+        (_plainPlate.Alpha, _vipPlate.Alpha) = hasVip ? (0.4f, 1f) : (1f, 0.4f);
+        _vipPlate.Active = !isOne;
+        if (IsTutorial)
+            _openNow.Note = Ui.Texts.Free;
+        else
+            _openNow.ShowPrice(Store.Currency.Hard, Store.GetSkipDeliveryCost(slot.RemainingTime));
+    }
+
+    /// <summary>Steps to the next place on that side where a crate stands.</summary>
+    private void MoveToSlot(int way)
+    {
+        if (FindChest(way) is not (>= 0 and var next))
+            return;
+        _former.Active = true;
+        _former.Show(_shown);
+        Init(next);
+        (_way, _slid) = (way, 0);
+        Slide();
+    }
+
+    /// <summary>The crate slides off to one side into the distance, and its neighbour comes from the other.</summary>
+    private void Slide()
+    {
+        _slid = MathF.Min(_slid + Clock.UnscaledDelta, SlideTime);
+        var left = MathF.Pow(1 - (_slid / SlideTime), 2);
+        (_crate.Position, _crate.Scale) = (_cratePlace + new Vector2(_way * SlideWay * left, 0), 1 - (0.95f * left));
+        (_former.Position, _former.Scale) = (_cratePlace - new Vector2(_way * SlideWay * (1 - left), 0), 0.05f + (0.95f * left));
+        _former.Active = left > 0;
+    }
+
+    private int FindChest(int way)
+    {
+        for (var slot = _slot + way; slot >= 0 && slot < (Slots?.Count ?? 0); slot += way)
+        {
+            if (Slots![slot] != null)
+                return slot;
+        }
+        return -1;
+    }
+
+    private object? StartOpeningChest()
+    {
+        if (!IsTutorial)
+            return StartOpening();
+        Slots!.UpdateChestSlot(_slot, new(_shown!.UniqueId, App.ServerTime, null, null, ChestData.Type.Common));
+        Analytics.StartedOpeningChest(_shown);
+        return null;
+    }
+
+    /// <summary>What the server has answered counts, even when the player has closed the window by then.</summary>
+    private IEnumerator StartOpening()
+    {
+        var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
+        yield return request;
+        Slots?.UpdateChestSlot(place, new(request.Demand()!));
+        Analytics.StartedOpeningChest(chest);
+    }
+
+    private object? BuyChest()
+    {
+        if (!IsTutorial)
+            return BuyChestEarlier();
+        var (chest, left) = (_shown!, Slot?.RemainingTime ?? default);
+        OpenTutorialChest();
+        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, 0, successful: true, Slots!.IsAnyChestDelivering);
+        return null;
+    }
+
+    /// <summary>Like <see cref="StartOpening"/>, it outlives the window: what was paid for is shown.</summary>
+    private IEnumerator BuyChestEarlier()
+    {
+        // The server may just have told that there is no crate any more.
+        if (Slot is not { } asked || _shown is not { } chest)
+            yield break;
+        var place = _slot;
+        var agreed = App.Store.ConfirmPurchase(Store.GetSkipDeliveryCost(asked.RemainingTime), Store.Currency.Hard);
+        yield return agreed;
+        if (!agreed.Valid || Slots?[place] is not { } slot)
+            yield break;
+        // It has become cheaper while he thought about it.
+        var left = slot.RemainingTime;
+        var price = Store.GetSkipDeliveryCost(left);
+        var request = App.OpenChestEarlier(place);
+        yield return request;
+        var contents = request.Outcome;
+        if (contents != null)
+            App.UserProfile!.HardCurrency -= price;
+        if (contents != null)
+        {
+            Analytics.ChestTokens(contents);
+            BackIfOnTop();
+        }
+        Take(place, chest, contents, left);
+        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
+    }
+
+    /// <summary>The crate falls onto the stage at once, and shakes there until the server has told what is in it.</summary>
+    private object? ClaimChest()
+    {
+        if (IsTutorial)
+            return OpenTutorialChest();
+        var (place, chest, view) = (_slot, _shown!, App.ScreenManager!.Take<ChestOpeningView>());
+        Back();
+        view.ShowChestView(chest, 0);
+        view.ItemBought();
+        App.OpenChest(place).OnFinished((Task<ChestRewards?> request) =>
+        {
+            if (!Take(place, chest, request.Outcome, default))
+                view.Failed();
+        });
+        return null;
+    }
+
+    /// <summary>The contents are the player's, and are shown.</summary>
+    private static bool Take(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
+    {
+        if (contents == null || App.UserProfile is not { } profile)
+        {
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            return false;
+        }
+        profile.Reward(contents, isDoubleChestReward: false);
+        profile.ChestSlots?.UpdateChestSlot(place, null);
+        Analytics.OpenChest(chest, (int)left.TotalSeconds, contents);
+        profile.ChestOpenedHandler(place, contents);
+        return true;
+    }
+
+    private object? OpenTutorialChest()
+    {
+        var left = Slot?.RemainingTime ?? default;
+        Back();
+        App.UserProfile!.TutorialChestOpenHandler((int)left.TotalSeconds);
+        Slots?.UpdateChestSlot(_slot, null);
+        return null;
+    }
+}

@@ -1,0 +1,16 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Fuel.Windows;
+
+/// <summary>There while free fuel is offered.</summary>
+[HomePart(HomeEdge.OfferStrip, 60)]
+public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
+{
+    public override bool IsThere => UnlimitedEnergyController.IsActive();
+
+    protected override void Refresh(LocalProfile profile) => Reason = Ui.Texts.AboutFreeFuel;
+
+    protected override void Open(ScreenManager menus) => UnlimitedEnergyController.ShowWindow();
+}

@@ -1,0 +1,87 @@
+using Duskroll.Career;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
+
+namespace Duskroll.Ui.Widgets;
+
+/// <summary>The strip along the top of a screen: the way back, what or who it is about, the title in the notch, and the purses that
+/// count here.</summary>
+public sealed class ScreenBar : Widget
+{
+    private readonly Label _title;
+    private readonly Button _back;
+    private readonly Label _subject;
+    private readonly Label _note;
+    private readonly Image _flag;
+    private readonly Widget _career;
+    private readonly Meter _levelMeter;
+    private readonly Label _level;
+    private readonly Label _points;
+
+    public ScreenBar(Window window, string title, params Widget[] purses)
+    {
+        (Anchor, Size) = (Anchor.TopEdge, new(0, 110));
+        Children =
+        [
+            new TopStrip(),
+            _title = new Label(title, Look.Title with { Spacing = 6, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Wraps = false },
+            _back = new Button(Look.Icon)
+            {
+                Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = window.Back,
+                Children = [new Image(Icons.Get("back")) { Anchor = Anchor.Fill, StopsPointer = false }],
+            },
+            _subject = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(104, -15), Size = new(500, 32), HasMarkup = false },
+            _note = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(104, -46), Size = new(500, 26) },
+            _flag = new Image { Anchor = Anchor.TopLeft, Position = new(104, -50), Size = new(27, 18), StopsPointer = false, Active = false },
+            _career = new Widget
+            {
+                Anchor = Anchor.TopLeft, Position = new(376, -20), Size = new(230, 50), Active = false, Children =
+                [
+                    _levelMeter = new Meter { Anchor = Anchor.TopEdge, Height = 12 },
+                    _level = new Label(Look.Small with { Size = 17 }) { Anchor = Anchor.BottomEdge, Height = 26, Wraps = false },
+                    _points = new Label(Look.Strong with { Size = 17 }) { Anchor = Anchor.BottomEdge, Height = 26, Align = Anchor.Right, Wraps = false },
+                ],
+            },
+            new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = purses },
+        ];
+    }
+
+    public string Title
+    {
+        get => _title.Text;
+        set => _title.Text = value;
+    }
+
+    /// <summary>The way back.</summary>
+    public Button Back => _back;
+
+    /// <summary>Off while the player has to choose.</summary>
+    public bool CanGoBack
+    {
+        get => _back.Active;
+        set => _back.Active = value;
+    }
+
+    /// <summary>Whom or what the screen is about, such as the tank's name, and a line below it.</summary>
+    public void ShowSubject(string subject, string note = "") => (_subject.Text, _note.Text) = (subject, note);
+
+    /// <summary>It is about the player himself.</summary>
+    public void ShowPlayer(Profile player)
+    {
+        ShowSubject(player.Nickname, player.PlayerLevel.Title);
+        (_flag.Picture, _flag.Active) = (player.CountryFlag?.Sprite, player.CountryFlag != null);
+        _note.Position = new(player.CountryFlag == null ? 104 : 138, -46);
+    }
+
+    /// <summary>The player with his legion, and how far it is to the next level.</summary>
+    public void ShowCareer(Profile player)
+    {
+        ShowSubject(player.Nickname, player.PlayerClan?.Clan?.name ?? "");
+        _note.Color = Look.Gold;
+        var (battles, needed) = player.LevelBattles;
+        (_career.Active, _level.Text) = (true, player.PlayerLevel.Title);
+        _levelMeter.Value = (float)battles / needed;
+        _points.Text = player.NextLevel == null ? "" : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
+    }
+}

@@ -1,0 +1,108 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Career;
+
+public sealed partial class ClanMissionData
+{
+    public Item CreateItem() => new(this);
+
+    public Item CreateItem(ClanMissions told) => new(this, told);
+
+    /// <summary>The clan's mission of a week, as one member has it. Until the day of claiming all contribute, from then on each who did
+    /// can take the gold of the level that the clan has reached.</summary>
+    public sealed class Item(ClanMissionData data) : IProgressiveBar
+    {
+        private static readonly TimeSpan _turn = TimeSpan.FromSeconds(2);
+
+        internal Item(ClanMissionData data, ClanMissions told) : this(data)
+        {
+            ClanId = App.UserProfile?.ClanId ?? UniqueId.Empty;
+            (CanClaim, RewardCollected, UserContribution, AccumulatedProgress) = (told.canClaim, told.claimed, told.ownContribution, told.mission!.progress);
+            GoalAttribute = data.GetLevelTarget(Level) - GetLastTarget();
+            CurrentAttribute = Math.Clamp(AccumulatedProgress - GetLastTarget(), 0, GoalAttribute);
+            Progress = GoalAttribute == 0 ? 0 : MathF.Min(1, (float)CurrentAttribute / GoalAttribute);
+            (LastAssignmentDate, LastReceivedMissionDate) = (told.lastUpdate, App.ServerTime);
+        }
+
+        public ClanMissionData Data { get; } = data;
+
+        public UniqueId ClanId { get; }
+
+        public DateTime LastAssignmentDate { get; }
+
+        public DateTime LastReceivedMissionDate { get; }
+
+        public bool CanClaim { get; }
+
+        public bool RewardCollected { get; }
+
+        public int UserContribution { get; }
+
+        /// <summary>What the clan has done in the whole week.</summary>
+        public int AccumulatedProgress { get; }
+
+        /// <summary>How much of the current level's goal is reached.</summary>
+        public float Progress { get; }
+
+        public int CurrentAttribute { get; }
+
+        public int GoalAttribute { get; }
+
+        public float LastProgress { get; set; }
+
+        public int Level => Data.GetLevel(AccumulatedProgress);
+
+        /// <summary>The Monday with which the mission began.</summary>
+        private DateTime WeekStart => LastAssignmentDate.Date.AddDays(1 - Iso8601WeekDay(LastAssignmentDate));
+
+        /// <summary>Monday is 1, Sunday 7.</summary>
+        public static int Iso8601WeekDay(DateTime date) => date.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)date.DayOfWeek;
+
+        public int GetLevelTarget(int level) => Data.GetLevelTarget(level);
+
+        public int GetLastTarget() => Level == 0 ? 0 : GetLevelTarget(Level - 1);
+
+        public int GetNextTarget() => GetLevelTarget(Level);
+
+        public bool IsComplete() => Level >= Data.MaxMissionLevel;
+
+        public bool HasNextLevel() => !IsComplete();
+
+        public int GetReward(int level) => Data.GetReward(level);
+
+        public int GetReward() => GetReward(Level);
+
+        public int NextLevelReward() => GetReward(Level + 1);
+
+        public int GetCurrentLevelRewardIncrement() => NextLevelReward() - GetReward();
+
+        /// <summary>Negative once the rewards are handed out.</summary>
+        public TimeSpan TimeLeftToContribute() => WeekStart.AddDays(Data.BeginClaimIsoWeekday - 1) - App.ServerTime;
+
+        public TimeSpan TimeToNextMission() => WeekStart.AddDays(7) - App.ServerTime;
+
+        /// <summary>How long the current half of the week still lasts.</summary>
+        public TimeSpan TimeRemaining(out bool isContributionTime) => (isContributionTime = IsContributionTime()) ? TimeLeftToContribute() : TimeToNextMission();
+
+        public bool IsContributionTime() => TimeLeftToContribute() >= TimeSpan.Zero;
+
+        public bool CanContribute() => IsContributionTime() && !IsComplete();
+
+        public bool ShowProgressBar() => CanContribute();
+
+        /// <summary>The first moments of the time for claiming, in which the server has news.</summary>
+        public bool EnteredCollectionTime() => TimeLeftToContribute() is var left && left < TimeSpan.Zero && left >= -_turn;
+
+        public bool GotMissionDataDuringGrindPhase() => Iso8601WeekDay(LastReceivedMissionDate) < Data.BeginClaimIsoWeekday;
+
+        public bool UserContributed() => UserContribution != 0;
+
+        public bool Collected() => RewardCollected;
+
+        public bool CanCollect() => CanClaim;
+
+        public override string ToString() =>
+            $"[Item: Data={Data.Name}, Level={Level}, LastAssignmentDate={LastAssignmentDate}, CanClaim={CanClaim}, UserContribution={UserContribution}, Progress={Progress}, AccumulatedProgress={AccumulatedProgress}, RewardCollected={RewardCollected}]";
+    }
+}

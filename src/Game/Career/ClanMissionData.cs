@@ -1,0 +1,102 @@
+using Duskroll.Data;
+
+namespace Duskroll.Career;
+
+/// <summary>A week's mission of a whole legion. What its levels need and pay grows as c + level * (b + level * a).</summary>
+[RecordFolder("clans/missions")]
+public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, IOverridable
+{
+    private UniqueId _uniqueId;
+    private Picture? _rewardSprite;
+    private LocalizationKey? _description;
+    private Tunable<int> _aProgressEquationCoefficient;
+    private Tunable<int> _bProgressEquationCoefficient;
+    private Tunable<int> _cProgressEquationCoefficient;
+    private Tunable<int> _aRewardEquationCoefficient;
+    private Tunable<int> _bRewardEquationCoefficient;
+    private Tunable<int> _cRewardEquationCoefficient;
+    private Tunable<int> _beginClaimIsoWeekday;
+    private Tunable<int> _maxMissionLevel;
+    private MissionData.Deed _deed;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public Picture? Sprite => _rewardSprite;
+
+    /// <summary>With a placeholder for the goal.</summary>
+    public string Description => TextOf(_description);
+
+    public MissionData.Deed Counts => _deed;
+
+    public int AProgressEquationCoefficient
+    {
+        get => _aProgressEquationCoefficient.Value;
+        set => _aProgressEquationCoefficient.Value = value;
+    }
+
+    public int BProgressEquationCoefficient
+    {
+        get => _bProgressEquationCoefficient.Value;
+        set => _bProgressEquationCoefficient.Value = value;
+    }
+
+    public int CProgressEquationCoefficient
+    {
+        get => _cProgressEquationCoefficient.Value;
+        set => _cProgressEquationCoefficient.Value = value;
+    }
+
+    public int ARewardEquationCoefficient
+    {
+        get => _aRewardEquationCoefficient.Value;
+        set => _aRewardEquationCoefficient.Value = value;
+    }
+
+    public int BRewardEquationCoefficient
+    {
+        get => _bRewardEquationCoefficient.Value;
+        set => _bRewardEquationCoefficient.Value = value;
+    }
+
+    public int CRewardEquationCoefficient
+    {
+        get => _cRewardEquationCoefficient.Value;
+        set => _cRewardEquationCoefficient.Value = value;
+    }
+
+    /// <summary>From this day of the week on (Monday is 1) the rewards are claimed; until then all contribute.</summary>
+    public int BeginClaimIsoWeekday
+    {
+        get => _beginClaimIsoWeekday.Value;
+        set => _beginClaimIsoWeekday.Value = value;
+    }
+
+    public int MaxMissionLevel
+    {
+        get => _maxMissionLevel.Value;
+        set => _maxMissionLevel.Value = value;
+    }
+
+    /// <summary>What the clan must have done to leave a level. The last one can't be left.</summary>
+    public int GetLevelTarget(int level)
+    {
+        var step = Math.Clamp(level, 0, MaxMissionLevel - 1);
+        return CProgressEquationCoefficient + (step * (BProgressEquationCoefficient + (step * AProgressEquationCoefficient)));
+    }
+
+    /// <summary>How many targets the clan has reached.</summary>
+    public int GetLevel(int progress)
+    {
+        var level = 0;
+        while (progress > 0 && level < MaxMissionLevel && GetLevelTarget(level) <= progress)
+            level++;
+        return level;
+    }
+
+    /// <summary>The gold for each member who helped. Unlike the targets it grows up to the last level.</summary>
+    public int GetReward(int level)
+    {
+        var step = Math.Clamp(level, 0, MaxMissionLevel);
+        return CRewardEquationCoefficient + (step * (BRewardEquationCoefficient + (step * ARewardEquationCoefficient)));
+    }
+}

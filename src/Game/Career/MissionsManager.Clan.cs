@@ -1,0 +1,89 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Tracking;
+
+namespace Duskroll.Career;
+
+// The clan's mission of the week, and what each member did for it.
+public sealed partial class MissionsManager
+{
+    private readonly ClanMissionHelper _clanMissionHelper = new();
+
+    /// <summary>What is to be shown of it, while the player has a clan.</summary>
+    public ClanMissionHelper.UIData? ClanMission =>
+        App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && _clanMissionHelper.HasMission() ? _clanMissionHelper.NextUITransitionData : null;
+
+    public bool HasClanMissionToCollect() => ClanMission?.mission is { CanClaim: true };
+
+    public void OnClanUpdate() => _needToAskForClanMission = true;
+
+    /// <summary>Somebody wants to see who did how much.</summary>
+    public void OnNeedContributions() => _needToAskForClanMission = true;
+
+    /// <summary>Hands over the gold of the clan's level.</summary>
+    public Task<ClanMissionData.Item> CollectClanMissionReward() => this.StartTask<ClanMissionData.Item>(CollectClan());
+
+    /// <summary>The time for contributing, or the week, has just ended.</summary>
+    private bool IsClanPhaseOver()
+    {
+        if (_clanMissionHelper.CurrentItem is not { } item || !(item.EnteredCollectionTime() || (!item.IsContributionTime() && item.TimeToNextMission() < TimeSpan.Zero)))
+            return false;
+        return _clanMissionHelper.GrindOrClaimEnd = true;
+    }
+
+    private void AdoptClanMission(ClanMissions? told)
+    {
+        var item = App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && told?.mission is { } mission ? App.ClanMissions.Get(mission.missionId)?.CreateItem(told) : null;
+        var isToBeShown = false;
+        _clanMissionHelper.SetCurrentMission(item, ref _hasNewClanMissionData, ref isToBeShown, _hasNewDailyMissionData);
+        if (isToBeShown)
+            App.UserProfile?.Touch();
+    }
+
+    private IEnumerator AskForClan(LocalProfile player)
+    {
+        if (player.ClanId == UniqueId.Empty)
+            yield break;
+        var request = App.AskForClanMission();
+        yield return request;
+        // A clan without a mission is asked about again when something changes, not every few seconds.
+        if (player != App.UserProfile || request.Outcome is not { clanMission.mission: not null } told)
+            yield break;
+        AdoptClanMission(told.clanMission);
+        SetContributions(player, told.contributions);
+    }
+
+    /// <summary>A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.</summary>
+    private IEnumerator CollectClan()
+    {
+        while (_clanMissionHelper.CurrentItem is { } item)
+        {
+            var request = App.CollectClanMissionReward();
+            yield return request;
+            var told = request.Demand();
+            if (told is { claimed: true, mission: not null })
+            {
+                if (App.UserProfile is { } player && _clanMissionHelper.CurrentItem is { RewardCollected: false })
+                {
+                    player.HardCurrency += item.GetReward();
+                    Analytics.ClainClanMission(item);
+                    AdoptClanMission(told);
+                    player.Touch();
+                }
+                yield return item;
+            }
+            yield return Wait.Seconds(RetryTime);
+        }
+    }
+
+    private static void SetContributions(LocalProfile player, Dictionary<UniqueId, int>? contributions)
+    {
+        if (player.PlayerClan?.Clan is not { } clan || contributions == null)
+            return;
+        foreach (var member in clan.members ?? [])
+            member.missionContribution = contributions.GetValueOrDefault(member.publicId);
+        clan.ownerMissionContribution = contributions.GetValueOrDefault(clan.ownerPublicID);
+        player.Touch();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Globalization;
+using Duskroll.Core.Managers;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Career;
+
+/// <summary>What coming back is worth to VIPs and to those who want to be: points once a day, and the subscription's time anew when it is
+/// about to end. It also knows how long the player was away.</summary>
+public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsManager>
+{
+    private const string LastRestoreKey = "LastRestorePurchasesDate";
+    private const int LeastBattles = 3;
+
+    private bool _isRequesting;
+    private LocalProfile? _profile;
+
+    /// <summary>The first number of the run holds until its end; -1 before there is one.</summary>
+    public int DaysSinceLastPlayed { get; private set; } = -1;
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > LeastBattles };
+
+    /// <summary>The points for coming. The server tells them before and after, and counts no day twice.</summary>
+    public IEnumerator GetVipLoginPoints()
+    {
+        if (_isRequesting)
+            yield break;
+        _isRequesting = true;
+        var request = App.GetVipLoginPoints();
+        yield return request;
+        _isRequesting = false;
+        if (request.Outcome is not { } told || App.UserProfile is not { } profile)
+            yield break;
+        profile.ApplyVipPointsChange(new LocalProfile.VipPointsChange(told.newVipPoints - told.oldVipPoints));
+        if (told.rewards is { Count: > 0 } crates)
+        {
+            crates.ForEach(crate => profile.Reward(crate, isDoubleChestReward: false));
+            Host.Find<Store.IClerk>()?.HandOut(crates);
+        }
+        UpdateDaysSinceLastPlayed(told.lastLoginDate);
+        (profile.LastLoginDate, profile.LastVipLoginDate) = (told.lastLoginDate, told.lastVipLoginDate);
+    }
+
+    /// <summary>Once a day by the player's own calendar.</summary>
+    public void RestorePurchases()
+    {
+        var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+        if (App.UserProfile is not { IsNeedRefreshVip: true } || Preferences.GetText(LastRestoreKey) == today)
+            return;
+        App.RestorePurchases();
+        Preferences.Set(LastRestoreKey, today);
+        Preferences.Save();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        App.ServerSyncDone += Synced;
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= Synced;
+        _profile?.VipEndingDateChanged -= OnVipEndingDateChanged;
+    }
+
+    private void Synced()
+    {
+        _profile?.VipEndingDateChanged -= OnVipEndingDateChanged;
+        _profile = App.UserProfile;
+        _profile?.VipEndingDateChanged += OnVipEndingDateChanged;
+        if (!ShouldAskForLoginPoints)
+            return;
+        StartRoutine(GetVipLoginPoints());
+        RestorePurchases();
+    }
+
+    /// <summary>Who becomes a VIP has today's points at once.</summary>
+    private void OnVipEndingDateChanged()
+    {
+        if (App.UserProfile is not { HasVip: true } profile || (App.ServerTime - profile.LastVipLoginDate).Days <= 0)
+            return;
+        profile.ApplyVipPointsChange(new LocalProfile.VipPointsChange(profile.Data.LoginBonusVip));
+        profile.LastVipLoginDate = App.ServerTime;
+    }
+
+    private void UpdateDaysSinceLastPlayed(DateTime lastLoginDate)
+    {
+        var profile = App.UserProfile!;
+        if (DaysSinceLastPlayed < 0)
+        {
+            DaysSinceLastPlayed = profile.LastLoginDate == DateTime.MinValue ? 0 : (int)(lastLoginDate - profile.LastLoginDate).TotalDays;
+            Analytics.TrackDaysSinceLastPlayed(DaysSinceLastPlayed);
+        }
+        profile.DaysSinceLastPlayed = DaysSinceLastPlayed;
+    }
+}

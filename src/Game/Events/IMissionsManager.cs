@@ -1,7 +1,0 @@
-namespace Duskroll.Events;
-
-public interface IMissionsManager
-{
-    /// <summary>Asks the server for the daily missions again.</summary>
-    void UpdateMission();
-}

@@ -1,0 +1,276 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Career;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
+using Duskroll.Tests.Ui;
+using Duskroll.Tracking;
+using Duskroll.Ui.Widgets;
+using EntryTexts = Duskroll.Battle.Entry.Texts;
+
+namespace Duskroll.Tests.Battle.Entry;
+
+/// <summary>The tabs of the window in which the player chooses how to fight.</summary>
+public sealed class BattleChoiceTests : WindowTest
+{
+    private static TournamentData Cup => App.Tournaments[0];
+
+    private TournamentPanel Panel => Manager.LevelSelect.GetBelow<TournamentPanel>()!;
+
+    [Fact]
+    public void ATournamentIsEnteredFoughtAndCollected()
+    {
+        var tank = GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier);
+        Change(player =>
+        {
+            player.AddTank(tank.UniqueId);
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == App.Tournaments[1].Tier).UniqueId);
+            (player.User.activeTankId, player.User.medals) = (tank.UniqueId, []);
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Frames(30, 0.02);
+        Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
+        // He has a tank for the next one, but not what is won here.
+        Assert.Contains(Manager.LevelSelect.GetAllBelow<Label>(), label => label.Text == EntryTexts.NeedsMedal.GetLocalized($"{Cup.Tier}"));
+        Press("Enter");
+        Assert.Equal(TournamentPanel.TournamentState.InTournament, Panel.State);
+        Assert.True(Run().isInTournament);
+
+        // Six wins: the smaller prize.
+        End(wins: 6);
+        var (silver, cards) = (Kept().softCurrency, Kept().cardCollection!.Values.Sum());
+        Press("Collect");
+        var kept = Kept();
+        Assert.Equal((silver + Cup.MinRewardSoft, kept.softCurrency), (kept.softCurrency, Profile.SoftCurrency));
+        Assert.Equal(cards + Cup.MinRewardCards, kept.cardCollection!.Values.Sum());
+        Assert.DoesNotContain(Profile.Medals!, medal => medal == Cup.Medal);
+        Press("Continue");
+        // The next free entry is days away.
+        Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
+        // Who is in a hurry pays only once.
+        var gold = Profile.HardCurrency;
+        var enter = Panel.GetBelow<MainButton>()!;
+        enter.Click();
+        // The answer may be there already, and then it is another button.
+        if (enter.IsWaiting)
+            enter.Click();
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));
+
+        End(wins: 7);
+        Press("Collect");
+        Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
+        Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
+    }
+
+    /// <summary>Where he chooses he sees what the day's missions ask for, until it is done.</summary>
+    [Fact]
+    public void AModeTellsWhatAMissionAsksForThere()
+    {
+        var manager = MissionsManager.Instance!;
+        var mission = GameData.Current.Missions.First(mission => mission is { Mode.GameMode: GameMode.Conquest, Counts: MissionData.Deed.Battle } && mission.IsFor(Profile.PlayerLevel.Level));
+        foreach (var (progress, isTold) in new[] { (0, true), (1, true), (2, false) })
+        {
+            Change(player => player.Missions.missions = new() { [mission.UniqueId.ToString()] = new() { missionId = mission.UniqueId, targetValue = 2, progress = progress } });
+            manager.UpdateMission();
+            FramesUntil(() => manager.DailyMissions?.Find(mission.UniqueId)?.CurrentAttribute == progress);
+            Manager.OpenLevelSelect();
+            Frames(30, 0.02);
+            var texts = Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.PlayingMode?.ModeData == mission.Mode).GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.ShownText).ToList();
+            Assert.Equal((isTold, isTold, !isTold), (texts.Contains($"{progress} / 2"), texts.Contains("Fight 2 battles in Conquest"), texts.Contains(mission.Mode!.Goal)));
+        }
+    }
+
+    [Fact]
+    public void ShellsThatAreUsedUpAreSeenBeforeTheBattle()
+    {
+        Change(static player => player.User.ammoCollection![player.User.equippedAmmos![0]] = 0);
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Assert.Equal(["0", "21", "34"], Manager.LevelSelect.AmmoSlots.Select(static slot => slot.GetBelow<Label>()!.Text));
+    }
+
+    /// <summary>It isn't lost when the server is away just then.</summary>
+    [Fact]
+    public void APrizeThatIsntGrantedCanStillBeCollected()
+    {
+        Change(player => player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId }));
+        Change(player => player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId));
+        Fetch();
+        Manager.OpenTournaments();
+        // The cups are still being fetched, and what is asked for last counts.
+        End(wins: 6);
+        var (button, silver) = (Panel.GetBelow<MainButton>()!, Profile.SoftCurrency);
+        Client.Disconnect();
+        button.Click();
+        FramesUntil(() => !button.IsWaiting);
+        Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
+    }
+
+    /// <summary>Coming home brings a new profile, which may take the place of the one that the runs were fetched for.</summary>
+    [Fact]
+    public void ARunIsStillThereWhenThePlayerWasFetchedAnew()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = true });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        FramesUntil(() => Profile.Tournaments != null);
+        Fetch();
+        Assert.Null(Profile.Tournaments);
+        FramesUntil(() => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
+    }
+
+    /// <summary>The clock that tells when an entry is free again has nothing to say while a run goes on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnEntryGetsFreeWhenItsTimeHasCome(bool isRunning)
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = isRunning, lastFreeTournamentPlayedDate = App.ServerTime - Cup.FreeWaitTime + TimeSpan.FromSeconds(8) });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        // Until home has asked for all that it wants to know.
+        Frames(200, 0.02);
+        Settle();
+        Frames(30, 0.02);
+        var (button, times) = (Panel.GetBelow<MainButton>()!, 0);
+        Assert.NotEqual("Free", button.Note);
+        Panel.Changed += () => times++;
+        FramesUntil(() => Profile.Tournaments!.tournaments![0].IsFree);
+        Frames(60, 0.02);
+        Assert.Equal((!isRunning, isRunning ? 0 : 1), (button.Note == "Free", times));
+    }
+
+    /// <summary>Who gave up sees his loss once the others have fought it out.</summary>
+    [Fact]
+    public void ABattleThatGoesOnWithoutThePlayerCountsWhileHeLooks()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = true });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Settle();
+        Frames(30, 0.02);
+        Change(static player => player.Account.Cups.Single().currentLoses = 1);
+        FramesUntil(() => Profile.Tournaments!.tournaments![0].currentLoses == 1);
+    }
+
+    /// <summary>Whoever reads of a cup among the failures looks for a fault in the cup.</summary>
+    [Fact]
+    public void ASearchThatFindsNobodyIsReportedOnceAndWithoutTheCup()
+    {
+        List<string> reports = [];
+        Host.Get<Analytics.Reports>().Reported += (name, values) => reports.Add($"{name} {string.Join(' ', values)}");
+        App.Instance.Object.Add(new StartBattleController()).FindTournamentMatchNow(Cup.UniqueId);
+        Frames(40, 1);
+        // The loggers hear of a failure, and the services outside.
+        Assert.Equal([$"FindMatch 0 {Cup.Name}", "FindMatchError 0 none", "FindMatchError 0 none"], reports.Where(static line => line.StartsWith("FindMatch", StringComparison.Ordinal) && !line.StartsWith("FindMatchRetry", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void EveryModeThatIsOfferedCanBeChosen()
+    {
+        Change(player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[^1].UniqueId, 40));
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var offered = App.PlayingModes.PlayingModes.Select(mode => mode.ModeData!).ToList();
+        Assert.Equal(Enum.GetValues<GameMode>(), offered.Select(mode => mode.GameMode).Order());
+        foreach (var mode in offered)
+        {
+            Press(Manager.LevelSelect.GetAllBelow<ModeListItem>().Single(item => item.PlayingMode?.ModeData == mode));
+            Assert.Equal(mode, Profile.LastPlay?.ModeData);
+        }
+    }
+
+    [Fact]
+    public void WithoutALegionThereIsNoSquad()
+    {
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Squad");
+        Press("Create squad");
+        Assert.Null(Profile.CurrentParty);
+    }
+
+    /// <summary>Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.</summary>
+    [Fact]
+    public void ASquadThatGathersIsMarkedUntilItIsSeen()
+    {
+        var party = new FriendlyBattleParty.Party { party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Kofi" }] };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var mark = Manager.LevelSelect.GetAllBelow<Tab>().Single(static tab => tab.Text == "Squad").Badge;
+        Assert.False(mark.IsOn);
+        Tell();
+        Assert.True(mark.IsOn);
+        Press("Squad");
+        Press("Solo");
+        Assert.False(mark.IsOn);
+        Manager.BattleInvites.GetParties();
+        Tell();
+        Assert.False(mark.IsOn);
+
+        void Tell()
+        {
+            Manager.BattleInvites.UpdateParty(new() { ["action"] = Json.Write(party) });
+            Frames(5, 0.02);
+        }
+    }
+
+    [Fact]
+    public void WhoLeavesTheSquadTabIsAskedFirst()
+    {
+        var legion = Server.Legions.Find(EnterLegion())!;
+        Client.EventPushReceived += (route, body) => (route == "party.update" ? App.PartyUpdated : null)?.Invoke(body);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan != null);
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Squad");
+        Press("Create squad");
+        FramesUntil(() => Profile.CurrentParty != null);
+        Frames(10, 0.02);
+        Press("Solo");
+        Assert.Equal(LevelSelectController.Mode.Squad, Manager.LevelSelect.Current);
+        Press("Stay");
+        Assert.NotNull(Profile.CurrentParty);
+        Press("Solo");
+        Press("Leave squad");
+        FramesUntil(() => Server.Parties.Of(legion).parties!.Count == 0);
+        Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
+    }
+
+    private UserTournament Run() => Server.Use(Profile.Id, player => player.Account.Cups.Single()).AsTask().GetAwaiter().GetResult();
+
+    private void End(int wins)
+    {
+        Change(player =>
+        {
+            var run = player.Account.Cups.Single();
+            (run.currentWins, run.isInTournament, run.pendingAcknowledgeEnd) = (wins, false, true);
+        });
+        App.UpdateTournaments();
+        Settle();
+        Frames(10, 0.02);
+    }
+}

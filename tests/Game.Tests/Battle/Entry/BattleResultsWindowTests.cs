@@ -1,0 +1,195 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Career;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Home;
+using Duskroll.LocalServer;
+using Duskroll.Players;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Tests.Accounts;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Battle.Entry;
+
+/// <summary>What a player does with a battle's result, with the account server behind it.</summary>
+public sealed class BattleResultsWindowTests : AccountServerTest
+{
+    private int _again;
+
+    /// <summary>A battle that the server hasn't heard of, or that brought less, is not counted twice; nothing is paid for it.</summary>
+    [Theory]
+    [InlineData(40, true)]
+    [InlineData(41, false)]
+    public void OnlyWhatTheServerCountsTwiceIsPaid(int score, bool isCounted)
+    {
+        SignIn();
+        Change(player =>
+        {
+            (player.User.totalBattles, player.User.hardCurrency, player.Account.ScoreToDouble) = (10, 100, 40);
+            player.User.levelId = Data.PlayerLevels.First(level => level.Level == 5).UniqueId;
+        });
+        Fetch();
+        var free = Data.AdsPlacements.First(placement => placement.Name == "Double Reward");
+        Profile.GetAdsPlacementState(App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
+        var window = Show(score);
+        var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×2" });
+        twice.Click();
+        FramesUntil(() => !twice.IsWaiting);
+        Assert.Equal((isCounted ? 90 : 100, isCounted ? 11 : 10), (Kept().hardCurrency, Kept().totalBattles));
+        Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
+        // It would cost another time today, but this battle has been counted twice.
+        Assert.Equal(!isCounted, twice.ActiveInScene);
+        // All that it has brought is one number.
+        Frames(20, 0.1);
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == (isCounted ? "+200" : "+100"));
+    }
+
+    [Fact]
+    public void ANewLevelIsCelebratedFirstAndOnePressGoesOn()
+    {
+        SignIn();
+        var window = Show(score: 0, hasLeveledUp: true);
+        var celebration = window.GetBelow<RankUpWindow>()!;
+        Assert.True(celebration.Active);
+        Assert.Equal(0, _again);
+        celebration.GetBelow<MainButton>()!.Click();
+        Frames(60, 0.1);
+        Assert.False(celebration.Active);
+        window.GetBelow<MainButton>()!.Click();
+        Assert.Equal(1, _again);
+    }
+
+    /// <summary>What is handed over at home is promised where it was earned.</summary>
+    [Fact]
+    public void ANewLevelTellsOfItsGift()
+    {
+        SignIn();
+        App.InjectMetagame(Server.Configuration.Values);
+        var celebration = new RankUpWindow();
+        var canvas = Host.Scenes.Current.Add(new Canvas { Children = [celebration] });
+        foreach (var (level, texts) in new[] { (17, new[] { "Wolf", "Waiting in your garage" }), (4, ["Conquest", "Now unlocked"]) })
+        {
+            canvas.StartRoutine(celebration.Celebrate(null, App.PlayerLevels.First(record => record.Level == level)));
+            Frames(5, 0.1);
+            Assert.All(texts, text => Assert.Contains(celebration.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == text));
+            celebration.GetBelow<MainButton>()!.Click();
+            Frames(5, 0.1);
+        }
+    }
+
+    /// <summary>The cells of the window are used again and again.</summary>
+    [Fact]
+    public void EachPromotionShowsAllThatItOpens()
+    {
+        SignIn();
+        var celebration = new RankUpWindow();
+        var canvas = Host.Scenes.Current.Add(new Canvas { Children = [celebration] });
+        var ranks = App.Ranks.OrderBy(rank => App.AllRankUnlockablesDatas.Count(item => item.UnlockedRank == rank)).ToList();
+        foreach (var rank in new[] { ranks[^1], ranks[0], ranks[^1] })
+        {
+            canvas.StartRoutine(celebration.Celebrate(null, rank));
+            Frames(5, 0.1);
+            foreach (var tank in App.AllRankUnlockablesDatas.OfType<TankData>())
+                Assert.Equal(tank.UnlockedRank == rank, celebration.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == tank.Title));
+            celebration.GetBelow<MainButton>()!.Click();
+            Frames(5, 0.1);
+        }
+    }
+
+    /// <summary>VIP is offered in a crate's place, and only where it can be paid for.</summary>
+    [Theory]
+    [InlineData(true, true, true)]
+    [InlineData(false, true, false)]
+    [InlineData(true, false, false)]
+    public void VipIsOfferedWhereNoCrateFell(bool isWithoutCrate, bool canPay, bool isOffered)
+    {
+        SignIn();
+        if (canPay)
+            TrialBilling.Open(Host, () => Server);
+        Fetch();
+        if (canPay)
+            FramesUntil(() => App.Store.CanMakePayments);
+        App.CanShowPack = isWithoutCrate;
+        var wanted = 0;
+        var window = Show(score: 0);
+        window.GetVip = () => wanted++;
+        var offer = App.Packs.First(static pack => ((DataRecord)pack).Name == "Premium Month").CreatePackItem().Title;
+        Assert.Equal(isOffered, window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == offer));
+        foreach (var button in window.GetAllBelow<PriceButton>().Where(static button => button is { ActiveInScene: true, Verb: "" }))
+            button.Click();
+        Assert.Equal(isOffered ? 1 : 0, wanted);
+    }
+
+    /// <summary>Who is a VIP finds the packs of the day there, and one that he has bought is gone.</summary>
+    [Fact]
+    public void VipsFindThePacksOfTheDay()
+    {
+        SignIn();
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (player.Now, player.Now.AddDays(30), 5000));
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+        App.CanShowPack = true;
+        var packs = Show(score: 0).GetBelow<BattleResultPack>()!;
+        Assert.Equal(2, Buttons().Count);
+        foreach (var left in (int[])[1, 0])
+        {
+            Buttons()[^1].Click();
+            FramesUntil(() => Buttons().Count == left);
+        }
+        Assert.False(packs.ActiveInScene);
+        Assert.InRange(Kept().hardCurrency, 1, 4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem().HardCurrencyReward);
+
+        List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
+    }
+
+    /// <summary>The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home,
+    /// in passing.</summary>
+    [Theory]
+    [InlineData(0, "You now have a piggy bank", "+3 in your piggy bank")]
+    [InlineData(6, "+3 in your piggy bank")]
+    [InlineData(7)]
+    [InlineData(399, "Your piggy bank is full")]
+    public void ABattleTellsWhatItDidForThePiggyBank(int load, params string[] expected)
+    {
+        SignIn();
+        Change(static player => player.User.totalBattles = 50);
+        Fetch();
+        PiggyBankManager.Instance!.Adopt(new() { bankLoad = load });
+        PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
+        var window = Show(score: 0, frames: 0);
+        var goOn = window.GetBelow<MainButton>(inactive: true)!;
+        var told = new List<string>();
+        while (!goOn.ActiveInScene)
+        {
+            Frames(1, 0.02);
+            if (window.GetBelow<PiggyBankBattleReward>()?.GetBelow<Label>()?.Text is { } words && !told.Contains(words))
+                told.Add(words);
+        }
+        Assert.Equal(expected, told);
+        Frames(100, 0.02);
+        Assert.All(window.GetAllBelow<FallingDiamond>(), static diamond => Assert.Equal(0, diamond.Alpha));
+
+        Host.Scenes.Current.Add(new GameEventsController());
+        Frames(30, 0.02);
+        Assert.Equal(expected is [], Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Exists(static label => label.Text == "+3 in your piggy bank"));
+    }
+
+    private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60)
+    {
+        var window = new BattleResultsWindow { Again = () => _again++ };
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new BattleStats { Score = score });
+        if (hasLeveledUp)
+            window.LeveledUp();
+        window.Show();
+        Frames(frames, 0.1);
+        return window;
+    }
+}

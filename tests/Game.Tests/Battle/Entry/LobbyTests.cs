@@ -1,0 +1,93 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Social.Legions;
+using Duskroll.Tests.Ui;
+
+namespace Duskroll.Tests.Battle.Entry;
+
+public sealed class LobbyTests : WindowTest
+{
+    /// <summary>Opponents are named, and the way out is shut, from the first second that is counted down.</summary>
+    [Fact]
+    public void OpponentsAreKnownWhenTheBattleBegins()
+    {
+        var (own, other, enemy) = (UniqueId.Generate(), UniqueId.Generate(), UniqueId.Generate());
+        App.ClanWarContributionsDict = new()
+        {
+            [own] = new() { contributions = [new ClanWarContribution { publicId = Profile.PublicId, name = "Wren" }] },
+            [other] = new() { contributions = [new ClanWarContribution { publicId = enemy, name = "Kettle" }] },
+        };
+        var lobby = new UserProfile.SyncBattleLobby { players = [new() { publicId = Profile.PublicId, clanId = own }] };
+        App.ClanWar = new() { clanId = own, clanName = "Night Column", opponentId = other, opponentName = "Salt and Iron", syncBattle = new() { lobby = lobby } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var window = Manager.Take<SyncBattleLobbyWindow>();
+        Assert.True(window.Active);
+        Assert.Equal((1, 0), (Count("Wren"), Count("???")));
+
+        lobby.players.Add(new() { publicId = enemy, clanId = other });
+        App.ApplySyncBattleChanges(new() { lobby = lobby });
+        Assert.Equal((0, 1), (Count("Kettle"), Count("???")));
+
+        App.CallSyncBattleStartInSeconds(5);
+        Assert.Equal((1, 0, 1, 0), (Count("Kettle"), Count("???"), Count("It begins in 5"), Count("Leave")));
+
+        int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// <summary>Nobody waits for who goes back, whichever way he takes; once it begins he stays.</summary>
+    [Theory]
+    [InlineData("key")]
+    [InlineData("arrow")]
+    [InlineData("begins")]
+    public void WhoGoesBackLeavesTheLobby(string way)
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Fetch();
+        Manager.JoinClanClash();
+        var window = Manager.Take<SyncBattleLobbyWindow>();
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Assert.Equal(1, Waiting());
+        if (way == "begins")
+            App.CallSyncBattleStartInSeconds(5);
+        if (way == "arrow")
+            window.Back();
+        else
+            Press(Key.Escape);
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal(way == "begins" ? (1, true) : (0, false), (Waiting(), Manager.IsOnTop(window)));
+
+        int Waiting() => Server.Find(Profile.PublicId) is { } player ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId) : 0;
+    }
+
+    /// <summary>Whoever looks for another battle stays where he is when that one's room can't be reached.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AFailedConnectionClosesTheLobbyOnlyWhileItIsOpen(bool isOpen)
+    {
+        var own = UniqueId.Generate();
+        App.ClanWar = new() { clanId = own, syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId, clanId = own }] } } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var elsewhere = Manager.LevelSelect.Screen;
+        if (!isOpen)
+            Manager.ShowScreen(elsewhere);
+        Frames(30, 0.02);
+        var hasFailed = false;
+        App.NetworkManager.ConnectToServerResultEvent += (success, _) => hasFailed |= !success;
+        App.NetworkManager.Connect("127.0.0.1", 9);
+        FramesUntil(() => hasFailed);
+        Frames(30, 0.02);
+        Assert.Equal(isOpen ? Manager.BootScreen : elsewhere, Manager.Top);
+    }
+}

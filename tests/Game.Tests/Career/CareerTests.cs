@@ -1,0 +1,279 @@
+using Duskroll.Career;
+using Duskroll.Career.Windows;
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.LocalServer;
+using Duskroll.Players;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Career;
+
+/// <summary>What comes next for the player: ranks, levels with their gifts, and the week's league.</summary>
+public sealed class CareerTests : WindowTest
+{
+    [Fact]
+    public void EachGiftIsTakenOnceAndATankThatHeHasPaysItsPrice()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetNewPlayerScoreActivity());
+        Assert.True(LevelRewardController.IsAnyRewardAvalaible);
+        var gifts = LevelGifts.All.Where(gift => gift.Level <= Profile.PlayerLevel.Level).ToList();
+        var tanks = gifts.SelectMany(gift => gift.rewards!.duroz).Select(id => GameData.Current.Tanks[id]).ToList();
+        Assert.All(tanks, tank => Assert.True(Profile.HasTank(tank)));
+        var price = tanks.Sum(tank => tank.BaseStoreInfo.HardCurrency.OriginalValue);
+        var gold = Kept().hardCurrency;
+        var window = Open<LevelRewardPack>();
+        for (var i = 0; i < gifts.Count; i++)
+        {
+            Press(window.GetAllBelow<RewardTile>().First(tile => tile.State == RewardTile.Stage.Ready));
+            // The gift, and what is in its crate.
+            for (var tries = 0; tries < 8 && !Manager.IsOnTop(window); tries++)
+            {
+                if (Manager.Top!.Windows[0] is ChestOpeningView crate)
+                    crate.CloseView();
+                else
+                    Manager.Back();
+                Frames(30, 0.02);
+            }
+            Assert.True(Manager.IsOnTop(window));
+        }
+        Assert.DoesNotContain(window.GetAllBelow<RewardTile>(), tile => tile.State == RewardTile.Stage.Ready);
+        Assert.False(LevelRewardController.IsAnyRewardAvalaible);
+        var kept = Kept();
+        Assert.True(price > 0 && kept.hardCurrency >= gold + price);
+        Assert.Equal((kept.luckyTicket, kept.militaryToken), (Profile.luckyTicket, Profile.MilitaryToken));
+        Fetch();
+        Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
+    }
+
+    /// <summary>He took it with another device: the server refuses it, and the button is there again.</summary>
+    [Fact]
+    public void ARefusedGiftCanBeAskedForAgain()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetNewPlayerScoreActivity());
+        var window = Open<LevelRewardPack>();
+        Change(static player => player.Account.ClaimedLevels.Add(LevelGifts.All[0].target!));
+        for (var tries = 0; tries < 2; tries++)
+        {
+            var tile = window.GetAllBelow<RewardTile>().First(static tile => tile.State == RewardTile.Stage.Ready);
+            Press(tile);
+            Assert.True(tile.Interactable && Manager.IsOnTop(window));
+        }
+    }
+
+    /// <summary>He closed the game before the result came up; the device has taken over the new week already.</summary>
+    [Fact]
+    public void TheWeeksResultWaitsUntilItIsSeen()
+    {
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Profile.NewLeagueStarted = true;
+        var menus = Host.Scenes.Current.Add(new LeagueController());
+        menus.Object.Destroy();
+        Fetch();
+        Assert.False(Profile.NewLeagueStarted);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
+    /// <summary>Without an answer about his place the result comes from the profile.</summary>
+    [Fact]
+    public void TheWeeksResultIsShownWithoutTheRanking()
+    {
+        (Profile.NewLeagueStarted, Profile.PreviousLeague) = (true, Profile.League);
+        Host.Scenes.Current.Add(new LeagueController());
+        Client.Disconnect();
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == $"Still {Profile.League.Title}");
+        Assert.DoesNotContain(popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
+    }
+
+    /// <summary>He was away for weeks: what he is paid for is the one in which he fought.</summary>
+    [Fact]
+    public void AnOlderWeeksPrizeIsToldAsWhatItIs()
+    {
+        Change(player =>
+        {
+            player.EnterLeagueWeek();
+            player.User.leagueScore = "40000";
+        });
+        Fetch();
+        var gold = Profile.HardCurrency;
+        Time.Offset += TimeSpan.FromDays(21);
+        Fetch();
+        Assert.Equal(gold + 60, Profile.HardCurrency);
+        Host.Scenes.Current.Add(new LeagueController());
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Frames(60, 0.05);
+        Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
+        Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "Place 1");
+        Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "The last week you fought");
+    }
+
+    /// <summary>The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends
+    /// once.</summary>
+    [Fact]
+    public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
+    {
+        var keeper = new ScriptedKeeper();
+        Host.Put<IConnectionKeeper>(keeper);
+        Change(player =>
+        {
+            player.EnterLeagueWeek();
+            player.User.leagueScore = "40000";
+        });
+        Fetch();
+        Host.Scenes.Current.Add(new LeagueController());
+        Frames(5);
+        Time.Offset += Profile.NextLeagueReset - Server.Now;
+        Frames(5);
+        Assert.Equal(0, keeper.Resyncs);
+        Time.Offset += TimeSpan.FromSeconds(3);
+        Frames(10);
+        Assert.Equal(1, keeper.Resyncs);
+
+        var gold = Profile.HardCurrency;
+        Fetch();
+        App.NotifyServerSyncDone();
+        Settle();
+        Frames(100, 0.05);
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Assert.True(Manager.IsOnTop(popup));
+        Assert.Equal((gold + 60, 60), (Profile.HardCurrency, Host.Get<Wallet>().GoldOnItsWay));
+        Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == "Place 1");
+        Press("Continue");
+        Assert.Equal((gold + 60, 0), (Profile.HardCurrency, Host.Get<Wallet>().GoldOnItsWay));
+        Fetch();
+        App.NotifyServerSyncDone();
+        Settle();
+        Frames(100, 0.05);
+        Assert.False(Manager.IsOnTop(popup));
+        Assert.Equal(1, keeper.Resyncs);
+
+        App.ShowPopupPlease(DebugUIType.LeagueResetPopup);
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
+    /// <summary>The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.</summary>
+    [Fact]
+    public void ComingBackIsWorthItsPointsOnceADay()
+    {
+        Change(static player => (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, 100));
+        Fetch();
+        VipLoginPointsManager.Create();
+        var bonus = Data.Balance.LoginBonusVip;
+        foreach (var (move, points) in new[] { (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (3 * bonus)) })
+        {
+            Time.Offset += TimeSpan.FromDays(move);
+            Fetch();
+            App.NotifyServerSyncDone();
+            App.NotifyServerSyncDone();
+            Frames(3);
+            Settle();
+            Frames(3);
+            Assert.Equal((points, points), (Kept().vipPoints, Profile.VipPoints));
+        }
+        Assert.Equal(0, Profile.DaysSinceLastPlayed);
+    }
+
+    /// <summary>Coming back made him reach a level, whose crate the server has opened for him.</summary>
+    [Fact]
+    public void ALevelsCrateThatCameWithTheDayIsHanded()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var next = Data.VipLevels.First(level => Data.Packs.Get(level.PackReward)?.ClaimablesFactories.OfType<ChestFactoryData>().Any() == true && level.VipPointsNeeded > 0);
+        Change(player => (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, next.VipPointsNeeded - 1));
+        Fetch();
+        VipLoginPointsManager.Create();
+        App.NotifyServerSyncDone();
+        Frames(3);
+        Settle();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.cardCollection!.Values.Sum()), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount)));
+    }
+
+    [Fact]
+    public void AVipLevelIsComparedWithTheOwnOne()
+    {
+        VipLevelInfoWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<VipLevelInfoWindow>();
+        window.SeeNextLevel();
+        Frames(30, 0.02);
+        // The veteran is VIP 4: the window opened with 5.
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "Once, on reaching VIP 6");
+        Press(window.GetAllBelow<VipBtnController>()[0]);
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
+    }
+
+    /// <summary>Where money is taken, the store has VIP for nothing else.</summary>
+    [Fact]
+    public void TheVipButtonTellsWhatTheStoreAsks()
+    {
+        Change(static player => player.User.vipEndingDate = null);
+        Fetch();
+        VipLevelInfoWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<VipLevelInfoWindow>();
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "from 40 gold");
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Profile.Touch();
+        Frames(3);
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "from $3.99");
+    }
+
+    /// <summary>Profiles that come one after the other wait for the same answer, and are asked for once more together.</summary>
+    [Fact]
+    public void ManyProfilesAskForTheGiftsTogether()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Host.Scenes.Current.Add(new LevelRewardController());
+        var before = Profile.Revision;
+        for (var i = 0; i < 8; i++)
+        {
+            App.NotifyServerSyncDone();
+            Frames(1, 0.02);
+        }
+        for (var i = 0; i < 8; i++)
+        {
+            Settle();
+            Frames(10, 0.02);
+        }
+        // Two rounds of answers change him 16 times; one for each profile would be far more.
+        Assert.InRange(Profile.Revision - before, 1, 24);
+    }
+
+    /// <summary>Back leads to where the player came from, whatever tabs he looked at.</summary>
+    [Fact]
+    public void TheTabsTakeEachOthersPlace()
+    {
+        var hangar = new Hangar();
+        Host.Scenes.Current.Add(hangar);
+        RankListWindow.Open();
+        Frames(30, 0.02);
+        Press("Leagues");
+        Press("Levels");
+        Assert.Equal(2, Manager.Count);
+        Assert.True(Manager.IsOnTop(Manager.Take<LevelRewardPack>()));
+        Assert.False(hangar.Place.Active);
+        Manager.Back();
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal((Manager.BootScreen, true, true), (Manager.Top, hangar.Place.Active, hangar.Camera.Enabled));
+    }
+}

@@ -1,0 +1,320 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Career;
+using Duskroll.Career.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Social.Legions;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Career;
+
+/// <summary>The day's missions, as the account server counts them.</summary>
+public sealed class MissionsWindowTests : WindowTest
+{
+    protected override bool ChangesRules => true;
+
+    [Fact]
+    public void WhatIsDoneIsTakenOnceAndMidnightBringsNewOnes()
+    {
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        Frames(3);
+        Assert.Equal(4, Rows().Count);
+        Assert.DoesNotContain(Rows(), row => row.GetBelow<SmallButton>()!.Text == "Collect");
+
+        Win(10);
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        Frames(3);
+        var (silver, done) = (Kept().softCurrency, manager.CountToCollect());
+        Assert.Equal("Collect", Rows()[0].GetBelow<SmallButton>()!.Text);
+        Press(Rows()[0].GetBelow<SmallButton>()!);
+        Assert.Equal(done - 1, manager.CountToCollect());
+        var kept = Kept();
+        Assert.True(kept.softCurrency > silver);
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+
+        var today = manager.DailyMissions;
+        Time.Offset += TimeSpan.FromDays(1);
+        FramesUntil(() => manager.DailyMissions != today);
+        Assert.Equal(0, manager.CountToCollect());
+
+        List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
+    }
+
+    /// <summary>Silver doesn't come without a word.</summary>
+    [Fact]
+    public void WhatNobodyCollectedIsPaidTheNextDayAndTold()
+    {
+        var (manager, silver) = (MissionsManager.Instance!, 0);
+        FramesUntil(() => manager.DailyMissions != null);
+        Win(10);
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        silver = Kept().softCurrency;
+        Host.Scenes.Current.Add(new GameEventsController());
+        var today = manager.DailyMissions;
+        Time.Offset += TimeSpan.FromDays(1);
+        FramesUntil(() => manager.DailyMissions != today);
+        Frames(40, 0.02);
+        Assert.Empty(Told());
+        Fetch();
+        App.NotifyServerSyncDone();
+        manager.UpdateMission();
+        FramesUntil(() => Told().Count > 0);
+        Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], Told());
+
+        List<string> Told() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
+    }
+
+    /// <summary>Before the first level that may join a legion, nothing speaks of one.</summary>
+    [Fact]
+    public void ALegionIsSpokenOfOnceOneMayJoin()
+    {
+        Assert.False(IsTold(1));
+        Assert.True(IsTold(0));
+
+        bool IsTold(int missingLevels)
+        {
+            App.Clan.MinLevelToJoinClan = Profile.PlayerLevel.Level + missingLevels;
+            var window = Open<MissionsWindow>();
+            FramesUntil(static () => MissionsManager.Instance!.DailyMissions != null);
+            Frames(3);
+            var isTold = window.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text == "Missions are bigger together");
+            window.Back();
+            Frames(30, 0.02);
+            return isTold;
+        }
+    }
+
+    /// <summary>He collects, closes the window, and collects again before the answer: it is paid once.</summary>
+    [Fact]
+    public void CollectedTwiceInHasteAMissionIsPaidOnce()
+    {
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        Win(3);
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        Frames(3);
+        var mission = manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId;
+        var (first, second) = (manager.CollectDailyMissionReward(mission), manager.CollectDailyMissionReward(mission));
+        FramesUntil(() => first.IsFinished && second.IsFinished);
+        Assert.True(first.Valid && second.Valid);
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+    }
+
+    /// <summary>Points that lead to a VIP level bring its crate, and he sees what is in it.</summary>
+    [Fact]
+    public void AMissionsVipLevelOpensItsCrateBeforeHisEyes()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        foreach (var mission in Server.Data.Missions.Concat(GameData.Current.Missions))
+            mission.Rewards = MissionReward.GenerateMissionRewardFromMetajson(new() { vipPoints = 2000 });
+        Win(3);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        var collected = manager.CollectDailyMissionReward(manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId);
+        FramesUntil(() => collected.IsFinished);
+        FramesUntil(() => Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Settle();
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
+        Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// <summary>The next row slides up to where he pressed, and its "Go" isn't what he wants.</summary>
+    [Fact]
+    public void WhoPressesOnAfterCollectingStaysThere()
+    {
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        Win(3);
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        Frames(30, 0.05);
+        var button = window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!;
+        var height = button.Placement.GetBounds().Centre.Y;
+        while (manager.CountToCollect() is > 0 and var left)
+        {
+            button.Click();
+            FramesUntil(() => manager.CountToCollect() < left);
+            Frames(2, 0.02);
+            Assert.NotEqual(height, button.Placement.GetBounds().Centre.Y, 1f);
+        }
+        Assert.Equal("Go", button.Text);
+        FramesUntil(() => MathF.Abs(height - button.Placement.GetBounds().Centre.Y) < 1);
+        PressInHaste(button);
+        Frames(60, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+        Press(button);
+        Frames(30, 0.05);
+        Assert.False(Manager.IsOnTop(window));
+    }
+
+    /// <summary>What the server doesn't know as done it refuses; asking again would cost a new profile each time.</summary>
+    [Fact]
+    public void ARefusedClaimIsNotRepeated()
+    {
+        var mission = GameData.Current.Missions.First(static mission => !mission.IsEvent);
+        var window = Open<MissionsWindow>();
+        // What the window has asked for itself must not replace what follows.
+        Settle();
+        MissionsManager.Instance!.Take(new()
+        {
+            dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, progress = mission.Goal, targetValue = mission.Goal } } },
+        });
+        Frames(30, 0.02);
+        var silver = Profile.SoftCurrency;
+        Press("Collect");
+        for (var second = 0; second < 10; second++)
+        {
+            Frames(2, 0.5);
+            Settle();
+        }
+        Assert.Equal((1, silver), (Resyncs, Profile.SoftCurrency));
+        Assert.True(window.GetAllBelow<MissionListItem>().First(static row => row.ActiveInScene).GetBelow<SmallButton>()!.Interactable);
+    }
+
+    /// <summary>The clan fights together until Friday; from Saturday on each who helped takes his part, once.</summary>
+    [Fact]
+    public void TheClansMissionIsPaidToWhoHelped()
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        EnterLegion();
+        // He has fought for another one lately, and would have to rest.
+        Change(player => player.User.clanIdContributingTo = UniqueId.Empty);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan != null);
+        Win(21);
+        Fetch();
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.ClanMission != null);
+        Frames(5);
+        var card = window.GetBelow<ClanMissionListItem>()!;
+        Assert.Contains("27 to go", card.GetAllBelow<Label>().Select(label => label.Text));
+        Press("All 1");
+        Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
+        Press("All 1");
+
+        Time.Offset += TimeSpan.FromDays(5);
+        FramesUntil(() => manager.HasClanMissionToCollect());
+        Frames(5, 0.5);
+        var gold = Kept().hardCurrency;
+        Assert.Equal("Collect", card.GetBelow<SmallButton>()!.Text);
+        Press(card.GetBelow<SmallButton>()!);
+        Assert.Equal((gold + 5, gold + 5), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.False(manager.HasClanMissionToCollect());
+        Frames(3);
+        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Collected");
+    }
+
+    /// <summary>Who comes home sees what his battle moved, and isn't shown the same twice.</summary>
+    [Fact]
+    public void NewsComeUpByThemselvesOnce()
+    {
+        Host.Scenes.Current.Add(new MissionsEventProxy());
+        Change(player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        var window = Manager.Take<MissionsWindow>();
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.05);
+        Manager.Back();
+        manager.UpdateMission();
+        Settle();
+        Frames(60, 0.05);
+        Assert.False(Manager.IsOnTop(window));
+
+        Win(1);
+        manager.UpdateMission();
+        FramesUntil(() => Manager.IsOnTop(window));
+
+        // Go led him away, he did it, and comes back.
+        Manager.OpenUpgrades();
+        Frames(30, 0.05);
+        Win(1);
+        manager.UpdateMission();
+        FramesUntil(() => Manager.GetWindows().Count > 0);
+        Manager.Back();
+        Frames(30, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+        Manager.Back();
+        Frames(60, 0.05);
+        Assert.False(Manager.IsOnTop(window));
+    }
+
+    /// <summary>It leads to where the mission is done, whatever it asks for.</summary>
+    [Fact]
+    public void GoLeadsToWhereItIsDone()
+    {
+        var missions = GameData.Current.Missions.DistinctBy(mission => mission.Counts).ToList();
+        Assert.Equal(Enum.GetValues<MissionData.Deed>().Length, missions.Count);
+        var window = Manager.Take<MissionsWindow>();
+        foreach (var mission in missions)
+        {
+            MissionsManager.Instance!.Take(new()
+            {
+                dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } } },
+            });
+            Client.Disconnect();
+            Manager.ShowScreen(window.Screen);
+            Frames(30, 0.02);
+            window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
+            Frames(30, 0.02);
+            var top = Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
+            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit => "InventoryWindow", _ => Manager.LevelSelect.GetType().Name }, top);
+            for (var tries = 0; tries < 5 && Manager.Count > 1; tries++)
+            {
+                Manager.Back();
+                Frames(30, 0.02);
+            }
+        }
+    }
+
+    /// <summary>A device whose clock is a month ahead asks less and less often.</summary>
+    [Fact]
+    public void AWrongClockDoesntAskForEver()
+    {
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        App.ServerTimeOffset += TimeSpan.FromDays(31);
+        var (last, answers) = (manager.DailyMissions, 0);
+        for (var second = 0; second < 60; second++)
+        {
+            Frames(2, 0.5);
+            Settle();
+            answers += last == manager.DailyMissions ? 0 : 1;
+            last = manager.DailyMissions;
+        }
+        Assert.InRange(answers, 1, 6);
+    }
+
+    private void Win(int battles) => Change(player =>
+    {
+        for (var i = 0; i < battles; i++)
+        {
+            // Of the four he can do at least the small one on the way.
+            player.Credit(
+                new() { Mode = player.Data.Modes[0], win = true, kills = 3, shotsOnTarget = 10, dropsTotal = 3, distanceDriven = 400, hitsAtEnemyRear = 2, battlefieldRank = 1 }, Player.Wage.Findings);
+        }
+    });
+}

@@ -1,0 +1,69 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>The crate that battles fill.</summary>
+public sealed class BattlePackTests : WindowTest
+{
+    [Fact]
+    public void HalfFullItOpensForGoldAndTheNextOneIsGreater()
+    {
+        var kind = Data.BattlePacks[0];
+        Fill(kind.Points / 2 - 1);
+        var window = Open<BattlePackWindow>();
+        var (gold, silver, open) = (Kept().hardCurrency, Kept().softCurrency, window.GetBelow<MainButton>()!);
+        Press(open);
+        Assert.Equal(gold, Kept().hardCurrency);
+
+        Fill(kind.Points / 2);
+        Frames(5);
+        Press(open);
+        var view = Manager.Take<ChestOpeningView>();
+        Assert.True(Manager.IsOnTop(view));
+        FramesUntil(() => view.GetAllBelow<PowerUpCardRewardItem>().Count > 0);
+        var (kept, crate) = (Kept(), kind.Prizes.FindCrate(Data.Chests)!);
+        Assert.InRange(kept.softCurrency - silver, crate.SoftReward.Min, crate.SoftReward.Max);
+        Assert.InRange(kept.hardCurrency - gold + kind.Cost, crate.HardReward.Min, crate.HardReward.Max);
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+        Assert.Equal((2, 0), (BattlePackManager.Instance!.CurrentPack!.Level, BattlePackManager.Instance.CurrentPack.Points));
+    }
+
+    /// <summary>Only the server counts the score: who comes home from a battle sees it.</summary>
+    [Fact]
+    public void ComingHomeBringsWhatTheBattleAdded()
+    {
+        Fill(100);
+        Change(static player => player.Account.BattlePack!.pointsAccumulated = 250);
+        GameRun.Prepare(Host);
+        App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+        FramesUntil(static () => BattlePackManager.Instance!.CurrentPack!.Points == 250);
+    }
+
+    [Fact]
+    public void AFullOneWaitsForSomeTimeAndIsGone()
+    {
+        var (kind, now) = (Data.BattlePacks[1], App.ServerTime);
+        Change(player => player.User.totalBattles = 5);
+        Fetch();
+        var manager = BattlePackManager.Instance!;
+        manager.Adopt(new() { level = 2, pointsAccumulated = kind.Points * 2, fullAt = now.AddSeconds(10 - kind.ExpirationTime) });
+        Assert.Equal((1f, true), (manager.CurrentPack!.FillPercentage, manager.CurrentPack.CanBeOpened));
+        Time.Offset += TimeSpan.FromSeconds(11);
+        Assert.Null(manager.CurrentPack);
+        manager.Adopt(new() { level = 99, pointsAccumulated = 5 });
+        Assert.False(manager.HasLoaded);
+    }
+
+    private void Fill(int points)
+    {
+        Change(player => (player.User.totalBattles, player.Account.BattlePack) = (5, new BattlePack { level = 1, pointsAccumulated = points, startedAt = Server.Now }));
+        Fetch();
+        BattlePackManager.Instance!.Sync(force: true);
+        FramesUntil(() => BattlePackManager.Instance.CurrentPack?.Points == points);
+    }
+}

@@ -1,0 +1,58 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>What players see of a bundle of rewards.</summary>
+public sealed class BundleTests : WindowTest
+{
+    [Fact]
+    public void ABundleIsShownThingByThing()
+    {
+        var data = App.UserProfileData;
+        var (paint, week, crate) = (data.TankPatterns[0], App.UnlimitedEnergyPacks[2], App.Chests[0]);
+        var bundle = new Email.Annex
+        {
+            softCurrency = 1500, score = 20, vipDays = 3,
+            patterns = [paint.UniqueId, UniqueId.Generate(), paint.UniqueId, paint.UniqueId],
+            unlimitedEnergies = [week.UniqueId, week.UniqueId],
+            chests = [crate.UniqueId],
+            duroz = [data.Duroz[3].UniqueId],
+            ammos = [new() { id = data.Ammo[1].UniqueId, amount = 5 }, new() { id = data.Ammo[1].UniqueId, amount = 5 }],
+        };
+        var row = new AnnexRewardsController();
+        Host.Scenes.Current.Add(row);
+        Assert.Equal([$"{1500:N0}", "5", "5", "3", "2", "1", "3", data.Duroz[3].Title, "20"], row.CreatItem(bundle).Select(cell => cell.titleOrNumber));
+        Assert.Equal($"{Utils.FormatTimeSpanShortestTimeLeft(week.Duration)} x 2", row.CreatItem(bundle, showName: false)[4].titleOrNumber);
+        Assert.Empty(row.CreatItem(new() { tankParts = { [data.Duroz[3].UniqueId] = new() }, storePoint = 4 }));
+
+        // What stood in a cell before is forgotten.
+        row.Clear();
+        var cell = Assert.Single(row.CreatItem(new() { hardCurrency = 1 }, isWithDescription: true));
+        cell.ShowDescription();
+        Assert.Contains(cell.GetAllBelow<Label>(), static label => label.Text == Duskroll.Ui.Texts.AboutGold);
+        row.Clear();
+        row.CreatItem(new() { hardCurrency = 1 }, showName: false);
+        Assert.Equal("1", string.Concat(cell.GetAllBelow<Label>(inactive: true).Select(static label => label.Text)));
+
+        AnnexRewardsController.SetUpItem(cell, new() { softCurrency = 1500 }, isWithDescription: false, rarity: -1);
+        Assert.Equal($"x{1500:N0}", cell.titleOrNumber);
+    }
+
+    [Fact]
+    public void APackIsShownAsTheBundleThatItBrings()
+    {
+        var card = Data.Cards[0];
+        var pack = SignedInPack(new PowerUpCardFactoryData.InventoryPack(card, 2), new PowerUpCardFactoryData.InventoryPack(card, 3), Data.Patterns[0].CreateItem(), Data.UnlimitedEnergyPacks[0].CreateItem());
+        var bundle = AnnexRewardsController.ConvertRewards(pack);
+        Assert.Equal(5, bundle.powerUpCards[card.UniqueId].amount);
+        Assert.Equal((Data.Patterns[0].UniqueId, Data.UnlimitedEnergyPacks[0].UniqueId), (bundle.patterns.Single(), bundle.unlimitedEnergies.Single()));
+
+        static ChestData.Item SignedInPack(params Duskroll.Shop.Store.IClaimable[] contents) => new(App.Chests[0]) { Claimables = contents };
+    }
+}

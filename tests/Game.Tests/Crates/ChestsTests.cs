@@ -1,0 +1,225 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Players;
+using Duskroll.Tests.Ui;
+using Duskroll.Tracking;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Crates.Windows.ChestItemUI.ChestState;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>The won crates at home, with the account behind them.</summary>
+public sealed class ChestsTests : WindowTest
+{
+    [Fact]
+    public void CratesOpenOneAfterTheOtherOrForGold()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
+        });
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Assert.Equal([Normal, Normal, Empty, Premium], places.Select(place => place.State));
+
+        Press(places[0]);
+        Press("Start opening");
+        Assert.NotNull(Kept().chestSlots![0]!.timeOpened);
+        Close<ChestOpeningPopUp>();
+        Press(places[1]);
+        Press("Open now");
+        Assert.Equal([Delivering, Empty, Empty, Premium], places.Select(place => place.State));
+        Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Close<ChestOpeningView>();
+
+        Time.Offset += crate.BaseStoreInfo.DeliveryTime;
+        Frames(5);
+        Assert.Equal(WaitingForClaim, places[0].State);
+        Press(places[0]);
+        Press(Manager.Take<ChestOpeningPopUp>().GetAllBelow<WaitButton>().First(button => button.ActiveInScene));
+        Assert.Equal([Empty, Empty, Empty, Premium], places.Select(place => place.State));
+        var kept = Kept();
+        Assert.All(kept.chestSlots!, Assert.Null);
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// <summary>After a battle the profile comes anew. The crate that was won still falls, as soon as home can be seen.</summary>
+    [Fact]
+    public void AWonCrateFallsWhenItsWinnerIsHome()
+    {
+        Change(static player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        var slot = Profile.RewardBattleChest()!.Slot;
+        Change(static player => player.AddBattleCrate());
+        Fetch();
+        var shelf = new ChestsController();
+        Manager.BootScreen!.Object.AddChild(shelf.Object);
+        Open<ChestOpeningPopUp>();
+        Frames(60, 0.02);
+        var crate = shelf.GetAllBelow<ChestItemUI>()[slot].GetBelow<ModelView>()!;
+        Assert.Equal(0, crate.Alpha);
+        Close<ChestOpeningPopUp>();
+        Frames(60, 0.02);
+        Assert.Equal(1, crate.Alpha);
+    }
+
+    /// <summary>The server knows of no crate there: nothing begins, and nobody is told that it did.</summary>
+    [Fact]
+    public void ARefusedStartIsNoStart()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player => (player.User.finishedChestsTutorial, player.CrateSlots[0]) = (true, new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" }));
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Change(player => player.CrateSlots[0] = null);
+        var told = new List<string>();
+        Host.Get<Analytics.Reports>().Reported += (name, _) => told.Add(name);
+        Press(places[0]);
+        Press("Start opening");
+        Assert.NotEqual(Delivering, places[0].State);
+        Assert.DoesNotContain(told, static name => name.Contains("UnlockingChest", StringComparison.Ordinal));
+    }
+
+    /// <summary>Neither is a crate that the server doesn't open for gold a purchase; and who has the gold isn't told that it is
+    /// missing.</summary>
+    [Fact]
+    public void ARefusedOpeningCostsNothing()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = true;
+            for (var i = 0; i < 2; i++)
+                player.CrateSlots[i] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = i == 0 ? Server.Now : null };
+        });
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Change(player => player.CrateSlots[1] = null);
+        var gold = Profile.HardCurrency;
+        Press(places[1]);
+        Press("Open now");
+        Assert.Equal((gold, false), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<AlertPopupWindow>())));
+
+        // By now the game knows that there is no crate any more.
+        Fetch();
+        Press("Open now");
+        Assert.Equal(gold, Profile.HardCurrency);
+    }
+
+    /// <summary>One that is ready blocks nothing: the next one waits for the crate whose time still runs.</summary>
+    [Fact]
+    public void AWaitingCrateNamesTheOneBeforeIt()
+    {
+        UserProfile.ChestSlot Make(string name, double? hours = null) => new()
+        {
+            itemId = Data.Chests.First(crate => crate.Name == name).UniqueId, timeOpened = hours == null ? null : Server.Now.AddDays(-1),
+            deliverTime = hours is { } left ? Server.Now.AddHours(left) : null,
+        };
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = true;
+            (player.CrateSlots[0], player.CrateSlots[1], player.CrateSlots[2]) = (Make("Bronze Crate", -1), Make("Silver Crate", 1), Make("Gold Crate"));
+        });
+        Fetch();
+        Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[2]);
+        Assert.Contains(Manager.Take<ChestOpeningPopUp>().GetAllBelow<Duskroll.Engine.Interface.Label>(), static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
+    }
+
+    /// <summary>In place of legendary cards, low ranks get rare ones.</summary>
+    [Fact]
+    public void NoCardIsPromisedThatTheRankDoesNotKnow()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Platinum Crate");
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        Assert.Equal((crate.MinRareCards + crate.MinLegendaryCards, 0), CrateFacts.FindPromised(crate));
+        App.UserProfile!.Rank = Data.Ranks.First(static rank => rank.Name == "Lieutenant Colonel");
+        Assert.Equal((crate.MinRareCards, crate.MinLegendaryCards), CrateFacts.FindPromised(crate));
+    }
+
+    /// <summary>The connection comes back, with a new profile, while a crate shakes on the stage.</summary>
+    [Fact]
+    public void ASynchronisationDoesNotHoldUpTheCards()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = true;
+            player.CrateSlots[0] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = Server.Now.AddDays(-1), deliverTime = Server.Now.AddHours(-1) };
+        });
+        Fetch();
+        Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[0]);
+        Manager.Take<ChestOpeningPopUp>().GetAllBelow<WaitButton>().First(button => button.ActiveInScene).Click();
+        Fetch();
+        var view = Manager.Take<ChestOpeningView>();
+        FramesUntil(() => view.GetAllBelow<PowerUpCardRewardItem>().Count > 0);
+        Assert.Equal((Kept().softCurrency, Kept().hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// <summary>He closes the window before the server has answered: what he paid for is his all the same, and is shown.</summary>
+    [Fact]
+    public void WhoClosesTheWindowTooEarlyLosesNothing()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
+        });
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Hurry(0, "Start opening");
+        FramesUntil(() => places[0].State == Delivering);
+        Frames(30, 0.02);
+        Hurry(1, "Open now");
+        FramesUntil(() => places[1].State == Empty);
+        Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+
+        void Hurry(int place, string verb)
+        {
+            Press(places[place]);
+            var window = Manager.Take<ChestOpeningPopUp>();
+            window.GetAllBelow<WaitButton>().First(button => button.ActiveInScene && button.GetAllBelow<Duskroll.Engine.Interface.Label>().Exists(label => label.Text == verb)).Click();
+            window.Back();
+        }
+    }
+
+    /// <summary>It stands there from the third level on, costs nothing, and comes once.</summary>
+    [Fact]
+    public void TheFirstCrateIsAGift()
+    {
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = false;
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = null;
+        });
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Press(places[0]);
+        Press("Start opening");
+        Press("Open now");
+        Close<ChestOpeningView>();
+        Assert.Equal(Empty, places[0].State);
+        var kept = Kept();
+        Assert.True(kept.finishedChestsTutorial);
+        Assert.Equal((silver + Data.Balance.TutorialChestSoftAmount, gold), (kept.softCurrency, kept.hardCurrency));
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    private void Close<T>() where T : Duskroll.Ui.Window, new()
+    {
+        Manager.Take<T>().Back();
+        Frames(30, 0.02);
+    }
+}

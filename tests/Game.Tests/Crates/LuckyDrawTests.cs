@@ -1,0 +1,75 @@
+using Duskroll.Crates.Draw.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Server.Configuration;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>The wheel, its light and its prizes.</summary>
+public sealed class LuckyDrawTests : WindowTest
+{
+    public LuckyDrawTests() => App.InjectMetagame(Server.Configuration.Values);
+
+    private LuckyDrawPopUp Draw => Manager.Take<LuckyDrawPopUp>();
+
+    private LotteryRewardsPopUp Prize => Manager.Take<LotteryRewardsPopUp>();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLightStopsOnThePrizeAndItIsPaidOnce(bool isHurried)
+    {
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        var (gold, count) = (Kept().hardCurrency, Kept().luckDrawStates!.count);
+        Press("Draw");
+        Assert.False(Manager.IsOnTop(Prize));
+        if (isHurried)
+            Draw.StopAnimation();
+        Await(() => Manager.IsOnTop(Prize));
+        Assert.Equal((count + 1, false), (Kept().luckDrawStates!.count, Profile.luckDrawStates.free));
+        Take();
+        Assert.True(Kept().hardCurrency >= gold);
+
+        Press("10 draws");
+        Await(() => Manager.IsOnTop(Prize));
+        Take();
+        Assert.Equal(count + 11, Kept().luckDrawStates!.count);
+        // Some of the extra prizes are there by now.
+        var cards = Kept().cardCollection!.Values.Sum();
+        Press(Draw.GetAllBelow<LuckyDrawItem>()[1]);
+        Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
+    }
+
+    /// <summary>Who leaves while the light runs has his prize before him at once, and the buttons work the next time.</summary>
+    [Fact]
+    public void LeavingEarlyLosesNoPrize()
+    {
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        Press("Draw");
+        Assert.False(Manager.IsOnTop(Prize));
+        Manager.Back();
+        Await(() => Manager.IsOnTop(Prize));
+        Take();
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        Press("Draw");
+        Await(() => Manager.IsOnTop(Prize));
+    }
+
+    /// <summary>What was shown is on both sides.</summary>
+    private void Take()
+    {
+        Frames(60, 0.02);
+        Press(Prize.GetBelow<MainButton>()!);
+        Frames(60, 0.02);
+        for (var crates = 0; crates < 30 && (Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView))); crates++)
+        {
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+        Assert.Equal((Kept().hardCurrency, Kept().softCurrency, Kept().luckyTicket), (Profile.HardCurrency, Profile.SoftCurrency, Profile.luckyTicket));
+    }
+}

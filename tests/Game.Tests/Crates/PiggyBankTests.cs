@@ -1,0 +1,82 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.LocalServer;
+using Duskroll.Shop;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>The piggy bank of somebody who plays, from the first coin to the hammer.</summary>
+public sealed class PiggyBankTests : WindowTest
+{
+    [Fact]
+    public void ItIsSoldForMoneyOnceItHoldsEnough()
+    {
+        Change(player => (player.User.totalBattles, player.Account.PiggyBank) = (50, new() { bankLoad = Data.PiggyBank.MinBuyLoad - 1 }));
+        Fetch();
+        var manager = PiggyBankManager.Instance!;
+        manager.Sync(force: true);
+        Frames(10, 1);
+        Assert.False(manager.CanShowBankAtGarage());
+
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        manager.Sync(force: true);
+        FramesUntil(manager.CanShowBankAtGarage);
+        var window = Open<PiggyBankWindow>();
+        var (gold, buy) = (Kept().hardCurrency, window.GetBelow<MainButton>()!);
+        var pig = window.GetAllBelow<ModelView>().First(static view => view.Model?.Find("Helmet") != null);
+        Press(buy);
+        Assert.Equal(gold, Kept().hardCurrency);
+
+        // An upgrade adds the coin that is missing, here and there.
+        Change(player => player.Account.PiggyBank.bankLoad++);
+        manager.UpgradeDeposit(App.ServerTime);
+        Frames(3);
+        Press(buy);
+        FramesUntil(() => !buy.IsWaiting);
+        Assert.Equal(gold + Data.PiggyBank.MinBuyLoad, Kept().hardCurrency);
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+        FramesUntil(() => manager.GetCurrentBankInfo() is { BankLoad: 0, ExpiredBanksCount: 1 });
+
+        // Who doesn't watch until the new pig has come finds it there the next time.
+        FramesUntil(() => pig.ActiveInScene && pig.Position.X > 0);
+        window.Back();
+        Frames(30, 0.02);
+        Open<PiggyBankWindow>();
+        Assert.Equal(default, pig.Position);
+    }
+
+    /// <summary>What the server knows differently is not sold.</summary>
+    [Fact]
+    public void ABankThatHoldsSomethingElseIsAskedForAgain()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Change(player => (player.User.totalBattles, player.Account.PiggyBank) = (50, new() { bankLoad = 300 }));
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var manager = PiggyBankManager.Instance!;
+        manager.Sync(force: true);
+        FramesUntil(manager.CanShowBankAtGarage);
+        var window = Open<PiggyBankWindow>();
+        Change(player => player.Account.PiggyBank.bankLoad = 310);
+        var gold = Kept().hardCurrency;
+        Press(window.GetBelow<MainButton>()!);
+        FramesUntil(() => manager.GetCurrentBankInfo() is { BankLoad: 310 });
+        Assert.Equal(gold, Kept().hardCurrency);
+    }
+
+    [Fact]
+    public void AFullBankWaitsAndThenBeginsAnew()
+    {
+        var now = App.ServerTime;
+        var bank = new PiggyBank(95, 100, 24, null);
+        Assert.Equal((100, now.AddHours(24)), (bank.Deposit(10, now), bank.ExpiringDate));
+        Assert.Equal(100, bank.Deposit(10, now.AddHours(1)));
+        Assert.False(bank.Expire(now.AddHours(24)));
+        Assert.True(bank.Expire(now.AddHours(24).AddTicks(1)));
+        Assert.Equal((0, 0), (bank.Load, bank.Deposit(5, now)));
+    }
+}

@@ -1,0 +1,184 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Configuration;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>What was won is shown, and is the player's once, however he closes the windows.</summary>
+public sealed class RewardWindowTests : WindowTest
+{
+    [Fact]
+    public void WhatComesLaterWaitsItsTurnAndEverythingIsGivenOnce()
+    {
+        var silver = Profile.SoftCurrency;
+        var window = Manager.Take<RewardsWindow>();
+        window.SetUp(new Email.Annex { softCurrency = 100 });
+        window.Append();
+        window.SetUp(new Email.Annex { softCurrency = 20 });
+        window.Append();
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.Equal(silver + 100, Profile.SoftCurrency);
+        Assert.Equal("20", Assert.Single(window.GetAllBelow<CommonRewardItem>()).titleOrNumber);
+        Manager.Escape();
+        Frames(30, 0.02);
+        Assert.Equal(silver + 120, Profile.SoftCurrency);
+        Assert.False(window.ActiveInScene);
+    }
+
+    /// <summary>The profile that was fetched while the window stood there knows of it.</summary>
+    [Fact]
+    public void ANewProfileIsNotPaidAgain()
+    {
+        RewardsWindow.Open(new Email.Annex { softCurrency = 100 });
+        Frames(30, 0.02);
+        Fetch();
+        var silver = Profile.SoftCurrency;
+        Press("Collect");
+        Assert.Equal(silver, Profile.SoftCurrency);
+    }
+
+    /// <summary>Taking them, or closing the window, gives them once.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void DrawsAreTakenOnce(bool isTaken)
+    {
+        var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
+        var window = Manager.Take<LotteryRewardsPopUp>();
+        window.SetUp([new() { softCurrency = 1500 }, new() { hardCurrency = 3 }, new() { softCurrency = 40 }], null);
+        Open(window);
+        if (isTaken)
+        {
+            var take = window.GetBelow<MainButton>()!;
+            take.Click();
+            take.Click();
+        }
+        else
+        {
+            Manager.Escape();
+        }
+        Frames(30, 0.02);
+        Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
+    }
+
+    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same when the window closes,
+    /// once.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void TheWeekendsRewardIsClaimedByTheWindowThatShowsIt(int week)
+    {
+        var battle = new Email.Annex { softCurrency = 130, score = 20, localTechTreePoints = 6 };
+        Server.Configuration.Values.activity!.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player => (player.User.resourcesActivityWeek, player.Account.LastPay) = (week, new() { Pay = battle, Day = Server.Now }));
+        Fetch();
+        Assert.True(App.ActivityData.IsResourceActivity);
+        (Profile.WeekendActivityReward, Profile.WeekendActivityBattleReward) = (App.ActivityData.ResourceActivityReward(battle.localTechTreePoints), battle);
+        var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
+
+        // Another reward is on top of it: closing that one claims nothing.
+        RewardsWindow.Open(new Email.Annex { vipPoints = 1 });
+        window.SetUpCustom(Profile.WeekendActivityReward, null, null);
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.NotNull(Profile.WeekendActivityReward);
+        Press("Collect");
+        Assert.Null(Profile.WeekendActivityReward);
+        var kept = Kept();
+        var after = Worth(kept);
+        Assert.NotEqual(before, after);
+        Assert.Equal((kept.luckyTicket, kept.techTreePoints, kept.energy, kept.softCurrency), (Profile.luckyTicket, Profile.TechPoints, Profile.Energy, Profile.SoftCurrency));
+        Client.ClaimResourcesActivity(week, battle);
+        Settle();
+        Assert.Equal(after, Worth(Kept()));
+
+        static (int, int, int, int, int) Worth(UserProfile user) =>
+            (user.softCurrency, user.luckyTicket, user.techTreePoints, user.energy, user.duroz!.Sum(tank => tank.techTreePoints));
+    }
+
+    [Fact]
+    public void WonCratesAreOpenedOneAfterTheOther()
+    {
+        var silver = Profile.SoftCurrency;
+        RewardsWindow.Open(new Email.Annex { hardCurrency = 1 }, new ClanWarRewards { rewards = [Crate(0, 50), Crate(1, 70)] });
+        Frames(30, 0.02);
+        Press("Collect");
+        var (popUp, view) = (Manager.Take<ClanWarClaimRewardPopUp>(), Manager.Take<ChestOpeningView>());
+        Assert.Equal(silver, Profile.SoftCurrency);
+        Press("Open");
+        Assert.Equal((silver + 50, true), (Profile.SoftCurrency, Manager.IsOnTop(view)));
+        LookAt(view);
+        Assert.True(Manager.IsOnTop(popUp));
+
+        // Closing it instead loses nothing.
+        Manager.Escape();
+        Frames(30, 0.02);
+        Assert.Equal((silver + 120, true), (Profile.SoftCurrency, Manager.IsOnTop(view)));
+        LookAt(view);
+        Assert.Equal(1, Manager.Count);
+    }
+
+    /// <summary>However he closes them: each bundle is given once, and the crates come once.</summary>
+    [Fact]
+    public void TwoBundlesComeOneAfterTheOther()
+    {
+        var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
+        var (window, view) = (Manager.Take<RewardsWindow>(), Manager.Take<ChestOpeningView>());
+        window.ShowTwice(new() { softCurrency = 100 }, new() { hardCurrency = 5 }, new() { rewards = [Crate(0, 50)] }, isWithDescription: false);
+        window.Append();
+        Frames(30, 0.02);
+        for (var tries = 0; tries < 10 && Manager.Count > 1; tries++)
+        {
+            if (Manager.IsOnTop(view))
+                LookAt(view);
+            else
+                Manager.Escape();
+            Frames(30, 0.02);
+        }
+        Assert.Equal((1, silver + 150, gold + 5), (Manager.Count, Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// <summary>Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.</summary>
+    [Fact]
+    public void SeveralCratesFallOneAfterTheOther()
+    {
+        ChestOpeningView.Open([Crate(0, 50, 30), Crate(1, 70)]);
+        var view = Manager.Take<ChestOpeningView>();
+        Frames(60, 0.02);
+        Manager.Escape();
+        view.GetAllBelow<Button>().ForEach(button => button.Click());
+        Assert.True(Manager.IsOnTop(view));
+        Frames(250, 0.02);
+        Assert.Equal(Math.Min(30, Data.Cards.Count), view.GetAllBelow<PowerUpCardRewardItem>().Count);
+        LookAt(view);
+        Assert.True(Manager.IsOnTop(view));
+        Frames(150, 0.02);
+        Assert.Empty(view.GetAllBelow<PowerUpCardRewardItem>());
+        Press(Key.Escape);
+        Frames(30, 0.02);
+        Assert.False(view.ActiveInScene);
+    }
+
+    private ChestRewards Crate(int kind, int silver, int cards = 0) => new()
+    {
+        chestId = Data.Chests[kind].UniqueId, softCurrency = silver, cards = Data.Cards.Take(cards).ToDictionary(card => card.UniqueId, _ => new Duskroll.Players.Records.CardAmount { amount = 1 }),
+    };
+
+    /// <summary>Waits until all of it is there, and goes on.</summary>
+    private void LookAt(ChestOpeningView view)
+    {
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+    }
+}

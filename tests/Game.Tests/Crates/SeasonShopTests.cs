@@ -1,0 +1,113 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Shops;
+using Duskroll.Crates.Shops.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.LocalServer;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Crates;
+
+/// <summary>The shops beside the store.</summary>
+public sealed class SeasonShopTests : WindowTest
+{
+    private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
+
+    private static IntegralShopManager Season => IntegralShopManager.Instance!;
+
+    [Fact]
+    public void CoinsBuyUntilTheSeasonEndsAndThenTheyAreGone()
+    {
+        BeginSeason(coins: 200);
+        IntegralShopWindow.Open();
+        Frames(60, 0.02);
+        var window = Manager.Take<IntegralShopWindow>();
+        // Known from the first day.
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.EndsWith("Leftovers expire with the season.", StringComparison.Ordinal));
+        var anchor = window.GetAllBelow<IntegralStoreItem>()[1];
+        Press(anchor.GetBelow<PriceButton>()!);
+        Assert.Equal((120, 120), (Kept().tokenCollection![_coin], Season.CurrentAmount));
+        Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+        Frames(60, 0.02);
+        // Too few for the first thing: the way to more of them.
+        Press(window.GetAllBelow<IntegralStoreItem>()[0].GetBelow<PriceButton>()!);
+        Assert.True(Manager.IsOnTop(Manager.Take<ObtainTokenItemWaysPopup>()));
+        Assert.Equal(120, Kept().tokenCollection![_coin]);
+        Manager.Back();
+        Frames(60, 0.02);
+
+        Time.Offset += Season.EndTime - Server.Now + TimeSpan.FromSeconds(1);
+        Await(() => !Manager.IsOpen(nameof(IntegralShopWindow)) && !Profile.Inventory.OfType<IntegralTokenData.Item>().Any());
+        Assert.Equal((0, 0, false), (Profile.Inventory.OfType<IntegralTokenData.Item>().Count(), Season.CurrentAmount, Season.IsUnlcokActive));
+        Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
+    }
+
+    /// <summary>What a price in real money brings is told before, and comes on both sides.</summary>
+    [Fact]
+    public void APaymentBringsCoins()
+    {
+        BeginSeason(coins: 0);
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Await(static () => App.Store.CanMakePayments);
+        Host.Put<IIntegralShopManager>(Season);
+        var gold = App.Packs.First(static pack => pack.Name == "Gold 2").CreatePackItem();
+        Assert.Equal(50, Season.StoreBuyableInfoGetIntegralNumber(gold.BaseStoreInfo));
+        Result(App.Store.Purchase(gold));
+        Settle();
+        Assert.Equal((50, 50), (Kept().tokenCollection![_coin], Season.CurrentAmount));
+    }
+
+    [Fact]
+    public void ACardIsSoldUntilTomorrow()
+    {
+        StoreWindow.OpenCards();
+        Await(static () => App.PowerupShopManager.HasLoaded);
+        Frames(60, 0.02);
+        var card = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>()[0];
+        var (button, silver) = (card.GetBelow<PriceButton>()!, Kept().softCurrency);
+        Press(button);
+        Assert.True(Kept().softCurrency < silver);
+        Assert.Equal(Kept().softCurrency, Profile.SoftCurrency);
+        // There was one of the rarest.
+        Assert.False(button.Interactable);
+        Time.Offset += App.PowerupShopManager.RemainingTime + TimeSpan.FromSeconds(1);
+        Await(() => App.PowerupShopManager.RemainingTime > TimeSpan.Zero);
+        Frames(5, 0.02);
+        Assert.True(button.Interactable);
+    }
+
+    /// <summary>Each card costs twice as much as the one before. A hasty second press buys none at a price that nobody has read.</summary>
+    [Fact]
+    public void TheNextCardsPriceIsReadFirst()
+    {
+        StoreWindow.OpenCards();
+        Await(static () => App.PowerupShopManager.HasLoaded);
+        Frames(60, 0.02);
+        var button = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>().Last(static card => card.ActiveInScene).GetBelow<PriceButton>()!;
+        var (silver, price) = (Kept().softCurrency, Price());
+        PressInHaste(button);
+        PressInHaste(button);
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal((silver - price, silver - price, 2 * price), (Kept().softCurrency, Profile.SoftCurrency, Price()));
+        Press(button);
+        Assert.Equal(silver - (3 * price), Kept().softCurrency);
+
+        int Price() => button.GetBelow<PriceTag>()!.Price;
+    }
+
+    private void BeginSeason(int coins)
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
+        Change(player => player.User.tokenCollection![_coin] = coins);
+        Fetch();
+        App.InjectMetagame(Server.Configuration.Values);
+        Season.Sync(force: true);
+        Await(static () => Season.IsUnlcokActive);
+    }
+}

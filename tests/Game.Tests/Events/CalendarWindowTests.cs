@@ -1,0 +1,147 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Services.Windows;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Events;
+
+/// <summary>The calendars of gifts, pressed as a player would, over the real account server.</summary>
+public sealed class CalendarWindowTests : WindowTest
+{
+    /// <summary>Today's gift comes up, flies to its purse and is there once, on both sides. A missed day costs gold, and nothing with the
+    /// card.</summary>
+    [Fact]
+    public void GiftsAreTakenAndMissedDaysBoughtBack()
+    {
+        Change(static player => (player.User.hardCurrency, player.Account.CheckIn) = (1000, null));
+        Fetch();
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Ask();
+        Pass(2);
+        var window = Open();
+        Press("Collect");
+        FramesUntil(() => Manager.IsOnTop(window));
+        Same();
+        Press(window.Object.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene && button.Missing == 0 && button.Verb == ""));
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
+        FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 2);
+        FramesUntil(() => Manager.IsOnTop(window));
+        // The third day has brought ten.
+        Assert.Equal(1010 - 3, Kept().hardCurrency);
+        Same();
+
+        Press(window.Object.GetAllBelow<PriceButton>().Last(static button => button.ActiveInScene));
+        Press(Manager.Take<BuyExtraSevenDayCheckinWindow>().Object.GetAllBelow<PriceButton>().Single());
+        FramesUntil(() => Manager.IsOnTop(window) && Profile.CheckIn!.hasExtraRewards);
+        Frames(30, 0.02);
+        Press("Free");
+        FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 3);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Press("Collect");
+        FramesUntil(() => Profile.CheckIn!.extraCollectedList!.Count == 1);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Assert.Equal(1010 - 3 - 120, Kept().hardCurrency);
+        Same();
+    }
+
+    /// <summary>Something else that waits for its turn doesn't keep the day's gift away.</summary>
+    [Fact]
+    public void TheGiftOfChristmasComesUpWhateverElseWaits()
+    {
+        Profile.Christmas = new()
+        {
+            enabled = true, startDate = App.ServerTime.AddHours(-1), rewards = [new() { softCurrency = 120 }, new() { hardCurrency = 3 }], bigRewards = [], collectedRewards = ["0"],
+            reward = new() { softCurrency = 120 },
+        };
+        Manager.EnqueueWindow(Manager.Take<RatingPopUpScreen>(), WindowPriority.Low);
+        new XmasEventManager().OnGarageHomeShown();
+        FramesUntil(() => Manager.IsOnTop(Manager.Take<XmasEventWindow>()));
+        Frames(3);
+        Assert.Contains(Manager.Take<XmasEventWindow>().Object.GetAllBelow<Label>(), static label => label.Text == "Tomorrow: 3 Gold");
+    }
+
+    /// <summary>The gift was on the screen when the profile was fetched anew: it holds the gift already.</summary>
+    [Fact]
+    public void AGiftThatTheProfileHoldsIsOnlyShown()
+    {
+        Change(static player => player.Account.CheckIn = null);
+        Ask();
+        var window = Open();
+        var popup = Manager.Take<CheckInNormalRewardsPopup>();
+        Press("Collect");
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Fetch();
+        FramesUntil(() => Manager.IsOnTop(window));
+        Same();
+    }
+
+    /// <summary>Only a configuration switches it on. The answer that brings it holds the day's prize.</summary>
+    [Fact]
+    public void TheLongerCalendarPaysOnce()
+    {
+        Assert.False(CheckInRewardsManager.IsValid);
+        Host.Get<CheckInRewardsManager.Config>().enabled = true;
+        var window = Manager.Take<CheckInRewardsWindow>();
+        window.Setup(new()
+        {
+            enabled = true, startDate = App.ServerTime.AddDays(-2.5), endDate = App.ServerTime.AddDays(25.5), rewardsCollected = 3, reward = new() { softCurrency = 240 },
+            rewards = [.. Enumerable.Repeat(new CheckInReward { softCurrency = 240 }, 28)],
+        });
+        Assert.True(CheckInRewardsManager.IsValid);
+        var silver = Profile.SoftCurrency;
+        Open(window);
+        var popup = Manager.Take<CheckInNormalRewardsPopup>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Frames(30, 0.02);
+        var collect = popup.Object.GetAllBelow<Button>()[0];
+        Press(collect);
+        PressInHaste(collect);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Assert.Equal(silver + 240, Profile.SoftCurrency);
+        Assert.Null(window.CheckInReward);
+    }
+
+    [Fact]
+    public void ARefusedOrLostClaimChangesNothing()
+    {
+        Ask();
+        var window = Open();
+        var silver = Profile.SoftCurrency;
+        Client.Disconnect();
+        PressInHaste(window.Object.GetAllBelow<WaitButton>().First(static button => button.ActiveInScene && button.Label?.Text == "Collect"));
+        Frames(20);
+        Assert.Equal((silver, true), (Profile.SoftCurrency, window.Object.GetAllBelow<WaitButton>().All(static button => !button.IsWaiting)));
+    }
+
+    private void Same()
+    {
+        Settle();
+        Frames(30, 0.02);
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.tokenCollection!.Values.Sum()), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount)));
+    }
+
+    private SevenDayCheckIn Open()
+    {
+        SevenDayCheckIn.Open();
+        Frames(30, 0.02);
+        return Manager.Take<SevenDayCheckIn>();
+    }
+
+    private void Pass(int days)
+    {
+        Time.Offset += TimeSpan.FromDays(days);
+        Ask();
+    }
+
+    private void Ask() => Profile.CheckIn = Result(Client.GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, false, false));
+}

@@ -1,0 +1,216 @@
+using System.Text;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Tests.Web;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Home;
+using Duskroll.LocalServer;
+using Duskroll.Offers;
+using Duskroll.Offers.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Social.Mail.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Events;
+
+/// <summary>What runs for a time, as the home screen's card and the events' posters show it.</summary>
+public sealed class EventsWindowTests : WindowTest
+{
+    private const string Start = "2020-01-01 00:00:00";
+    private const string End = "2099-12-31 00:00:00";
+
+    /// <summary>Without it no activity is known to run.</summary>
+    public EventsWindowTests()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetActivityLogs());
+    }
+
+    /// <summary>None of them leads nowhere. One or the other is only for who has paid, or has never.</summary>
+    [Fact]
+    public void EachPosterLeadsOn()
+    {
+        var left = typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract).ToHashSet();
+        foreach (var hasPaid in (bool[])[true, false])
+        {
+            Change(player => player.User.paying = hasPaid);
+            OpenBilling();
+            RunAll();
+            var window = Manager.Take<ActivityPopUp>();
+            foreach (var type in left.ToList())
+            {
+                ActivityPopUp.Open(type);
+                Frames(40, 0.02);
+                if (window.Object.GetAllBelow<EventBanner>().Find(banner => banner.GetType() == type) is not { } banner)
+                    continue;
+                left.Remove(type);
+                Assert.True(banner.IsChosen, type.Name);
+                Assert.True(banner.MakeSteps() != null || window.Object.GetAllBelow<Label>().Exists(label => label.Text == banner.Words), type.Name);
+                Press(window.Object.GetAllBelow<Button>().First(button => button.ActiveInScene && button.Style == Look.Main && button.Label?.Text == banner.Verb));
+                Frames(20, 0.02);
+                Assert.False(Manager.IsOnTop(window), $"{type.Name} leads nowhere");
+            }
+        }
+        // These want somebody from another country, or without the tank in question.
+        Assert.Empty(left.Select(static type => type.Name).Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
+    }
+
+    /// <summary>When only silver brings more, it ends with the silver.</summary>
+    [Fact]
+    public void ABannerEndsWithWhatRuns()
+    {
+        App.ActivityData.doubleActivity = new() { discount = 150, soft = true, softStartDate = Start, softEndDate = End, hard = true, hardStartDate = Start, hardEndDate = "2020-02-01 00:00:00" };
+        ActivityPopUp.Open(typeof(DoubleMoneyBanner));
+        Frames(5, 0.02);
+        var banner = Manager.Take<ActivityPopUp>().Object.GetBelow<DoubleMoneyBanner>()!;
+        Assert.True(banner.ActiveInScene);
+        Assert.Equal(2099, banner.Time.Until!.Value.Year);
+    }
+
+    /// <summary>A pack that goes with an event stands among the posters, with its days, and can be had from there.</summary>
+    [Theory]
+    [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2")]
+    [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "Everything a clever workshop needs")]
+    public void WhatAnEventSellsHasItsPoster(Type type, string pack, string words)
+    {
+        App.ActivityData.christmasActivity = App.ActivityData.techPointsPackActivity = new() { startDate = Start, endDate = End };
+        Change(static player => (player.User.decals, player.User.patterns, player.User.inventoryItems) = ([], [], []));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        ActivityPopUp.Open(type);
+        Frames(40, 0.02);
+        var banner = Manager.Take<ActivityPopUp>().Object.GetAllBelow<SeasonPackBanner>().Single(banner => banner.GetType() == type);
+        Assert.True(banner.IsChosen);
+        Assert.Equal("01.01-12.31", banner.Note);
+        Assert.StartsWith(words, banner.Words);
+        banner.GoOn();
+        Frames(20, 0.02);
+        Assert.Equal(Data.Packs.First(other => other.Name == pack).OriginalTitle, Manager.Take<OfferWindow>().Object.GetBelow<OfferFrame>()!.Title);
+    }
+
+    /// <summary>At home the card has the same banners. A sale opens the events at its poster.</summary>
+    [Fact]
+    public void TheCardAtHomeOpensThePoster()
+    {
+        App.ActivityData.resourcesActivity = null;
+        App.ActivityData.tankDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
+        Manager.ShowScreen(Manager.Take("GarageHome") as GarageHome);
+        Frames(30, 0.02);
+        var banner = Manager.Object.GetAllBelow<TankSaleBanner>().First(static banner => banner.ActiveInScene);
+        banner.Click();
+        Frames(30, 0.02);
+        var window = Manager.Take<ActivityPopUp>();
+        Assert.True(Manager.IsOnTop(window));
+        Assert.True(window.Object.GetBelow<TankSaleBanner>()!.IsChosen);
+    }
+
+    /// <summary>Whoever comes back from where a poster has led finds it as he left it, and no other one chosen with it.</summary>
+    [Fact]
+    public void WhatWasLookedAtIsThereAgain()
+    {
+        RunAll();
+        ActivityPopUp.Open();
+        Frames(40, 0.02);
+        var window = Manager.Take<ActivityPopUp>();
+        var card = window.Object.GetAllBelow<CrateSaleBanner>().First(static banner => banner.ActiveInScene);
+        card.Click();
+        Frames(5, 0.02);
+        card.GoOn();
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOnTop(window));
+        Manager.Back();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Same(card, Assert.Single(window.Object.GetAllBelow<EventBanner>(), static banner => banner.IsChosen));
+    }
+
+    /// <summary>The server knows of no payment: nothing is given, a word says so, and the gift can be pressed again.</summary>
+    [Fact]
+    public void ARefusedGiftCanBeAskedForAgain()
+    {
+        OpenBilling();
+        RunAll();
+        ActivityPopUp.Open(typeof(RechargeBanner));
+        Frames(40, 0.02);
+        var window = Manager.Take<ActivityPopUp>();
+        Press(Gifts().First());
+        Frames(30, 0.02);
+        Assert.Empty(Profile.CurrentAccRecharge.receivedRewards);
+        Assert.False(Gifts().First().IsWaiting);
+
+        IEnumerable<RewardTile> Gifts() => window.Object.GetAllBelow<RewardTile>().Where(static tile => tile.ActiveInScene && tile.State == RewardTile.Stage.Ready);
+    }
+
+    /// <summary>News that matters opens the mail once. A picture that did not come is asked for again, and the usual one stands there until
+    /// then.</summary>
+    [Fact]
+    public void NewsOpenTheMailOnce()
+    {
+        const string Drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><rect width='8' height='8' fill='red'/></svg>";
+        using var server = new ScriptedServer("HTTP/1.1 500 No\r\nContent-Length: 0\r\n\r\n", $"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(Drawing)}\r\n\r\n{Drawing}");
+        var config = Host.Get<AnnouncementController.Config>();
+        (config.Enabled, config.Announcements) = (true,
+        [
+            Make("old", App.ServerTime.AddDays(-9)),
+            Make("new", App.ServerTime.AddDays(-2), server.Address),
+            new Announcement { Title = { ["default"] = "over" }, StartDate = App.ServerTime.AddDays(-3), EndDate = App.ServerTime, ForceDisplay = true, DisplayDate = App.ServerTime },
+        ]);
+        var controller = Manager.Object.Add(new AnnouncementController());
+        var mail = Manager.Take<MailPopUp>();
+        FramesUntil(() => Manager.IsOnTop(mail));
+        Frames(5, 0.02);
+        var rows = mail.Object.GetAllBelow<AnnouncementItem>();
+        Assert.Equal(2, rows.Count);
+        Assert.Equal(["events/convoy", "events/convoy"], rows.Select(static row => row.GetBelow<Image>()!.Picture!.Path));
+        FramesUntil(() => server.Requests.Count > 0);
+        Frames(70, 1);
+        FramesUntil(() => controller.TextureDict.Count > 0);
+        Assert.Equal(server.Address, rows[1].GetBelow<Image>()!.Picture!.Path);
+
+        Manager.ShowScreen(Manager.BootScreen);
+        controller.UpdateMessage();
+        Assert.Empty(Manager.GetWindows());
+
+        static Announcement Make(string title, DateTime date, string picture = "") => new() { Title = { ["default"] = title }, DisplayDate = date, ForceDisplay = true, ImageUrl = picture };
+    }
+
+    private void OpenBilling()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+    }
+
+    private static void RunAll()
+    {
+        var activity = App.ActivityData;
+        activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        (activity.inviteReward, Profile.NewFirstIapBonusStatus, Profile.ClaimInviteRewardsTime) = (new() { energy = 2 }, 0, null);
+        activity.christmasActivity = activity.techPointsPackActivity = activity.battlefieldVfxActivity = new() { startDate = Start, endDate = End };
+        activity.noticeActivity = new() { startDate = Start, endDate = End, messages = new() { ["en"] = "The cranes stand again." } };
+        activity.doubleActivity = new()
+        {
+            discount = 150, soft = true, softStartDate = Start, softEndDate = End, chest = true, chestStartDate = Start, chestEndDate = End, ammo = true, ammoStartDate = Start, ammoEndDate = End,
+        };
+        activity.tankDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
+        activity.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
+        activity.upgradeSoftDiscountActivity = new() { discount = 0.77f, startDate = Start, endDate = End, tiers = [1] };
+        activity.upgradeDiscountActivity = new() { discount = 0.33f, startDate = Start, endDate = End, tiers = [4] };
+        activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo", "ChestPack"]).Select(static category => new Metagame.DiscountActivityData
+        {
+            category = category, enable = true, startDate = Start, endDate = End, discount = 0.7f,
+            pack = [.. Data.Packs.Where(pack => pack.Category.ToString() == category && Data.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(static pack =>
+                new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
+        })];
+        (activity.totalRechargeActivity!.startDate, activity.totalRechargeActivity.endDate) = (Start, End);
+        Profile.AccRecharge = new() { [Start] = new() { totalRecharge = "12" } };
+        Profile.NewPlayerScoreData = new() { enabled = true, claimedRewards = [] };
+    }
+}

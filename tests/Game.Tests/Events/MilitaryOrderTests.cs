@@ -1,0 +1,293 @@
+using Duskroll.Career;
+using Duskroll.Career.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Events;
+
+/// <summary>The military orders as players see them, with the account server that counts the points.</summary>
+public sealed class MilitaryOrderTests : WindowTest
+{
+    private const int Service = Activity.MilitaryMeritCategory_0;
+
+    [Fact]
+    public void FullPayOpensTheSecondRowAndBothAreTakenOnce()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player =>
+        {
+            player.FindMerit(Service)!.totalScores = 150;
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<MilitaryOrderWindow>();
+        Press(Ready()[0]);
+        Take();
+        Assert.Single(Ready());
+
+        Press(window.GetAllBelow<RewardTile>().First(tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }));
+        Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
+        Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
+        Settle();
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Equal((600, 600), (Kept().hardCurrency, Profile.HardCurrency));
+        for (var tiles = Ready(); tiles.Count > 0; tiles = Ready())
+        {
+            Press(tiles[0]);
+            Take();
+        }
+        var merit = Result(Client.GetMilitaryMerit(Service))!;
+        Assert.All([merit.receivedRewards!, merit.receivedExtraRewards!], static received => Assert.Equal([70, 140], received));
+        Assert.Equal(Kept().militaryToken, Profile.MilitaryToken);
+
+        List<RewardTile> Ready() => window.GetAllBelow<RewardTile>().FindAll(tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
+
+        void Take()
+        {
+            Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+            Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+            Frames(30, 0.02);
+            Assert.True(Manager.IsOnTop(window));
+        }
+    }
+
+    /// <summary>The first day is told of, but not to who has taken all there is.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheCardHasNoDotWhenNothingIsLeft(bool isEmptied)
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetMilitaryMerit(Service));
+        var merit = Profile.GetMilitaryMeritData(Service)!;
+        merit.startDate = App.ServerTime;
+        var targets = Profile.GetMilitaryMeritContentsByVersion(Service)!.ConvertAll(static step => step.target);
+        if (isEmptied)
+            (merit.totalScores, merit.hasExtraRewards, merit.receivedRewards, merit.receivedExtraRewards) = (targets.Max(), true, targets, [.. targets]);
+        var card = new OrdersCard();
+        Host.Scenes.Current.Add(new Canvas { Children = [card] });
+        card.Refresh(Profile);
+        Assert.Equal(!isEmptied, card.Badge.IsOn);
+    }
+
+    /// <summary>Who has scrolled on to a later reward and takes it goes on from there.</summary>
+    [Fact]
+    public void TheListStaysWhereSomethingWasCollected()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.FindMerit(Service)!.totalScores = 900);
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var ladder = Manager.Take<MilitaryOrderWindow>().GetBelow<Ladder>()!;
+        ladder.BringIntoView(ladder.Steps[11], atOnce: true);
+        Frames(30, 0.02);
+        var place = ladder.ScrollPosition;
+        Press(ladder.Steps[10].Above!);
+        Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+        Frames(30, 0.02);
+        Assert.Equal((RewardTile.Stage.Taken, place), (ladder.Steps[10].Above!.State, ladder.ScrollPosition));
+        Assert.NotEqual(0, place.X);
+    }
+
+    /// <summary>The window that sells it is the question. It stays when the purchase is refused, and asks for no second word.</summary>
+    [Fact]
+    public void FullPayAsksOnceAndStaysWhenRefused()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        HighMilitaryWindow.Open(Service);
+        Frames(30, 0.02);
+        var window = Manager.Take<HighMilitaryWindow>();
+        // Another device spent it meanwhile.
+        Change(static player => player.User.hardCurrency = 0);
+        Press(window.GetBelow<PriceButton>()!);
+        // A refusal brings a fresh profile.
+        Fetch();
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
+
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        Press(window.GetBelow<PriceButton>()!);
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
+        Assert.Equal(600, Kept().hardCurrency);
+    }
+
+    /// <summary>Missing points are sold only to who says yes.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoDoesntWantThePointsKeepsHisGold(bool isWanted)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Server.Configuration.Values.militaryMerit!.Find(static merit => merit.category == Service)!.config!.convertLimitDays = 30;
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player =>
+        {
+            var merit = player.FindMerit(Service)!;
+            (merit.totalScores, merit.hasExtraRewards) = (100, true);
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        Press(Manager.Take<MilitaryOrderWindow>().GetBelow<Ladder>()!.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        if (isWanted)
+            Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
+        else
+            Press("Cancel");
+        Frames(30, 0.02);
+        FramesUntil(() => Kept().hardCurrency < 1000 == isWanted && Profile.HardCurrency == Kept().hardCurrency);
+        Assert.Equal(isWanted, Kept().hardCurrency < 1000);
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+    }
+
+    /// <summary>What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.</summary>
+    [Fact]
+    public void TheSeasonsLastRewardsWaitForItsGear()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90, rewards = new() { luckyTicket = 2 }, extraRewards = new() { luckyTicket = 3 } }],
+            config = new() { enabled = true, dailyLimit = 60, gearLimit = 60, convertLimitDays = 30, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Assert.NotNull(Result(Client.GetMilitaryMerit(season)));
+        Change(player =>
+        {
+            player.FindMerit(season)!.totalScores = 100;
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(season));
+        // It opens on the one order that he has.
+        Assert.Null(Profile.GetMilitaryMeritData(Service));
+        Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));
+
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<MilitaryOrderWindow>();
+        Buy(window.GetBelow<Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 900);
+        Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, season));
+        Assert.DoesNotContain(window.GetBelow<Ladder>()!.GetAllBelow<PriceButton>(), static button => button.ActiveInScene);
+        Buy(window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }), left: 700);
+        Assert.True(Result(Client.GetMilitaryMerit(season)) is { hasExtraRewards: true, hasExtraGear: true });
+        Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
+
+        void Buy(Button way, int left)
+        {
+            Press(way);
+            Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
+            Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
+            FramesUntil(() => Manager.IsOnTop(window));
+            // The other one is still on its way out.
+            Frames(60, 0.02);
+            Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
+        }
+    }
+
+    /// <summary>Asked for the season's order it opens there, and the next time with the other one again.</summary>
+    [Fact]
+    public void TheSeasonsOrderIsShownToWhoAsksForIt()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50 }],
+            config = new() { enabled = true, dailyLimit = 25, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetMilitaryMerit(Service));
+        Result(Client.GetMilitaryMerit(season));
+        foreach (var (open, tab) in new (Action, int)[] { (MilitaryOrderWindow.ShowIntegralMilitaryView, 1), (MilitaryOrderWindow.Open, 0) })
+        {
+            open();
+            Frames(30, 0.02);
+            Assert.Equal(tab, Manager.Take<MilitaryOrderWindow>().GetBelow<TabBar>()!.Open);
+            Manager.Back();
+            Frames(30, 0.02);
+        }
+    }
+
+    /// <summary>The menus begin anew after a battle, and count it once; also when the game was killed on the way home.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABattleCountsForTheSeasonsOrderOnComingHome(bool isKilled)
+    {
+        var kept = Path.Combine(Folder, "kept.json");
+        Host.Put(new Preferences(kept));
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50 }],
+            config = new() { enabled = true, dailyLimit = 25, rewardPerBattle = 20, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Assert.Equal([0, 20, 20, 25], [ComeHome(hasFought: false), ComeHome(hasFought: true), ComeHome(hasFought: false), ComeHome(hasFought: true)]);
+
+        int ComeHome(bool hasFought)
+        {
+            if (hasFought)
+                Change(static player => player.Credit(new() { win = true }, Player.Wage.Findings));
+            if (isKilled)
+            {
+                Client.Disconnect();
+                Host.Put(new Preferences(kept));
+                SignIn(Profile.Id);
+            }
+            else
+                Fetch();
+            var menus = new SceneObject("Menus").Add(new LevelRewardController());
+            Manager.Object.AddChild(menus.Object);
+            // It asks for one thing after the other.
+            for (var i = 0; i < 6; i++)
+            {
+                Frames(2, 0.02);
+                Settle();
+            }
+            menus.Object.Destroy();
+            return Result(Client.GetMilitaryMerit(season))!.totalScores;
+        }
+    }
+
+    /// <summary>Whose order ended while he looked at it is led back, and finds a new one.</summary>
+    [Fact]
+    public void TheEndOfAnOrderLeadsIntoTheNext()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        var end = Result(Client.GetMilitaryMerit(Service))!.endDate;
+        Time.Offset += end - Server.Now + TimeSpan.FromSeconds(1);
+        Assert.Equal((end, 0), (Result(Client.GetMilitaryMerit(Service))!.startDate, Profile.AllMilitaryMeritData[Service].totalScores));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
+    }
+}

@@ -1,0 +1,200 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Events.Tower;
+using Duskroll.Events.Tower.Windows;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Events.Tower.FortuneTowerManager;
+
+namespace Duskroll.Tests.Events;
+
+/// <summary>Climbs in the fortune tower, as a player makes them.</summary>
+public sealed class TowerTests : WindowTest
+{
+    public TowerTests()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Host.Get<Engine.Storage.Preferences>().Set("MineCleanEnterState", 1);
+        Result(Client.GetFortuneTower());
+    }
+
+    private FortuneTower Tower => Profile.FortuneTowerData!;
+
+    private MineCleanPopUp Board => Manager.Take<MineCleanPopUp>();
+
+    [Fact]
+    public void AFreeClimbToTheTopBringsEverythingHome()
+    {
+        Enter("Climb");
+        Assert.Equal((1, true), (Tower.level, Tower.isInTower));
+        for (var floor = 1; floor <= 10; floor++)
+        {
+            Assert.Equal(floor, Tower.level);
+            Turn(static card => !card.death);
+            Await(() => Tower.currentRewards!.Count == 0 || IsWaiting);
+        }
+        Await(() => Find("Take it all") != null);
+        var tickets = Kept().luckyTicket + Tower.totalRewards!.luckyTicket + 1;
+        Press("Take it all");
+        var rewards = Manager.Take<RewardsWindow>();
+        Assert.True(Manager.IsOnTop(rewards));
+        Assert.Equal(tickets, Kept().luckyTicket);
+        for (var steps = 0; steps < 12 && (Manager.IsOpen(nameof(RewardsWindow)) || Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView))); steps++)
+        {
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+        Assert.Equal((Kept().luckyTicket, Kept().hardCurrency, Kept().softCurrency), (Profile.luckyTicket, Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.True(Tower is { isInTower: false, isFree: false });
+    }
+
+    /// <summary>His climb has begun all the same, and waits for him.</summary>
+    [Fact]
+    public void WhoGoesElsewhereMeanwhileStaysThere()
+    {
+        MineCleanWindow.Open();
+        Frames(80, 0.02);
+        var entry = Manager.Take<MineCleanWindow>();
+        entry.GetBelow<MainButton>()!.Click();
+        Manager.AppendWindow(Manager.Take<RewardsWindow>());
+        Await(() => Tower.isInTower);
+        Frames(20, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+        Manager.Back();
+        FramesUntil(() => entry.GetBelow<MainButton>() is { Verb: "Continue" });
+        Assert.True(Manager.IsOnTop(entry));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void AMineIsMadeGoodForGoldAndStaysAway(int mine)
+    {
+        Change(player =>
+        {
+            var cards = player.StartClimb(FortuneTower_Free).currentRewards!;
+            cards.Insert(mine, Take(cards, static card => card.death));
+        });
+        Result(Client.GetFortuneTower());
+        Enter("Continue");
+        Turn(static card => card.death);
+        Await(() => Find("Continue") != null);
+        var gold = Kept().hardCurrency;
+        Press("Continue");
+        Assert.Equal((gold - 5, gold - 5, FortuneTowerStatus_Resurgence), (Kept().hardCurrency, Profile.HardCurrency, Tower.status));
+        Frames(60, 0.02);
+        Cards[mine].Click();
+        Frames(30, 0.02);
+        Assert.Equal((1, FortuneTowerStatus_Resurgence), (Tower.level, Tower.status));
+        Assert.Equal((true, true), (IsWaiting, Cards.IsOpen));
+        Turn(card => !IsClearedMine(card));
+        Await(() => IsWaiting);
+        Assert.Equal(2, Tower.level);
+    }
+
+    /// <summary>The server answers while the question still fades. The board is gone all the same, nothing else is said of the climb, and
+    /// the player is home, whether he paid for the way up or not.</summary>
+    [Theory]
+    [InlineData(false, "Give up")]
+    [InlineData(true, "Give up")]
+    [InlineData(false, "Leave")]
+    [InlineData(true, "Leave")]
+    public void WhoEndsHisClimbIsHome(bool isPaid, string verb)
+    {
+        var home = Manager.Count;
+        Host.Put<Store.IClerk>(new StoreClerk());
+        if (isPaid)
+        {
+            Change(static player => player.Account.FreeClimb = player.Now.Date);
+            Result(Client.GetFortuneTower());
+            MineCleanWindow.Open();
+            Frames(80, 0.02);
+            Press("Climb");
+            Answer("15");
+        }
+        else
+            Enter("Climb");
+        Await(() => Manager.IsOpen(nameof(MineCleanPopUp)) && IsWaiting);
+        Frames(40, 0.02);
+        Turn(static card => !card.death);
+        Await(() => Tower.level == 2 && IsWaiting);
+        if (verb == "Give up")
+        {
+            Turn(static card => card.death);
+            Await(() => Find("Continue") != null);
+        }
+        Press(verb);
+        Answer(verb);
+        Await(() => !Tower.isInTower);
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOpen(nameof(MineCleanPopUp)));
+        if (verb == "Leave")
+        {
+            Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+        Assert.Equal((home, Kept().hardCurrency, Kept().softCurrency), (Manager.Count, Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.DoesNotContain(Manager.GetAllBelow<Label>(), static label => label.Text == "This climb is over.");
+    }
+
+    /// <summary>A new connection brings a profile that knows of no climb. The open window asks again, and goes on.</summary>
+    [Fact]
+    public void TheClimbGoesOnAfterANewConnection()
+    {
+        Enter("Climb");
+        Change(player => player.TurnCard(player.ShowTower().currentRewards!.FindIndex(static card => !card.death)));
+        Fetch();
+        Assert.Null(Profile.FortuneTowerData);
+        Await(() => Profile.FortuneTowerData != null && IsWaiting);
+        Assert.Equal(2, Tower.level);
+        Turn(static card => !card.death);
+        Await(() => Tower.level == 3);
+
+        // Somebody else ends it.
+        Await(() => IsWaiting);
+        Change(static player => player.EndClimb(FortuneTower_Claim));
+        Fetch();
+        Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
+    }
+
+    private static Email.Annex Take(List<Email.Annex> cards, Predicate<Email.Annex> match)
+    {
+        var card = cards.Find(match)!;
+        cards.Remove(card);
+        return card;
+    }
+
+    private CardWindow Cards => Board.GetBelow<CardWindow>()!;
+
+    /// <summary>The cards lie there, and can be turned.</summary>
+    private bool IsWaiting => Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
+
+    private MainButton? Find(string verb) => Board.GetBelow<MainButton>() is { } button && button.Verb == verb ? button : null;
+
+    /// <summary>Presses this in the question that stands there, as soon as it can be read.</summary>
+    private void Answer(string text) =>
+        Press(Manager.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene && button.GetAllBelow<Label>().Any(label => string.Equals(label.Text, text, StringComparison.OrdinalIgnoreCase))).Get<Button>()!);
+
+    private void Enter(string verb)
+    {
+        MineCleanWindow.Open();
+        Frames(80, 0.02);
+        Press(verb);
+        Await(() => Manager.IsOpen(nameof(MineCleanPopUp)) && IsWaiting);
+        Frames(40, 0.02);
+    }
+
+    private void Turn(Predicate<Email.Annex> match)
+    {
+        Frames(40, 0.02);
+        Press(Cards[Tower.currentRewards!.FindIndex(match)]);
+    }
+}

@@ -1,0 +1,312 @@
+using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
+using Duskroll.Career;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Events;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Windows;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Ribbon = Duskroll.Ui.Widgets.Ribbon;
+using Spotlight = Duskroll.Ui.Widgets.Spotlight;
+
+namespace Duskroll.Tests.Home;
+
+public sealed class HomeTests : WindowTest
+{
+    private GarageHome Home => Manager.Take("GarageHome") as GarageHome ?? throw new InvalidOperationException("There is no home");
+
+    private Button Arrow => Home.Object.GetBelow<SideBarWindow>()!.GetAllBelow<Button>().Find(static button => button is not HomeButton)!;
+
+    /// <summary>What the player can't use yet is not on his way.</summary>
+    [Fact]
+    public void SectionsComeWhenTheyAreUnlocked()
+    {
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Assert.Contains("Paint", Captions());
+        Change(static player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[0].UniqueId, 0));
+        Fetch();
+        Frames(3, 0.02);
+        Assert.DoesNotContain("Paint", Captions());
+        Assert.Contains("Tanks", Captions());
+    }
+
+    [Fact]
+    public void TheBestStandThereOnceTheServerHasToldThem()
+    {
+        foreach (var (name, score) in new[] { ("Marek", 900_000), ("Kofi", 700_000), ("Tofte", 800_000) })
+            Server.Use(UniqueId.Generate(), player => (player.User.name, player.User.totalScore) = (name, score)).AsTask().GetAwaiter().GetResult();
+        Manager.ShowScreen(Home);
+        var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
+        FramesUntil(() => Shown().Contains("Marek"));
+        Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], Shown());
+        // What the tank can do unfolds over their place.
+        Frames(30, 0.02);
+        var list = bar.GetBelow<VerticalLayout>()!;
+        Assert.Equal(1, list.Alpha);
+        var unfold = Home.Object.GetBelow<TankPlate>()!.GetBelow<Button>()!;
+        Press(unfold);
+        Assert.Equal(0, list.Alpha);
+        Press(unfold);
+        Assert.Equal(1, list.Alpha);
+
+        IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
+    }
+
+    /// <summary>"Go" of the mission to open crates leads home, and shows where they are.</summary>
+    [Fact]
+    public void TheWayToTheCratesIsPointedOut()
+    {
+        Change(static player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Home.Object.GetBelow<ChestsController>()!.PointOut();
+        Frames(3);
+        var light = Host.Scenes.Find<Spotlight>()!;
+        var crate = Home.Object.GetAllBelow<ChestItemUI>().First(static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
+        Assert.Equal(crate, light.Control!.Placement.GetBounds());
+        Frames(90, 0.05);
+        Assert.Null(Host.Scenes.Find<Spotlight>());
+    }
+
+    /// <summary>Folded up, the strip still says that something waits in it; the next home is as he left this one.</summary>
+    [Fact]
+    public void TheFoldedStripHasOneDotForAll()
+    {
+        Manager.ShowScreen(Home);
+        FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
+        // Some legion has invited him.
+        Profile.PlayerClan = null;
+        Frames(3);
+        var arrow = Arrow;
+        var dot = arrow.GetBelow<AlertBadge>(inactive: true)!;
+        Press(arrow);
+        Assert.DoesNotContain("Missions", Captions());
+        Assert.False(dot.ActiveInScene);
+
+        Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+                mission.progress = mission.targetValue;
+        });
+        Fetch();
+        Profile.PlayerClan = null;
+        MissionsManager.Instance!.UpdateMission();
+        FramesUntil(() => dot.ActiveInScene);
+        var next = new SideBarWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [next] });
+        Frames(3);
+        Assert.False(Assert.Single(next.GetAllBelow<Button>(), static button => button.ActiveInScene) is HomeButton);
+        next.Active = false;
+        Press(arrow);
+        Assert.Contains("Missions", Captions());
+        Assert.False(dot.ActiveInScene);
+    }
+
+    /// <summary>The system's store is asked only when the account server agrees. Refused or not, the next press does what it
+    /// should.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARestoreLeavesNothingInTheWay(bool isAgreed)
+    {
+        // There is none on this machine, which shows that it was asked.
+        Expect("The store for real money is used before it was set up");
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var (id, begun) = (Profile.Id, 0);
+        App.Store.WillUpdateItems += () => begun++;
+        // Nobody restores what is another's.
+        if (!isAgreed)
+            Profile.Id = UniqueId.Generate();
+        var restored = App.RestorePurchases();
+        FramesUntil(() => restored.IsFinished);
+        Profile.Id = id;
+        Frames(60, 0.02);
+        Assert.Equal((isAgreed, isAgreed ? 1 : 0), (restored.Result, begun));
+        Press(Arrow);
+        Assert.DoesNotContain("Missions", Captions());
+    }
+
+    /// <summary>The sale ends while he looks on, and nothing else happens.</summary>
+    [Fact]
+    public void ARibbonGoesWhenItsSaleEnds()
+    {
+        var now = App.ServerTime;
+        App.ActivityData.tankDiscountActivity = new() { startDate = "2000-01-01 00:00:00", endDate = $"{now.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.85f };
+        Profile.ActivityLogs = new() { activityLogs = new() { ["tankDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        Assert.Contains("−15%", Ribbons());
+        Time.Offset += TimeSpan.FromMinutes(6);
+        Frames(70, 0.02);
+        Assert.DoesNotContain("−15%", Ribbons());
+
+        List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
+    }
+
+    /// <summary>One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A
+    /// single one needs no strip.</summary>
+    [Fact]
+    public void OffersUnfoldFromOneTile()
+    {
+        var asked = 0;
+        // Who has only begun has nothing but his coupons.
+        Change(static player => player.User.totalBattles = 1);
+        Fetch();
+        Host.Get<Duskroll.Ui.Widgets.Wallet>().GetMore = (_, _) => asked++;
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        Assert.DoesNotContain("50 gold", Captions());
+        // What gets cheaper by the other coupon is sold for money.
+        var strip = Manager.Take<OfferStrip>();
+        Assert.DoesNotContain(strip.GetAllBelow<HomeButton>(inactive: true), static button => button is Duskroll.Shop.Windows.DiscountCouponButton { Active: true });
+        LocalServer.TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Profile.Touch();
+        Frames(70, 0.02);
+        Press("Offers");
+        Assert.True(Manager.IsOnTop(strip));
+        Assert.Contains("50 gold", Shown());
+        Press(strip.GetBelow<Button>()!);
+        Assert.Equal((Home, 0), (Manager.Top, asked));
+
+        Press("Offers");
+        Press(Shown().First(static caption => caption.EndsWith("for less", StringComparison.Ordinal)));
+        Assert.Equal((Home, 1), (Manager.Top, asked));
+        Profile.HcRewardCoupon = null;
+        Frames(3);
+        Press("Offers");
+        Assert.Equal((Home, 2), (Manager.Top, asked));
+
+        IEnumerable<string> Shown() => strip.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text);
+    }
+
+    /// <summary>Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over.</summary>
+    [Fact]
+    public void FewPacksAreOfferedAtOnce()
+    {
+        LocalServer.TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Manager.ShowScreen(Home);
+        var (strip, seen) = (Manager.Take<OfferStrip>(), new HashSet<string>());
+        for (var day = 0; day < 8; day++)
+        {
+            Profile.Touch();
+            Frames(3, 0.02);
+            var packs = strip.GetAllBelow<Duskroll.Offers.Windows.PackTile>(inactive: true).Where(static tile => tile.Active).Select(static tile => tile.GetBelow<Label>(inactive: true)!.Text).ToList();
+            Assert.InRange(packs.Count, 0, 6);
+            seen.UnionWith(packs);
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Assert.InRange(seen.Count, 8, 30);
+    }
+
+    /// <summary>It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.</summary>
+    [Fact]
+    public void NothingIsAllocatedWhileNothingHappens()
+    {
+        Host.Scenes.Lasting.Add(new AdsManager());
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
+        Change(static player => player.CrateSlots.Clear());
+        Fetch();
+        (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
+        Manager.ShowScreen(Home);
+        // Until the lists of the best have changed once.
+        Frames(400, 1 / 60.0);
+        Assert.Contains("Free gold", Captions());
+        // An answer of the server may fall into one of these times, but not into all.
+        Assert.InRange(Enumerable.Range(0, 5).Min(_ => Allocate()), 0, 1000);
+
+        long Allocate()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Frames(120, 1 / 60.0);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
+    [Theory]
+    [InlineData(99_999, "99,999")]
+    [InlineData(100_000, "100K")]
+    [InlineData(99_999_999, "99,999K")]
+    [InlineData(100_000_000, "100M")]
+    [InlineData(int.MaxValue, "2B")]
+    public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
+
+    /// <summary>The numbers are those of the bar above them, as after a battle.</summary>
+    [Fact]
+    public void ALevelBeginsAtNothing()
+    {
+        Change(static player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[3].UniqueId, 8));
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
+    /// <summary>Cards that stay behind are red until he has looked at them; one more is news again.</summary>
+    [Fact]
+    public void WhatWasLookedAtIsNoNewsAnyMore()
+    {
+        var cards = GameData.Current.Cards.Where(static card => card.Tier == 1).Take(3).ToList();
+        Profile.Inventory.RemoveAllWhere(static item => item is PowerUpCardData.Item);
+        Profile.BattleDeck = [null, null, null];
+        Profile.Inventory.Add(cards[0].CreateItem(), 2, true);
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var loadout = Home.Object.GetBelow<LoadoutButton>()!;
+        Assert.Equal(2, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+        Press(loadout);
+        Manager.Back();
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(0, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+        Profile.Inventory.Add(cards[1].CreateItem(), 1, true);
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal(3, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+    }
+
+    /// <summary>A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just
+    /// shown.</summary>
+    [Fact]
+    public void GainsAreToldInPassing()
+    {
+        Host.Scenes.Current.Add(new GameEventsController());
+        Fetch();
+        Fetch();
+        App.UserProfile!.HardCurrencyChanged += static () => { };
+        App.UserProfile!.Reward(new() { hardCurrency = 7 }, isDoubleChestReward: false);
+        App.UserProfile!.TutorialChestOpenHandler(timeElapsed: 1);
+        App.UserProfile!.HardCurrency += 50;
+        App.UserProfile!.HardCurrency -= 20;
+        Frames(30, 0.02);
+        Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
+        Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
+        // What comes up meanwhile isn't covered by it.
+        var message = Host.Scenes.Find<GainsMessage>()!.GetBelow<Panel>()!;
+        Assert.Equal(1, message.Alpha);
+        Manager.AppendWindow(new Window());
+        Frames(300, 0.02);
+        Assert.Equal(0, message.Alpha);
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.Equal(1, message.Alpha);
+    }
+
+    private List<string> Captions() => [.. Home.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text)];
+}

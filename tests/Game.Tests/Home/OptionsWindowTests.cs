@@ -1,0 +1,76 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Sound;
+using Duskroll.Engine.Storage;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Home;
+
+public sealed class OptionsWindowTests : WindowTest
+{
+    [Fact]
+    public void WhatIsChangedWorksAtOnceAndIsKept()
+    {
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        var options = Manager.Options;
+        Assert.Equal((1, "", ""), (Host.Get<AudioOutput>().Volume, Kept("AudioEnabled"), Kept("QualityOptions")));
+
+        var switches = options.Object.GetAllBelow<Toggle>();
+        Press(switches[0]);
+        Assert.Equal((0, "0", false), (Host.Get<AudioOutput>().Volume, Kept("AudioEnabled"), switches[1].Placement.IsInteractable));
+        Assert.True(App.MusicEnabled);
+
+        // A quality that the player goes on from is not the one that is kept. He goes on at once, whatever the server is busy with.
+        Choose("Ultra");
+        Choose("Low");
+        Assert.Equal((0, ""), (Host.Get<Graphics>().Level, Kept("QualityOptions")));
+        Frames(60, 0.1);
+        Assert.Equal("0", Kept("QualityOptions"));
+
+        Press("Copy");
+        Assert.Equal(App.Env.PublicGUID, IClipboard.Of(Host).Text);
+        Press("My data");
+        Assert.Contains(App.UserProfile!.Nickname, Manager.Take<PlayerStoredDataWindow>().Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate(string.Concat));
+
+        void Choose(string quality)
+        {
+            options.Object.GetAllBelow<Label>().First(label => label.Text == quality).GetAbove<Button>()!.Click();
+            Frames(3, 0.02);
+        }
+    }
+
+    [Fact]
+    public void AnotherLanguageIsReadWithoutANewStart()
+    {
+        Speak("Deutsch");
+        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.Text == "Modus wählen");
+        Assert.Equal("de", Host.Get<Preferences>().GetText(App.ChosenLanguageKey));
+    }
+
+    [Fact]
+    public void InArabicTheMenusBeginAtTheRight()
+    {
+        Speak("العربية");
+        var home = Host.Scenes.FindAll<MainButton>().First(static button => button.ActiveInScene);
+        Assert.InRange(home.Placement.GetBounds().Right, 0, Host.Get<Display>().Width / 2);
+        Assert.Equal("1,234.5", $"{1234.5:N1}");
+    }
+
+    private void Speak(string language)
+    {
+        Host.Scenes.Register(App.MenusScene, GarageHome.Open);
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        Press("English");
+        Press(language);
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+    }
+
+    private string Kept(string key) => Host.Get<Preferences>() is var kept && kept.Has(key) ? $"{kept.GetInt(key)}" : "";
+}

@@ -1,0 +1,355 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Career;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Events;
+using Duskroll.Home;
+using Duskroll.LocalServer;
+using Duskroll.Players;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Windows;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Services;
+
+/// <summary>Rewarded videos, from the press on a button to what the server keeps.</summary>
+public sealed class VideoTests : WindowTest
+{
+    private readonly ScriptedAds _ads = new();
+    private readonly List<string> _watched = [];
+
+    public VideoTests()
+    {
+        Host.Get<PlatformServices>().Ads = _ads;
+        Host.Scenes.Lasting.Add(new AdsManager());
+        AdsManager.WatchedAd += App.OnWatchedAds;
+        AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
+        AdsController.Instance.Init();
+        Fetch();
+        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
+    }
+
+    /// <summary>The results count a video themselves. They may be left before it ends; those after it are told to the server
+    /// again.</summary>
+    [Fact]
+    public void AVideoThatOutlivesItsWindowLeavesTheNextOnesAlone()
+    {
+        _ads.IsSlow = true;
+        Profile.GetAdsPlacementState(VideoOffer.Find("Double Reward")!)!.CycleCount = 1;
+        var window = new BattleResultsWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new());
+        window.Show();
+        Frames(60, 0.1);
+        window.GetAllBelow<PriceButton>().Last(button => button is { ActiveInScene: true, Verb: "×2" }).Click();
+        Frames(3);
+        window.Object.Destroy();
+        Frames(3);
+        _ads.End(false);
+        Frames(5);
+
+        var gold = Kept().hardCurrency;
+        _ads.IsSlow = false;
+        Watch(VideoOffer.Find("Garage Gold")!);
+        Settle();
+        Assert.True(Kept().hardCurrency > gold);
+    }
+
+    /// <summary>Who closes the video too early can still have the battle counted twice for gold.</summary>
+    [Fact]
+    public void AVideoThatBroughtNothingLeavesTheOtherWayOpen()
+    {
+        Change(static player => player.Account.ScoreToDouble = 40);
+        Profile.GetAdsPlacementState(VideoOffer.Find("Double Reward")!)!.CycleCount = 1;
+        var window = new BattleResultsWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new() { Score = 40 });
+        window.Show();
+        Frames(60, 0.1);
+        _ads.Outcomes.Enqueue(false);
+        var (gold, battles) = (Kept().hardCurrency, Kept().totalBattles);
+        var ways = window.GetAllBelow<PriceButton>().Where(static button => button is { ActiveInScene: true, Verb: "×2" }).ToList();
+        ways[^1].Click();
+        Frames(5);
+        Assert.Equal((gold, false), (Kept().hardCurrency, ways.Exists(static way => way.IsWaiting)));
+        ways[0].Click();
+        FramesUntil(() => Kept().totalBattles == battles + 1);
+        Assert.True(Kept().hardCurrency < gold);
+    }
+
+    /// <summary>Something that a mission counts may have come with it.</summary>
+    [Fact]
+    public void MissionsAreAskedForAgainAfterAVideo()
+    {
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        for (var i = 0; i < 3; i++)
+        {
+            Frames(2);
+            Settle();
+        }
+        var known = manager.DailyMissions;
+        Frames(10);
+        Settle();
+        Frames(2);
+        Assert.Same(known, manager.DailyMissions);
+        Watch(VideoOffer.Find("Garage Gold")!);
+        FramesUntil(() => manager.DailyMissions != known);
+    }
+
+    /// <summary>A view counts when it begins, and again a day later; the exact end of the cycle still belongs to it.</summary>
+    [Fact]
+    public void APlacementShowsSoManyVideosACycle()
+    {
+        var garage = VideoOffer.Find("Garage Gold")!;
+        _ads.Outcomes.Enqueue(false);
+        var (closed, seen) = (Watch(garage), Watch(garage));
+        Assert.True(closed is { IsCancelled: true } && seen is { IsFinished: true, IsFaulted: false });
+        Assert.Equal(["Garage Gold"], _watched);
+        Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: false));
+        using var refused = AdsManager.ShowVideo(garage, false);
+        Assert.IsType<AdsManager.ShowVideoException>(refused.Exception);
+        var state = Profile.GetAdsPlacementState(garage)!;
+        state.CycleStartDate = App.ServerTime - garage.CycleDuration + TimeSpan.FromSeconds(30);
+        Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: false));
+        state.CycleStartDate = App.ServerTime - garage.CycleDuration - TimeSpan.FromSeconds(1);
+        Assert.True(AdsManager.CanShowVideo(garage, false, needVideo: true));
+        _ads.HasAds = false;
+        Look();
+        Assert.True(AdsManager.CanShowVideo(garage, false, needVideo: false));
+        Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: true));
+    }
+
+    [Theory]
+    [InlineData(5, 3)]
+    [InlineData(6, 1)]
+    [InlineData(11, 0)]
+    public void TheFirstEntryThatALevelHasNotOutgrownCounts(int level, int limit) =>
+        Assert.Equal(limit, new PlacementData { CustomCycleLimit = [new() { level = 5, limit = 3 }, new() { level = 10, limit = 1 }] }.GetCustomLimit(level));
+
+    [Fact]
+    public void GoldForAVideoReachesTheAccountAndThenPauses()
+    {
+        var gold = Kept().hardCurrency;
+        var tile = new FreeGoldButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [tile] });
+        tile.Click();
+        Frames(5);
+        Settle();
+        Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.False(tile.Interactable);
+        Time.Offset += TimeSpan.FromMinutes(16);
+        Frames(3);
+        Assert.True(tile.Interactable);
+    }
+
+    /// <summary>Videos run out and come again many times while the home screen stands open. One that was watched is told of once.</summary>
+    [Fact]
+    public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
+    {
+        var told = Host.Scenes.Current.Add(new ToldGold());
+        Profile.HardCurrencyChanged += static () => { };
+        var tile = new FreeGoldButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [tile] });
+        for (var i = 0; i < 5; i++)
+        {
+            _ads.HasAds = false;
+            Look();
+            _ads.HasAds = true;
+            Look();
+        }
+        tile.Click();
+        Settle();
+        Assert.Equal([2], told.Amounts);
+        Assert.Equal(["Garage Gold"], _watched);
+    }
+
+    /// <summary>Also from the window that tells what is in it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay(bool isLookedInto)
+    {
+        var cards = Kept().cardCollection!.Values.Sum();
+        _ads.HasAds = false;
+        Look();
+        var store = Open<StoreWindow>();
+        Assert.False(IsMarked());
+        _ads.HasAds = true;
+        Look();
+        // Looking at it ends the mark, here and at home.
+        Assert.True(IsMarked() && StoreNews.IsAny(Profile));
+        store.ShowChests();
+        Frames(30, 0.02);
+        Assert.False(IsMarked() || StoreNews.IsAny(Profile));
+        if (isLookedInto)
+        {
+            Press(FreeCrate()!);
+            Frames(30, 0.02);
+            Press(Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!);
+        }
+        else
+            Press(FreeCrate()!.GetBelow<PriceButton>()!);
+        Assert.Equal(["Free Chest"], _watched);
+        // The purchase begins after the video, and its answer comes when it comes.
+        FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
+        store.ShowSoft();
+        Time.Offset += TimeSpan.FromHours(12.1);
+        FramesUntil(IsMarked);
+        store.ShowChests();
+        FramesUntil(() => FreeCrate() != null);
+
+        bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
+
+        StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+    }
+
+    /// <summary>A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
+    /// crate all the same, also when he has left the store meanwhile.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void TheFreeCrateComesAtTheEndOfItsVideo(bool isSeen, bool isStoreClosed)
+    {
+        var (cards, gold) = (Kept().cardCollection!.Values.Sum(), Kept().hardCurrency);
+        _ads.IsSlow = true;
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" }).GetBelow<PriceButton>()!);
+        Frames(60, 0.1);
+        Assert.DoesNotContain(store.GetAllBelow<StoreListItem>(), static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        if (isStoreClosed)
+            Manager.Back();
+        Frames(30, 0.1);
+        _ads.End(isSeen);
+        Frames(5);
+        Settle();
+        Frames(5);
+        Assert.Equal(isSeen, Kept().cardCollection!.Values.Sum() > cards);
+        Assert.True(Kept().hardCurrency >= gold);
+        Assert.Equal(Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// <summary>Home's way to the store tells that something free waits there.</summary>
+    [Fact]
+    public void FreeGoldStandsBesideTheOneThatCostsMoney()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var way = new StoreButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [way] });
+        _ads.HasAds = false;
+        Look();
+        Assert.False(way.News > 0);
+        _ads.HasAds = true;
+        Look();
+        Assert.True(way.News > 0);
+        var gold = Kept().hardCurrency;
+        var store = Open<StoreWindow>();
+        store.ShowHard();
+        Frames(30, 0.02);
+        Press("Watch a video");
+        Frames(30, 0.02);
+        Settle();
+        Assert.Equal(["Store Gold"], _watched);
+        Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.Empty(store.GetAllBelow<FreeGoldCard>());
+    }
+
+    /// <summary>Who closes the film before its end gets nothing for it, and neither does one whose film the game has to end.</summary>
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(13, true)]
+    [InlineData(5, false, true)]
+    public void AFilmPaysAtItsEnd(int seconds, bool isPaid, bool isCutOff = false)
+    {
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        (AdsController.Instance.AdsEnabled, AdsController.Instance.AdsEnabled) = (false, true);
+        Frames(3);
+        var seen = AdsController.Instance.AsyncShowRewardAd();
+        Look();
+        Assert.False(AdsController.Instance.IsLoadedReward.Value);
+        Frames(seconds * 10, 0.1);
+        Assert.False(seen.IsFinished);
+        var film = Host.Scenes.Find<HouseFilm>()!;
+        if (isCutOff)
+            film.Object.Destroy();
+        else
+            film.GetBelow<Duskroll.Ui.CloseButton>()!.Click();
+        Frames(5);
+        Assert.True(seen.IsFinished);
+        Assert.Equal(isPaid, seen.Result);
+        Assert.True(AdsController.Instance.IsLoadedReward.Value);
+    }
+
+    /// <summary>After a hundred of them, after loads that failed, and after hours without a network.</summary>
+    [Fact]
+    public void VideosNeverRunOutForGood()
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            var seen = AdsController.Instance.AsyncShowRewardAd();
+            FramesUntil(() => seen.IsFinished);
+            Assert.True(seen.Result, $"video {i}");
+        }
+        _ads.HasAds = false;
+        for (var i = 0; i < 30; i++)
+        {
+            Time.Offset += TimeSpan.FromMinutes(5);
+            Look();
+            Assert.False(AdsController.Instance.IsLoadedReward.Value);
+        }
+        _ads.HasAds = true;
+        Time.Offset += TimeSpan.FromMinutes(5);
+        Look();
+        Assert.True(AdsController.Instance.IsLoadedReward.Value);
+    }
+
+    /// <summary>Shows a video from its beginning to its end.</summary>
+    private AdsManager.ShowVideoTask Watch(PlacementData placement)
+    {
+        var task = AdsManager.ShowVideo(placement, isCustom: false);
+        FramesUntil(() => task.IsFinished);
+        return task;
+    }
+
+    /// <summary>Waits until it was looked whether there are videos.</summary>
+    private void Look() => Frames(4, 0.05);
+
+    private sealed class ToldGold : Component, IGameEventsController
+    {
+        public List<int> Amounts { get; } = [];
+
+        public void NotificaDiamondReward(int amount) => Amounts.Add(amount);
+
+        public void NotificaSoftCurrencyReward(int amount)
+        {
+        }
+
+        public void NotificaDiamondGetReward(int amount)
+        {
+            if (!Profile.IsGainSeen)
+                Amounts.Add(amount);
+        }
+
+        public void NotificaFuelReward(int amount)
+        {
+        }
+
+        public void NotificaIntegralTokenCurrencyReward(int amount)
+        {
+        }
+
+        public void PartyCreated(string leaderName)
+        {
+        }
+    }
+}

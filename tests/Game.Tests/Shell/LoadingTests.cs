@@ -1,0 +1,27 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+using Duskroll.Tests.Ui;
+
+namespace Duskroll.Tests.Shell;
+
+public sealed class LoadingTests : WindowTest
+{
+    /// <summary>However long the battle takes to be ready, the tank waits before the flag until then, and reaches it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(9)]
+    public void TheTankReachesTheFlag(int seconds)
+    {
+        var loading = new Loading();
+        Host.Scenes.Current.Add(new Canvas { Children = [loading] });
+        var play = App.NetworkManager.PlayDatas.First();
+        loading.ShowBattle(play, play.MapSceneData);
+        Frames(seconds * 50, 0.02);
+        var road = loading.GetBelow<LoadingRoad>()!;
+        Assert.InRange(road.Progress, 0.1f, 0.95f);
+        loading.FinishedLoadingLevel(2);
+        Frames(102, 0.02);
+        Assert.Equal(1, road.Progress);
+    }
+}

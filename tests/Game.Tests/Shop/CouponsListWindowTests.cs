@@ -1,0 +1,55 @@
+using Duskroll.Players;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Shop;
+
+public sealed class CouponsListWindowTests : WindowTest
+{
+    [Fact]
+    public void ARewardIsCollectedOnceAndTheNextOneBegins()
+    {
+        var gold = Kept().hardCurrency;
+        var window = Open<CouponsListWindow>();
+        Assert.Equal(["Box of Gold for less", "50 gold", "50 gold"], Rows(window).Select(row => row.Title));
+        Assert.Equal([false, false, true], Rows(window).Select(row => row.IsDimmed));
+        Press("Collect");
+        Assert.Equal(gold + 50, Kept().hardCurrency);
+        Assert.Equal(gold + 50, App.UserProfile!.HardCurrency);
+        Assert.Equal([false, false], Rows(window).Select(row => row.IsDimmed));
+    }
+
+    [Fact]
+    public void WithoutVipACouponLeadsThere()
+    {
+        var asked = 0;
+        Host.Get<Wallet>().GetVip = () => asked++;
+        Change(player => player.User.vipEndingDate = null);
+        Fetch();
+        var window = Open<CouponsListWindow>();
+        Assert.All(Rows(window), row => Assert.True(row.IsDimmed));
+        // A button that says "Collect" and leads to a price would be a trick.
+        var ways = window.GetAllBelow<SmallButton>().FindAll(static button => button.ActiveInScene);
+        Assert.True(ways.Count > 2);
+        Assert.All(ways, static way => Assert.Equal("Get VIP", way.Text));
+        ways.ForEach(Press);
+        Assert.Equal(ways.Count, asked);
+    }
+
+    /// <summary>VIP has ended, and the game hasn't heard of it: no gold comes, and none flies.</summary>
+    [Fact]
+    public void WhatTheServerRefusesIsTold()
+    {
+        var window = Open<CouponsListWindow>();
+        var gold = Change(static player => player.User.vipEndingDate = player.Now.AddDays(-1)).hardCurrency;
+        var collect = window.GetAllBelow<SmallButton>().First(static button => button.Text == "Collect");
+        Exception? told = null;
+        collect.Refused = error => told = error;
+        Press(collect);
+        Assert.Null(Host.Scenes.Find<FlyingGain>());
+        Assert.Equal((gold, gold, true), (Kept().hardCurrency, App.UserProfile!.HardCurrency, told is RefusedException));
+    }
+
+    private static List<CouponRow> Rows(CouponsListWindow window) => window.GetAllBelow<CouponRow>();
+}

@@ -1,0 +1,71 @@
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Tests.Shop;
+
+/// <summary>What is offered to who can't pay, and shells that are bought where they are missing.</summary>
+public sealed class MissingMoneyTests : WindowTest
+{
+    /// <summary>The packs stand the dearest first, as in the store.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void TheSmallestPackThatIsEnoughIsOfferedAndTheNextLargerOne(int fromBottom)
+    {
+        var packs = StoreWindow.GetPacks(PackCategory.SoftCurrency);
+        Assert.True(packs.Count > 3);
+        var wanted = fromBottom == 2 ? packs[0] : packs[^(fromBottom + 1)];
+        var (closest, greater, worth) = AlertPopupWindow.FindClosestPackIndex(fromBottom == 2 ? wanted.SoftCurrencyReward + 1 : wanted.SoftCurrencyReward, packs);
+        Assert.Equal(wanted.Data, closest.Data);
+        Assert.Equal(fromBottom == 2 ? null : packs[^(fromBottom + 2)].Data, greater?.Data);
+        // It says how much more the larger one is for its price.
+        if (greater != null)
+            Assert.InRange(worth, 1, greater.SoftCurrencyReward);
+    }
+
+    /// <summary>What lost its price is no longer sold; what costs nothing is, but says nothing of what the others are worth.</summary>
+    [Theory]
+    [InlineData(null, 3)]
+    [InlineData(0, 4)]
+    public void PacksWithoutAPriceStandInNobodysWay(int? price, int sold)
+    {
+        var cheapest = StoreWindow.GetPacks(PackCategory.SoftCurrency)[^1].Data;
+        cheapest.BaseStoreInfo = new(null, price, null, null, TimeSpan.Zero);
+        var packs = StoreWindow.GetPacks(PackCategory.SoftCurrency);
+        Assert.Equal(sold, packs.Count);
+        foreach (var missing in new[] { 1, 1500, 5000, 10000 })
+        {
+            var (_, greater, worth) = AlertPopupWindow.FindClosestPackIndex(missing, packs);
+            Assert.InRange(worth, greater == null ? 0 : 1, greater?.SoftCurrencyReward ?? 0);
+        }
+        AlertPopupWindow.Open(Store.Currency.Soft, 1);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<AlertPopupWindow>()));
+    }
+
+    [Fact]
+    public void ShellsAreBoughtUntilTheirPlaceIsFull()
+    {
+        var ammo = GameData.Current.Ammo.First(ammo => !ammo.Standard);
+        Change(player => (player.User.softCurrency, player.Ammo[ammo.UniqueId]) = (90000, 0));
+        Fetch();
+        Assert.True(BuyAmmoPopup.Open(ammo));
+        Frames(30, 0.02);
+        var popup = Manager.Take<BuyAmmoPopup>();
+        var (price, pack) = (popup.GetAllBelow<Duskroll.Ui.Widgets.PriceButton>().Single(), popup.AmmoAmount);
+        Press(price);
+        Assert.Equal((pack, pack), (Kept().ammoCollection![ammo.UniqueId], Profile.Inventory.GetAmount(ammo.CreateItem())));
+        Assert.True(Kept().softCurrency < 90000);
+        Change(player => player.Ammo[ammo.UniqueId] = ammo.Limit);
+        Fetch();
+        var silver = Profile.SoftCurrency;
+        Assert.False(popup.HasStorageSpace());
+        Press(price);
+        Assert.Equal(silver, Kept().softCurrency);
+    }
+}

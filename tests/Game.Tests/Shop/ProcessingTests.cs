@@ -1,0 +1,54 @@
+using Duskroll.Engine.Interface;
+using Duskroll.LocalServer;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Shop;
+
+public sealed class ProcessingTests : WindowTest
+{
+    /// <summary>While the system's store is at it nothing else can be pressed. Then the player reads how it ended, and goes on.</summary>
+    [Theory]
+    [InlineData("", "Done")]
+    [InlineData("USER_CANCELED", "Cancelled")]
+    [InlineData("FAILED", "The store can’t sell this right now")]
+    public void APurchaseTellsHowItEnded(string outcome, string words)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var billing = TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Frames(3);
+        if (outcome != "")
+            billing.Outcomes.Enqueue(outcome);
+        var pack = App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem();
+        var order = App.Store.Purchase(pack, currency: Store.Currency.Iap);
+        var overlay = Processing.Current;
+        FramesUntil(() => overlay.Active);
+        Assert.Equal("One moment…", overlay.GetBelow<Label>()!.Text);
+        FramesUntil(() => order.IsFinished && overlay.GetBelow<Label>()!.Text == words);
+        Assert.True(overlay.Active);
+        Frames(130, 0.02);
+        Assert.False(overlay.Active);
+    }
+
+    /// <summary>The game goes on while the account server thinks, and shows that it waits.</summary>
+    [Fact]
+    public void APaymentThatTakesLongIsSeen()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Action<bool>? answer = null;
+        TrialBilling.Open(Host, (_, answered) => answer = answered);
+        Fetch();
+        Frames(3);
+        var order = App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem(), currency: Store.Currency.Iap);
+        FramesUntil(() => answer != null);
+        Frames(500, 0.02);
+        Assert.True(Processing.Current.Active && !order.IsFinished);
+        answer!(false);
+        FramesUntil(() => order.IsFinished);
+        Frames(130, 0.02);
+        Assert.False(Processing.Current.Active);
+    }
+}

@@ -1,0 +1,481 @@
+using System.Globalization;
+using System.Reflection;
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.LocalServer;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Shop;
+
+public sealed class StoreWindowTests : WindowTest
+{
+    protected override bool ChangesRules => true;
+
+    [Fact]
+    public void ACrateIsBoughtOnceAWeekAndOpenedAtOnce()
+    {
+        var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(window, "Silver Crate").GetBelow<PriceButton>()!);
+        var after = Kept();
+        Assert.InRange(after.hardCurrency, gold - 39, gold - 38);
+        Assert.Equal(cards + 6, after.cardCollection!.Values.Sum());
+        Assert.Equal((after.hardCurrency, after.softCurrency), (Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.False(Card(window, "Silver Crate").GetBelow<PriceButton>()!.Interactable);
+        Time.Offset += TimeSpan.FromDays(7.1);
+        Frames(3);
+        Assert.True(Card(window, "Silver Crate").GetBelow<PriceButton>()!.Interactable);
+    }
+
+    /// <summary>A tab that could sell nothing isn't there, and with a store for real money all are.</summary>
+    [Fact]
+    public void TabsSellWhatCanBeBoughtHere()
+    {
+        var window = Open<StoreWindow>();
+        Assert.Equal(["Silver", "VIP", "Crates", "Ammo", "Cards"], Tabs());
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Frames(3);
+        Assert.Equal(["Gold", "Silver", "VIP", "Crates", "Ammo", "Cards"], Tabs());
+        var gold = Kept().hardCurrency;
+        window.ShowHard();
+        Frames(30, 0.02);
+        Press(Card(window, "Box of Gold").GetBelow<PriceButton>()!);
+        Assert.True(Kept().hardCurrency >= gold + 600);
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+
+        IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
+    }
+
+    /// <summary>What costs less by a coupon says why and how long; the coupon is used up by it.</summary>
+    [Fact]
+    public void ACouponsPackTellsOfTheCoupon()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(30, 0.02);
+        var box = Card(window, "Box of Gold");
+        Assert.Equal(Profile.DiscountCoupon!.ExpireTime, Assert.Single(Times(box)));
+        Assert.Empty(Times(Card(window, "Chest of Gold")));
+        Press(box.GetBelow<PriceButton>()!);
+        Frames(3);
+        Assert.Empty(Times(box));
+        Assert.Equal((UniqueId.Empty, Profile.HardCurrency), (Kept().activeCouponId, Kept().hardCurrency));
+
+        static IEnumerable<DateTime?> Times(StoreListItem card) => card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
+    }
+
+    /// <summary>Who has never paid gets twice the gold, so the smallest pack may do.</summary>
+    [Theory]
+    [InlineData(150, "Pouch of Gold")]
+    [InlineData(250, "Bag of Gold")]
+    public void ThePackThatSufficesIsLit(int missing, string pack)
+    {
+        TrialBilling.Open(Host, () => Server);
+        Change(static player => player.User.paying = false);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        StoreWindow.GetMore(Store.Currency.Hard, missing);
+        Frames(3);
+        Assert.Equal(Look.ChosenPlate, Card(window, pack).Style);
+    }
+
+    /// <summary>The system's store takes a while to show its own window.</summary>
+    [Fact]
+    public void TwelveQuickClicksOnAPriceInMoneyAreOneOrder()
+    {
+        var billing = TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        List<Action<bool>> asked = [];
+        billing.Buying = (_, _, answer) => asked.Add(answer);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(30, 0.02);
+        for (var i = 0; i < 12; i++)
+        {
+            Card(window, "Box of Gold").GetBelow<PriceButton>()!.Click();
+            Frames(3, 0.02);
+            Profile.Touch();
+            if (i % 4 == 3)
+                window.ShowSoft();
+            Frames(1);
+            window.ShowHard();
+            Frames(1);
+        }
+        Assert.Single(asked);
+        // The next one can be had when this has ended.
+        asked[0](false);
+        Frames(5);
+        Card(window, "Box of Gold").GetBelow<PriceButton>()!.Click();
+        Frames(3);
+        Assert.Equal(2, asked.Count);
+    }
+
+    /// <summary>Whoever orders for money can have it shown thing by thing. The store has given it already.</summary>
+    [Fact]
+    public void WhatWasPaidIsShownOnRequest()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var (gold, window) = (Profile.HardCurrency, Manager.Take<RewardsWindow>());
+        App.Store.Buy(App.Packs.First(static pack => pack.Name == "Premium Month").CreatePackItem(), Store.Currency.Iap, null, showReward: true);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.Equal((gold + 300, gold + 300), (Profile.HardCurrency, Kept().hardCurrency));
+    }
+
+    /// <summary>Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.</summary>
+    [Fact]
+    public void DearThingsAreAskedFor()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var gold = Kept().hardCurrency;
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        var buy = Card(window, "Silver Crate").GetBelow<PriceButton>()!;
+        Press(buy);
+        Assert.True(buy.IsWaiting);
+        Press("Cancel");
+        Assert.Equal((false, gold), (buy.IsWaiting, Kept().hardCurrency));
+        Press(buy);
+        Frames(30, 0.02);
+        Manager.Escape();
+        Frames(30, 0.02);
+        Assert.Equal((false, gold), (buy.IsWaiting, Kept().hardCurrency));
+        Press(buy);
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        FramesUntil(() => !buy.IsWaiting);
+        Assert.InRange(Kept().hardCurrency, gold - 39, gold - 38);
+        Assert.True(Manager.Take<ChestOpeningView>().ActiveInScene);
+    }
+
+    /// <summary>They are paid together, fall one after the other, and all that was in them is the player's, here as on the server. What
+    /// the server refuses doesn't count as bought.</summary>
+    [Theory]
+    [InlineData(5, 3)]
+    [InlineData(1, 0)]
+    public void SeveralCratesCanBeBoughtAtOnce(int allowedAWeek, int bought)
+    {
+        var pack = App.Packs.First(static pack => pack.Name == "Bronze Crate");
+        var rule = Server.Data.Packs[pack.UniqueId];
+        (pack.PerPurchaseLimit, pack.CycleLimit) = (rule.PerPurchaseLimit, rule.CycleLimit) = (5, allowedAWeek);
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
+        var told = ListenToReports();
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(store, "Bronze Crate"));
+        Press("+");
+        Press("+");
+        Press("Buy");
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        var view = Manager.Take<ChestOpeningView>();
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);
+        for (var seen = 0; seen < bought; seen++)
+        {
+            FramesUntil(() => goOn.ActiveInScene);
+            Assert.True(Manager.IsOnTop(view));
+            Press(goOn);
+        }
+        Settle();
+        Fetch();
+        var kept = Kept();
+        // Now and then there is some gold in a crate.
+        Assert.InRange(kept.hardCurrency, gold - (bought * 15), gold - (bought * 12));
+        Assert.Equal(cards + (bought * 3), kept.cardCollection!.Values.Sum());
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+        Assert.Equal(bought, kept.packsStates!.GetValueOrDefault(pack.UniqueId)?.cycleCount ?? 0);
+        Assert.Equal(bought > 0 ? [(bought * 3, kept.softCurrency)] : [], told);
+    }
+
+    /// <summary>Its crate would hide what else is paid for.</summary>
+    [Fact]
+    public void APackWithMoreThanCratesIsNotShownAsOne()
+    {
+        var pack = App.Packs.First(static pack => pack.ClaimablesFactories.OfType<ChestFactoryData>().Any() && pack.ClaimablesFactories.Exists(static thing => thing is not ChestFactoryData));
+        ChestRewardsPopUp.Open((PackItemData.Item)pack.CreatePackItem());
+        Assert.Equal(1, Manager.Count);
+    }
+
+    /// <summary>They wait to be opened one by one, but what is in them is the player's from the beginning, and only once.</summary>
+    [Fact]
+    public void APackMayHoldSeveralCrates()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var pack = App.Packs.First(static pack => pack.Name == "Gold Crate");
+        var rule = Server.Data.Packs[pack.UniqueId];
+        rule.ClaimablesFactories = [.. rule.ClaimablesFactories, .. rule.ClaimablesFactories];
+        pack.ClaimablesFactories = [.. pack.ClaimablesFactories, .. pack.ClaimablesFactories];
+        var told = ListenToReports();
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(store, "Gold Crate"));
+        Press("Buy");
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        FramesUntil(() => told.Count > 0);
+        Settle();
+        Frames(30, 0.02);
+        var kept = Kept();
+        Assert.Equal([(2 * App.Chests.First(static crate => crate.Name == "Gold Crate").NCards, kept.softCurrency)], told);
+        Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
+        // Nothing is left to be bought once more.
+        Assert.False(Manager.Take<ChestRewardsPopUp>().ActiveInScene);
+        Press("Open");
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// <summary>A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the
+    /// server.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnActivityGivesEachCrateASecondOne(bool isFetchedMeanwhile)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        Assert.True(App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest));
+        Result(Client.SyncActivityLogs(null));
+        var cards = Kept().cardCollection!.Values.Sum();
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(store, "Bronze Crate"));
+        var window = Manager.Take<ChestRewardsPopUp>();
+        Assert.True(Manager.IsOnTop(window));
+        Press("Buy");
+        var (view, offer) = (Manager.Take<ChestOpeningView>(), Manager.Take<FreeChestPopUp>());
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+        Assert.True(Manager.IsOnTop(offer));
+        if (isFetchedMeanwhile)
+            Fetch();
+        Press("Open");
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+        Assert.True(Manager.IsOnTop(store));
+        var kept = Kept();
+        Assert.Equal(cards + 6, kept.cardCollection!.Values.Sum());
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+        Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// <summary>Of each report of opened crates the cards that were in them, and the silver that the player had then.</summary>
+    private List<(int Cards, int Silver)> ListenToReports()
+    {
+        List<(int, int)> told = [];
+        var silver = 0;
+        Host.Get<Analytics.Reports>().Reported += (name, values) =>
+        {
+            if (name == "SoftCurrencyVar" && values is ["ChestReward", _, int balance])
+                silver = balance;
+            else if (name == "OpenChest")
+                told.Add((((string)values[3]!).Split('-').Sum(static card => int.Parse(card[(card.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture)), silver));
+        };
+        return told;
+    }
+
+    /// <summary>The daily gold is sold only while the server names it.</summary>
+    [Fact]
+    public void TheServerNamesTheGoldOfTheDay()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Result(Client.GetActivityLogs());
+        Assert.Contains("Daily Gold", GoldPacks());
+        Profile.ActivityLogs!.dailyHardPackState!.packId = default;
+        Assert.DoesNotContain("Daily Gold", GoldPacks());
+        Profile.ActivityLogs = null;
+        Assert.DoesNotContain("Daily Gold", GoldPacks());
+
+        static IEnumerable<string> GoldPacks() => StoreWindow.GetPacks(PackItemData.PackCategory.HardCurrency, PackItemData.PackCategory.DailyHardCurrency).Select(pack => pack.Data.Name);
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1_000_000, true)]
+    public void TheCratesTabTellsOfABattlePackThatCanBeOpened(int points, bool isTold)
+    {
+        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = points });
+        Assert.Equal(isTold, IsMarked(Open<StoreWindow>(), "Crates"));
+    }
+
+    /// <summary>New shells are marked until the player has left their tab, also after another start.</summary>
+    [Fact]
+    public void NewShellsAreMarkedUntilTheyWereSeen()
+    {
+        var shells = GameData.Current.Ammo.First(ammo => !ammo.Standard);
+        typeof(AmmoData).GetField("_addVersion", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(shells, "999.0.0");
+        var window = Open<StoreWindow>();
+        Assert.True(IsMarked(window, "Ammo"));
+        window.ShowAmmo();
+        Frames(30, 0.02);
+        Assert.Single(window.GetAllBelow<Ribbon>(), static ribbon => ribbon is { ActiveInScene: true, Text: "New" });
+        window.ShowChests();
+        Frames(30, 0.02);
+        Assert.False(IsMarked(window, "Ammo") || StoreWindow.ExistAmmoNewAdd());
+    }
+
+    /// <summary>Crates tell of their tokens while there is a shop that takes them.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACratesCardTellsOfItsTokens(bool isShopOpen)
+    {
+        var token = App.TankTokenDatas.First(static token => token is IntegralTokenData);
+        App.Chests.First(static crate => crate.Name == "Gold Crate").Tokens = [new() { id = token.UniqueId, amount = 37 }];
+        Host.Put<IIntegralShopManager>(new TokenShop(isShopOpen));
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
+    }
+
+    /// <summary>The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AGoldPacksCardTellsAllThatItBrings(bool hasPaid)
+    {
+        Host.Put<IIntegralShopManager>(new TokenShop(isOpen: true));
+        TrialBilling.Open(Host, () => Server);
+        Change(player => player.User.paying = hasPaid);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(60, 0.02);
+        var card = Card(window, "Box of Gold");
+        Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
+    }
+
+    /// <summary>What a coupon makes cheaper tells what it cost before.</summary>
+    [Fact]
+    public void AReducedPackTellsBothPrices()
+    {
+        var coupon = App.IapDiscountCoupons.OfType<PackCouponData>().First();
+        var (full, reduced) = (App.Packs[coupon.CouponerizingMap[0].key], App.Packs[coupon.CouponerizingMap[0].value]);
+        (full.BaseStoreInfo, reduced.BaseStoreInfo) = (new(null, 321, null, null, TimeSpan.Zero), new(null, 123, null, null, TimeSpan.Zero));
+        (Profile.VipEndingDate, Profile.DiscountCoupon) = (App.ServerTime.AddDays(1), coupon.CreateItem());
+        var card = new StoreListItem();
+        Host.Scenes.Current.Add(new Canvas { Children = [card] });
+        card.Show(full.CreatePackItem(), Profile);
+        Assert.True(Says(card, "321") && Says(card, "123"));
+    }
+
+    /// <summary>Prices are told of as many subscriptions as there are.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void FewSubscriptionsAreEnough(int count)
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        foreach (var pack in App.Packs.Where(static pack => pack.Category == PackItemData.PackCategory.Subscription).Skip(count))
+            pack.BaseStoreInfo = default;
+        var window = Open<StoreWindow>();
+        window.ShowSubscriptions();
+        Frames(30, 0.02);
+        Assert.Equal(count > 0, window.GetAllBelow<Tab>().Exists(static tab => tab.Label!.Text == "VIP"));
+        Assert.Equal(count, window.GetAllBelow<VipTerms>(inactive: true)[0].GetAllBelow<Label>().Sum(static label => label.Text.Split("Premium").Length - 1));
+    }
+
+    /// <summary>The garage glows through it, but not the words of what was open before.</summary>
+    [Fact]
+    public void ItHidesTheWindowsBelow()
+    {
+        var below = Open<CouponsWindow>();
+        var store = Open<StoreWindow>();
+        Assert.Equal((1, 0), (below.Placement.Covers, store.Placement.Covers));
+        Open<AlertPopupWindow>();
+        Assert.Equal((1, 0), (below.Placement.Covers, store.Placement.Covers));
+        Manager.Back();
+        Frames(30, 0.02);
+        Manager.Back();
+        Frames(30, 0.02);
+        Assert.Equal(0, below.Placement.Covers);
+    }
+
+    /// <summary>The system's store sells no subscription twice: who has it reads so, instead of a price that nobody takes.</summary>
+    [Fact]
+    public void ARunningSubscriptionIsNotSoldAgain()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowSubscriptions();
+        Frames(30, 0.02);
+        Press(Card(window, "Premium Month").GetBelow<PriceButton>()!);
+        Frames(30, 0.02);
+        Assert.Equal((false, "Yours"), (Card(window, "Premium Month").GetBelow<PriceButton>()!.Interactable, Card(window, "Premium Month").GetBelow<PriceButton>()!.Note));
+        Assert.True(Card(window, "Premium Season").GetBelow<PriceButton>()!.Interactable);
+    }
+
+    /// <summary>Who never was a VIP reads of the gift; what a subscription costs is told where there are any.</summary>
+    [Fact]
+    public void TheVipTabTellsWhatComesWithVip()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.User.vipEndingDate = null);
+        Fetch();
+        var window = Open<StoreWindow>();
+        window.ShowSubscriptions();
+        Frames(30, 0.02);
+        var terms = window.GetAllBelow<VipTerms>(inactive: true)[0];
+        Assert.True(Says(window, "+300") && Says(window, "VIP points") && Says(terms, "1 × Gold Crate"));
+        Assert.False(Says(terms, "Privacy"));
+        Change(player => player.User.vipEndingDate = player.Now.AddDays(-3));
+        Fetch();
+        Frames(3);
+        Assert.False(terms.Active);
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Frames(3);
+        Assert.True(terms.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text.Contains("Week", StringComparison.Ordinal)));
+        Assert.False(Says(terms, "1 × Gold Crate"));
+    }
+
+    private static bool IsMarked(StoreWindow window, string tab) => window.GetAllBelow<Tab>().First(button => button.Label!.Text == tab).Badge.IsOn;
+
+    private static bool Says(Widget part, string text) => part.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+
+    private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);
+
+    private sealed class TokenShop(bool isOpen) : IIntegralShopManager
+    {
+        public bool IsUnlcokActive => isOpen;
+
+        public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => isOpen && info.IapId != null ? 77 : 0;
+    }
+}

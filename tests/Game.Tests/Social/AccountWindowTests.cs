@@ -1,0 +1,49 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Server;
+using Duskroll.Social.Linking;
+using Duskroll.Social.Linking.Windows;
+using Duskroll.Tests.Accounts;
+using Duskroll.Tests.Ui;
+using static Duskroll.Social.Linking.LinkAccountBase;
+
+namespace Duskroll.Tests.Social;
+
+public sealed class AccountWindowTests : WindowTest
+{
+    /// <summary>Whose sign-ins lead to different accounts sees each of them, and can play each.</summary>
+    [Fact]
+    public void OfTwoAccountsEitherCanBeChosen()
+    {
+        var services = new ScriptedSignIn { Proving = (provider, account, answer) => answer(Server.Proofs.Sign(new(provider, account.Id, account.Email))) };
+        Host.Get<PlatformServices>().SignIn = services;
+        var own = Profile.Id;
+        foreach (var (provider, name) in ((string, string)[])[(SignInServices.Facebook, "Ann"), (SignInServices.Apple, "Bo")])
+        {
+            services.Accounts[provider] = new("7", "mara", "");
+            SignIn();
+            Change(player =>
+            {
+                player.User.name = name;
+                player.Link(provider, "7", Server.Proofs.Sign(new(provider, "7", "")), default);
+            });
+        }
+        SignIn(own);
+        LinkAccountFoundWindow.Open();
+        var window = Manager.Take<LinkAccountFoundWindow>();
+        Frames(30, 0.02);
+        foreach (var link in (ILinkAccount[])[FacebookLinkAccount.AccountInstance!, AppleLinkAccount.AccountInstance!])
+        {
+            link.ShowNativeLogin();
+            FramesUntil(() => link.State == LinkState.Linked);
+        }
+        Await(() => Shows("Ann"));
+        Frames(30, 0.02);
+        Assert.False(Shows("Bo"));
+        Press(window.GetAllBelow<AppleUIBlock>().Single().GetAllBelow<Button>().Last(static button => button.ActiveInScene));
+        Await(() => Shows("Bo"));
+        Assert.False(Shows("Ann"));
+
+        bool Shows(string name) => window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == name);
+    }
+}

@@ -1,0 +1,128 @@
+using Duskroll.Core.Web;
+using Duskroll.Engine.Web;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.Social.Chat;
+
+namespace Duskroll.Tests.Social;
+
+public sealed class ChatRoadTests : ChatServerTest
+{
+    [Fact]
+    public void BothGoOnByThemselvesAfterTheChatWasAwayAndMissNothing()
+    {
+        string[] rooms = [ChatRooms.World, ChatRooms.OfLanguage("en"), ClanRoom];
+        var (one, heard, history) = Enter(Host, rooms);
+        var (two, heardToo, _) = Enter(Other, rooms);
+        Until(() => one.IsConnected && two.IsConnected);
+        foreach (var room in rooms)
+        {
+            // The other may not be in yet.
+            Until(() =>
+            {
+                one.PublishSomething(room, Say($"hello {room}"));
+                return heardToo.Contains($"Mara: hello {room}");
+            });
+        }
+
+        StopChat();
+        Until(() => !one.IsConnected && !two.IsConnected);
+        Frames(8, 1);
+        StartChat();
+        Until(() => two.IsConnected);
+        two.PublishSomething(ClanRoom, Say("still there?"));
+        heard.Clear();
+        Until(() => one.IsConnected && (history.Contains("Rookie: still there?") || heard.Contains("Rookie: still there?")));
+        heard.Clear();
+        Until(() =>
+        {
+            two.PublishSomething(ChatRooms.World, Say("good"));
+            return heard.Contains("Rookie: good");
+        });
+    }
+
+    /// <summary>What the owner leaves behind is somebody else's, and all hear whose.</summary>
+    [Fact]
+    public void WhoGoesHandsHisLegionOver()
+    {
+        var (line, heard, _) = Enter(Other, ClanRoom);
+        Until(() =>
+        {
+            line.PublishSomething(ClanRoom, Say("hello"));
+            return heard.Contains("Rookie: hello");
+        });
+        Answer(Client.LeaveClan(Clan));
+        Until(() => heard.Contains("Mara: MemberLeft"));
+        Assert.Contains("Mara: ClanOwnershipTransferred", heard);
+        Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
+    }
+
+    /// <summary>He still reads it, but nothing of it follows him about.</summary>
+    [Fact]
+    public void WhoClearsARoomIsToldOfItNoMoreInPassing()
+    {
+        var (line, _, _) = Enter(Host);
+        var (other, _, _) = Enter(Other);
+        var messages = Host.Scenes.Current.Add(new MessagesController());
+        messages.SetChatState(ChatState.Type.GLOBAL);
+        var told = 0;
+        line.OnPossibleNotification += _ => told++;
+        Until(() =>
+        {
+            other.PublishSomething(ChatRooms.World, Say("one"));
+            return told > 0;
+        });
+        messages.CleanUp();
+        told = 0;
+        Until(() =>
+        {
+            other.PublishSomething(ChatRooms.World, Say("two"));
+            return messages.Messages.Any(static message => message.Message == "two");
+        });
+        Assert.Equal(0, told);
+    }
+
+    /// <summary>The line was opened for the one before.</summary>
+    [Fact]
+    public void WhoPlaysAnotherAccountSpeaksAsHimself()
+    {
+        var (line, _, _) = Enter(Host, ChatRooms.World);
+        var (other, heard, _) = Enter(Other, ChatRooms.World);
+        Host.Scenes.Current.Add(new MessagesController());
+        Until(() => line.IsConnected && other.IsConnected);
+        SignIn();
+        App.NotifyServerSyncDone();
+        Until(() =>
+        {
+            line.PublishSomething(ChatRooms.World, Say("it’s me"));
+            return heard.Contains("Rookie: it’s me");
+        });
+    }
+
+    /// <summary>As it is for other machines: a server of its own, and nobody reads along on the way.</summary>
+    [Fact]
+    public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "served")).FullName;
+        using var certificate = ServerCertificate.Open(folder);
+        var validator = Host.Get<CertificateValidator>();
+        validator.Allow([File.ReadAllBytes(Path.Combine(folder, ServerCertificate.PublicFile))]);
+        Host.Get<WebAccess>().Trust = validator.ValidateServerCertificate;
+        StopChat();
+        using var alone = new ChatHost(Time, folder, certificate: certificate);
+        Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
+        // He hears of it when he signs in.
+        SignIn(Profile.Id);
+        var (line, heard, _) = Enter(Host, ClanRoom);
+        Until(() =>
+        {
+            line.PublishSomething(ClanRoom, Say("hello"));
+            return heard.Contains("Mara: hello");
+        });
+        // Whoever listens is looked at anew by now.
+        Frame(11);
+        using (Other.Enter())
+            Answer(Client.LeaveClan(Clan));
+        Until(() => heard.Contains("Rookie: MemberLeft"));
+    }
+}

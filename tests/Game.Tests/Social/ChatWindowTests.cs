@@ -1,0 +1,289 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Social;
+using Duskroll.Social.Chat;
+using Duskroll.Social.Chat.Windows;
+using Duskroll.Social.Legions;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using static Duskroll.Social.Chat.ChatController;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>The chat as the player sees it.</summary>
+public sealed class ChatWindowTests : WindowTest
+{
+    /// <summary>The type of a legion that answers whoever would like to join.</summary>
+    private const int AsksFirst = 1;
+
+    private readonly MessagesController _messages;
+    private readonly UserInfo _marek = new() { name = "Marek" };
+    private readonly UserInfo _polly = new() { publicID = UniqueId.Generate(), name = "Polly" };
+
+    public ChatWindowTests()
+    {
+        _marek.publicID = Server.People.All[0].PublicId;
+        Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
+        Profile.PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate(), name = "Night Column", ownerPublicID = Profile.PublicId } };
+        Host.Scenes.Current.Add(new ChatController());
+        _messages = Host.Scenes.Current.Add(new MessagesController());
+        Frame();
+    }
+
+    [Fact]
+    public void EachMessageStandsThereOnceTheNewestAtTheBottom()
+    {
+        var window = Open<ChatWindow>();
+        var (hello, hi) = (Say(_marek, "hello", 3), Say(_polly, "hi", 2));
+        _messages.AddMessageGlobal(hi);
+        _messages.GlobalHistoryReceived([hello, hi]);
+        // The game's clock is a little late, never by a minute.
+        _messages.AddMessageGlobal(Say(_marek, "from the future", -1));
+        _messages.AddMessageGlobal(Say(_marek, "just now", -0.05));
+        // The room was left for a moment.
+        _messages.GlobalHistoryReceived([hello, hi, Say(_polly, "missed", 1)]);
+        Frames(5);
+        Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
+    }
+
+    /// <summary>Whoever reads on further up isn't moved, and hears that there is more.</summary>
+    [Fact]
+    public void WhoHasScrolledUpStaysThere()
+    {
+        var window = Open<ChatWindow>();
+        _messages.GlobalHistoryReceived([.. Enumerable.Range(0, 100).Select(i => Say(_marek, $"{i}", 200 - i))]);
+        Frames(5);
+        var board = window.Object.GetBelow<MessageBoard>()!;
+        Assert.Equal("99", Shown(window).Last());
+        board.Place = 0.5f;
+        Frames(5);
+        var (first, at) = (Shown(window).First(), TopOf(window));
+        for (var i = 0; i < 3; i++)
+        {
+            _messages.AddMessageGlobal(Say(_polly, $"new {i}", 0));
+            Frames(3);
+        }
+        Assert.Equal(first, Shown(window).First());
+        Assert.InRange(TopOf(window) - at, -0.5f, 0.5f);
+        Press("+3 new");
+        Assert.Equal("new 2", Shown(window).Last());
+        Assert.Equal(0, board.Hidden);
+    }
+
+    /// <summary>What others write can't lead anywhere, show as anything else, or take room without end. In the own clan people may
+    /// link.</summary>
+    [Theory]
+    [InlineData("see https://evil.example/a?b=c now", "see *** now")]
+    [InlineData("http://1.2.3.4:80/x", "***")]
+    [InlineData("www.evil.example", "***")]
+    [InlineData("ftp://evil.example/x", "ftp://***")]
+    [InlineData("evil.example.", "***.")]
+    [InlineData("well...done", "well...done")]
+    [InlineData("<color=#FF0000>red</color><size=99>", "<color=#FF0000>red</color><size=99>")]
+    [InlineData("a\nb\tc", "a b c")]
+    public void WhatOthersWriteIsHarmless(string written, string shown)
+    {
+        var window = Open<ChatWindow>();
+        _messages.AddMessageGlobal(Say(_marek, written, 1));
+        _messages.AddMessageGlobal(Say(_marek, new string('a', 1_000_000) + ".", 0.5));
+        Frames(5);
+        Assert.Equal([shown, new string('a', 140)], Shown(window));
+        var labels = window.Object.GetAllBelow<MessageItem>().First(item => item.Info!.Message == shown).Object.GetAllBelow<Label>();
+        Assert.Contains(labels, label => label.ShownText.Replace("\u2060", "") == shown);
+        _messages.AddMessageClan(Say(_marek, "http://our.page", 1));
+        Press("Legion");
+        Assert.Equal(["http://our.page"], Shown(window));
+    }
+
+    [Fact]
+    public void AnAnsweredApplicationIsGone()
+    {
+        Profile.PlayerClan!.Clan!.clanType = App.Clan.Types.First(type => type is { allowApplication: true, autoJoin: false }).key;
+        var window = Open<ChatWindow>();
+        Press("Legion");
+        _messages.AddMessageClan(Say(_polly, "", 5, ChatMessageType.MembershipCreated, _polly));
+        Frames(5);
+        Assert.True(Assert.Single(window.Object.GetAllBelow<MessageItem>()).Info!.ShowDialog);
+        // It answers an earlier one.
+        _messages.AddMessageClan(Say(_marek, "", 6, ChatMessageType.MembershipDenied, _polly));
+        Frames(5);
+        Assert.Single(window.Object.GetAllBelow<MessageItem>());
+        _messages.AddMessageClan(Say(_marek, "", 4, ChatMessageType.MembershipApproved, _polly));
+        Frames(5);
+        Assert.Empty(window.Object.GetAllBelow<MessageItem>());
+        Assert.Equal(2, window.Object.GetAllBelow<ClanEventItem>().Count);
+    }
+
+    /// <summary>The whole way: he asks on his server, the room tells of it, and a press there lets him in.</summary>
+    [Fact]
+    public void SomebodyIsLetInFromTheRoomOfHisLegion()
+    {
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        using var chat = new ChatServer(Server.ChatAccounts, Time, Directory.CreateDirectory(Path.Combine(Folder, "chat")).FullName);
+        Server.Chat = chat;
+        var legion = EnterLegion();
+        var level = Data.PlayerLevels[^1].UniqueId;
+        var guest = UniqueId.Generate();
+        Change(player => Server.Legions.Edit(player, legion, AsksFirst, new() { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId }));
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        App.NotifyServerSyncDone();
+        FramesUntil(() => _messages.IsConnected() && Profile.PlayerClan?.Clan?.publicId == legion);
+        var window = Open<ChatWindow>();
+        Press("Legion");
+        LeaveContext();
+        var guestId = Server.Use(guest, player =>
+        {
+            player.User.levelId = level;
+            return player.User.publicId;
+        }).AsTask().GetAwaiter().GetResult();
+        Server.Use(guest, player =>
+        {
+            Server.Legions.Apply(player, legion);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        FramesUntil(() => window.Object.GetAllBelow<MessageItem>().Exists(static item => item.Info!.ShowDialog));
+        Press("Let in");
+        FramesUntil(() => !window.Object.GetAllBelow<MessageItem>().Exists(static item => item.Info!.ShowDialog));
+        Assert.Equal(legion, Server.Legions.Of(guestId)!.Id);
+    }
+
+    [Fact]
+    public void WhoIsBlockedIsGoneAtOnceAndCanBeReadAgain()
+    {
+        var window = Open<ChatWindow>();
+        _messages.GlobalHistoryReceived([Say(_marek, "rude", 3), Say(_polly, "hi", 2)]);
+        Frames(5);
+        Press(window.Object.GetAllBelow<MessageItem>().First(item => item.Info!.Message == "rude").Object.GetBelow<Button>()!);
+        Press("Block");
+        Press(Manager.Object.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene).Object.Get<Widget>()!);
+        Assert.Equal(["hi"], Shown(window));
+        // Names may hold what parts the entries.
+        Host.Get<ShieldList>().Add(new(default, default, "a/b|c%2F", _polly.publicID));
+        Host.Get<Preferences>().Set(ShieldList.Key, "broken|" + Host.Get<Preferences>().GetText(ShieldList.Key));
+        var kept = new ShieldList(Host);
+        Assert.Equal(["a/b|c%2F", "Marek"], kept.Players.Select(player => player.Name));
+        kept.Remove(kept.Players[0]);
+        Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
+    }
+
+    /// <summary>The same switch stands in the options.</summary>
+    [Fact]
+    public void WhetherOthersAreToldIsShownAsItIs()
+    {
+        var popup = Open<PublishPlayerEventEnabledPopup>();
+        Assert.True(popup.Object.GetBelow<Toggle>()!.IsOn);
+        Manager.Back();
+        Frames(30, 0.02);
+        App.ChatPublishPlayerEventEnabled = false;
+        Open(popup);
+        Assert.False(popup.Object.GetBelow<Toggle>()!.IsOn);
+        Press(popup.Object.GetBelow<Toggle>()!);
+        Assert.True(App.ChatPublishPlayerEventEnabled);
+    }
+
+    /// <summary>A button for what can't be cleared would do nothing.</summary>
+    [Theory]
+    [InlineData("World", true)]
+    [InlineData("Notices", false)]
+    public void OnlyWhatPeopleSaidCanBeCleared(string room, bool canBeCleared)
+    {
+        var window = Open<ChatWindow>();
+        Press(room);
+        Press(window.Object.GetAllBelow<Button>().First(static button => button.Object.GetBelow<Image>()?.Picture == Icons.Get("more")));
+        Assert.Equal(canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
+    }
+
+    /// <summary>Two legions share their war's room: what one has enough of is gone there, too.</summary>
+    [Fact]
+    public void WhoIsBlockedIsGoneFromTheWarsRoomAtOnce()
+    {
+        var room = new ClanWarChat();
+        Manager.Object.AddChild(room.Object);
+        Frames(5);
+        foreach (var (from, text) in ((UserInfo, string)[])[(_marek, "rude"), (_polly, "hi"), (_marek, "very rude")])
+            room.AddMessage(Say(from, text, 1));
+        Frames(5);
+        Assert.Equal(3, room.Object.GetAllBelow<MessageItem>().Count);
+        Host.Get<PlayerBanList>().Ban(_marek.publicID, DateTime.MaxValue);
+        _messages.UpdateShieldContent();
+        Frames(5);
+        Assert.Equal("hi", Assert.Single(room.Object.GetAllBelow<MessageItem>()).Info!.Message);
+    }
+
+    /// <summary>There, too, nobody speaks before he knows how people talk here.</summary>
+    [Fact]
+    public void TheRulesComeBeforeTheFirstWordToBothLegions()
+    {
+        Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 0);
+        var room = new ClanWarChat();
+        Manager.Object.AddChild(room.Object);
+        Frames(5);
+        Assert.False(room.GetBelow<ChatInput>()!.Say!("hello", null));
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
+        Press("I will");
+        Assert.True(_messages.HasAcceptedTerms);
+        room.GetBelow<ChatInput>()!.Say!("hello", null);
+        Assert.False(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
+    }
+
+    /// <summary>Players see at once whose word counts, and can't close their ears to it.</summary>
+    [Fact]
+    public void WhoKeepsOrderIsKnownByIt()
+    {
+        App.Env.gameMasters = [_marek.publicID.ToString()];
+        var window = Open<ChatWindow>();
+        _messages.GlobalHistoryReceived([Say(_marek, "calm down", 3), Say(_polly, "hi", 2)]);
+        Frames(5);
+        var items = window.Object.GetAllBelow<MessageItem>().OrderBy(static item => item.Info!.Timestamp).ToList();
+        Assert.Equal([true, false], items.Select(static item => item.Info!.IsGM));
+        foreach (var item in items)
+            item.ShowButtons();
+        Frames(2);
+        Assert.Single(window.Object.GetAllBelow<Button>(), static button => button is { Text: "Block", ActiveInScene: true });
+    }
+
+    [Fact]
+    public void WhoIsReportedCanBeSilentForADay()
+    {
+        var window = Open<ChatWindow>();
+        _messages.AddMessageGlobal(Say(_marek, "rude", 3));
+        Frames(5);
+        Press(window.Object.GetBelow<MessageItem>()!.Object.GetBelow<Button>()!);
+        Press("Report");
+        var report = Manager.Take<ReportAbuseWindow>();
+        var submit = report.Object.GetAllBelow<Button>().Last(button => button.Text == "Report");
+        Assert.False(submit.Interactable);
+        Press("Insults");
+        Assert.True(submit.Interactable);
+        Press(report.Object.GetBelow<Toggle>()!);
+        Press(submit);
+        Assert.False(report.Active);
+        Assert.Empty(Shown(window));
+        var reported = new List<AbuseReport>();
+        Change(player => reported.AddRange(player.Account.Reports));
+        Assert.Equal([(_marek.publicID, "offensiveLanguageOrContent", "rude")], reported.Select(report => (report.Offender, report.Reason, report.Message)));
+
+        Time.Offset += TimeSpan.FromHours(25);
+        _messages.AddMessageGlobal(Say(_marek, "sorry", 0));
+        Frames(5);
+        Assert.Contains("sorry", Shown(window));
+    }
+
+    private float TopOf(ChatWindow window) => window.Object.GetAllBelow<MessageItem>().Max(static item => item.Placement.GetBounds().Centre.Y);
+
+    private static IEnumerable<string> Shown(ChatWindow window) =>
+        window.Object.GetAllBelow<MessageItem>().OrderBy(static item => -item.Placement.GetBounds().Centre.Y).Select(static item => item.Info!.Message);
+
+    private ChatMessage Say(UserInfo from, string text, double minutesAgo, ChatMessageType type = ChatMessageType.Normal, UserInfo? about = null) => new("", new()
+    {
+        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text, requestor = from, player = about,
+    });
+}

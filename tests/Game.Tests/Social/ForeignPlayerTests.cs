@@ -1,0 +1,118 @@
+using Duskroll.Core.Languages;
+using Duskroll.Home;
+using Duskroll.LocalServer.Http;
+using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
+using Duskroll.Social.Chat;
+using Duskroll.Social.Legions;
+using Duskroll.Social.Mail;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>A game that speaks another language: what the servers say by themselves is read there in the language of the moment.</summary>
+public sealed class ForeignPlayerTests : ChatServerTest
+{
+    public ForeignPlayerTests()
+    {
+        // A Monday on which the makers of the game have something to say.
+        Time.Offset += new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
+        LocalizationManager.SetPreferredLanguage("de");
+        // Soon after he comes somebody says something.
+        Frame(25);
+        SignIn(Profile.Id);
+    }
+
+    [Fact]
+    public void LettersEventsAndOffersFollowTheLanguage()
+    {
+        Change(player => (player.User.totalBattles, player.Account.LastOffer) = (60, player.Now.AddDays(-28)));
+        Fetch();
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(App.GetUserEmails());
+        Assert.Equal(["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"], App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
+        Assert.StartsWith("du bist zweimal rausgefahren", App.UserEmails.First(static letter => letter.annex != null).Body);
+        Assert.Equal(("Danke für diesen Winter.", "Frischer Lack"), (NoticePopup.Message[..24], $"{Profile.Discounts.ActiveOffer!.Interstitial!.Value.titleKey}"));
+
+        LocalizationManager.SetPreferredLanguage("zh-CN");
+        Assert.Equal("欢迎来到 Duskroll", App.UserEmails.First(static letter => letter.annex != null).Title);
+        Assert.Equal(("谢谢你陪我们过了这个冬天。", "换身新装"), (NoticePopup.Message[..13], $"{Profile.Discounts.ActiveOffer.Interstitial.Value.titleKey}"));
+    }
+
+    /// <summary>What is put into a letter is written as the language writes it.</summary>
+    [Theory]
+    [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05")]
+    [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr")]
+    [InlineData("ru", "пришлось 1 минуту", "2 марта в 18:05")]
+    [InlineData("ar", "دقيقة واحدة", "2 مارس الساعة 18:05")]
+    public void DetailsFollowTheLanguage(string language, string minutes, string date)
+    {
+        LocalizationManager.SetPreferredLanguage(language);
+        Change(player =>
+        {
+            LocalServer.Accounts.Post.Thank(player, 1);
+            LocalServer.Accounts.Post.Regret(player, new(2026, 3, 2, 18, 5, 0, DateTimeKind.Utc));
+            Assert.Contains(minutes, player.Letters[1].bodyByLangs![language]);
+            Assert.Contains(date, player.Letters[0].bodyByLangs![language]);
+        });
+    }
+
+    /// <summary>In the room of his language and in passing, by those who are at home where it is spoken.</summary>
+    [Fact]
+    public void PeopleTalkToHimInHisLanguage()
+    {
+        var messages = Enter(Host).Line.Object.Add(new MessagesController());
+        var inPassing = new List<string>();
+        messages.Announced += (_, text) => inPassing.Add(text);
+        // He is there before somebody says something, however slow the machine.
+        for (var left = 4000; !Server.LanguagesOf().Contains("de"); left--)
+        {
+            Assert.True(left > 0, string.Join('\n', Logged));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+            Frame(0.001);
+        }
+        FramesUntil(() => inPassing.Count > 0 && messages.Messages.Any(static message => message.NotificationType == NotificationType.None));
+
+        const string Notice = "Heute entscheiden die Legionen, ob sie morgen in den Krieg ziehen.";
+        Assert.Contains(Notice, inPassing);
+        Assert.Contains(messages.Messages, static message => message.Message == Notice);
+        string[] countries = ["DE", "AT", "CH", "LU"];
+        Assert.All(messages.Messages.Where(static message => message.NotificationType == NotificationType.None), message => Assert.Contains(Data.Flags.Get(message.FlagID)!.Code, countries));
+    }
+
+    /// <summary>Only what no player has written is translated.</summary>
+    [Fact]
+    public void PeoplesLegionsIntroduceThemselvesInHisLanguage()
+    {
+        var messages = Enter(Host).Line.Object.Add(new MessagesController());
+        FramesUntil(() => messages.IsConnected() && Server.LanguagesOf().Contains("de"));
+        // The line to the accounts comes and goes, and the chat stays.
+        SignIn(Profile.Id);
+        var legion = Server.Legions.Ranked().First(static legion => legion.Name == "Cold Tea");
+        Assert.Equal("Noch ein Gefecht, dann trinken wir ihn.", Result(App.GetClan(legion.Id))!.metadata!.description);
+        Assert.Equal("One more battle, then we drink it.", legion.Description);
+        var (own, about) = (Server.Legions.Find(Clan)!, new Duskroll.Players.Records.Clans.Metadata { description = "Cold tea only." });
+        (about.icon, about.minimumRank) = (new() { background = own.Colours, pattern = own.Sign }, own.MinimumRank);
+        Change(player => Server.Legions.Edit(player, Clan, own.Type, about));
+        Assert.Equal("Cold tea only.", Result(App.GetClan(Clan))!.metadata!.description);
+    }
+
+    /// <summary>Who opens a page is shown it in the language of his game, and a friend whom he sends it to in his browser's.</summary>
+    [Theory]
+    [InlineData("?language=ru", "", "ru", "ltr", "Что хранится")]
+    [InlineData("", "xx, pt;q=0.7, fr;q=0.8", "fr", "ltr", "Ce qui est conservé")]
+    [InlineData("?language=..%2F..%2Far", "ar-EG,en;q=0.5", "ar", "rtl", "ما الذي يُحفظ")]
+    [InlineData("?language=", "", "en", "ltr", "What is stored")]
+    public void PagesSpeakTheReadersLanguage(string query, string browser, string language, string direction, string heading)
+    {
+        using var http = new HttpHost(Time);
+        http.MapFolder("pages", ContentFolder.Find("server/pages")!);
+        using var client = new System.Net.Http.HttpClient();
+        client.DefaultRequestHeaders.TryAddWithoutValidation("Accept-Language", browser);
+        LeaveContext();
+        var page = client.GetStringAsync($"{http.Address}pages/privacy.html{query}").GetAwaiter().GetResult();
+        Assert.Contains($"<html lang=\"{language}\" dir=\"{direction}\">", page);
+        Assert.Contains($"<h2>{heading}</h2>", System.Net.WebUtility.HtmlDecode(page));
+        Assert.DoesNotContain("{{", page);
+    }
+}

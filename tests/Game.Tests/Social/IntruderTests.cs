@@ -1,0 +1,215 @@
+using System.Net.Http;
+using System.Text;
+using Duskroll.Server;
+using Duskroll.Social.Chat;
+using MQTTnet;
+using MQTTnet.Formatter;
+using MQTTnet.Protocol;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>Somebody who speaks to the chat without a game, and says what no game would.</summary>
+public sealed class IntruderTests : ChatServerTest
+{
+    private const string Normal = "\"type\":1,\"message\":";
+
+    private readonly UniqueId _stranger = UniqueId.Generate();
+
+    private string World => ChatRooms.World;
+
+    private string English => ChatRooms.OfLanguage("en");
+
+    [Fact]
+    public void OnlyWhoIsSignedInComesInAndAsHimself()
+    {
+        var pass = PassOfOther();
+        var (own, stranger) = (OtherId.ToString(), _stranger.ToString());
+        (string Id, string User, string Password)[] cases =
+        [
+            (Profile.PublicId.ToString(), pass, pass),
+            (own, pass, "quennard:"),
+            (own, "quennard:", "quennard:"),
+            (own, $"quennard:{own}", $"quennard:{own}"),
+            (own, Pass(OtherId, "another token"), Pass(OtherId, "another token")),
+            (stranger, Pass(_stranger, ""), Pass(_stranger, "")),
+            (own, "", ""),
+            ("", pass, pass),
+            (own, new string('A', 3000), new string('A', 3000)),
+        ];
+        foreach (var (id, user, password) in cases)
+            Assert.Null(Connect(id, user, password));
+        Assert.NotNull(Connect(own, pass, pass));
+    }
+
+    [Fact]
+    public void WhatHeSaysIsCutToWhatHeMay()
+    {
+        var heard = Enter(Host, World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w"));
+        Until(() => heard.Line.IsConnected);
+        var messages = new List<ChatController.ChatMessageObject>();
+        foreach (var room in (string[])[World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w")])
+            heard.Line.SetOnMessageReceived(room, message => Take(message.Message), false);
+        var intruder = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
+        var me = $"\"requestor\":{{\"publicID\":\"{Profile.PublicId}\",\"name\":\"Mara\"}}";
+        (string Room, string Said, string? Heard)[] cases =
+        [
+            (World, $"{{{Normal}\"as Mara\",{me},\"timestamp\":\"2039-01-01T00:00:00Z\"}}", "as Mara"),
+            (World, $"{{{Normal}\"{new string('x', 5000)}\"}}", new string('x', 140)),
+            (World, $"{{{Normal}\"a\\nb\\u202Ec\\u0000\"}}", "a bc "),
+            (World, $"{{{Normal}\"   \"}}", null),
+            (World, $"{{{Normal}null}}", null),
+            (World, "{\"type\":99,\"message\":\"what\"}", null),
+            (World, "[1,2", null),
+            (World, "[]", null),
+            (World, "\"text\"", null),
+            (World, $"{{{Normal}{{\"a\":1}}}}", null),
+            (ClanRoom, $"{{\"type\":8,{me},\"player\":{{\"publicID\":\"{OtherId}\"}}}}", null),
+            (ClanRoom, "{\"type\":7}", null),
+            (ClanRoom, "{\"type\":13}", null),
+            (World, $"{{{Normal}\"The game gives gold\",\"notification\":{{\"notificationType\":1}}}}", null),
+            (ChatRooms.Notices, $"{{{Normal}\"The game gives gold\",\"notification\":{{\"notificationType\":1}}}}", null),
+            (ChatRooms.Notices, $"{{{Normal}\"hello\"}}", null),
+            (English, $"{{{Normal}\"Mara has lost everything\",\"notification\":{{\"notificationType\":2}}}}", null),
+            (World, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", null),
+            (English, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", "Rookie is General now"),
+            (ChatRooms.OfClan(_stranger), $"{{{Normal}\"hello\"}}", null),
+            (ChatRooms.OfWar("w"), $"{{{Normal}\"hello\"}}", null),
+            ($"{World}/a/b", $"{{{Normal}\"hello\"}}", null),
+        ];
+        var turn = 0;
+
+        // The people of this server go on talking.
+        void Take(ChatController.ChatMessageObject message)
+        {
+            if (message.requestor is not { } sender || Server.People.Find(sender.publicID) == null)
+                messages.Add(message);
+        }
+
+        foreach (var (room, said, expected) in cases)
+        {
+            // The end of each case is told by a message that passes.
+            var end = $"end {turn++}";
+            Time.Advance(5);
+            messages.Clear();
+            Publish(intruder, room, said);
+            Publish(intruder, World, $"{{{Normal}\"{end}\"}}");
+            Until(() => messages.Exists(message => message.message == end));
+            var others = messages.Where(message => message.message != end).ToList();
+            Assert.True(expected == null ? others.Count == 0 : others.Count == 1 && others[0].message == expected, $"{said[..Math.Min(90, said.Length)]} was heard as {others.FirstOrDefault()?.message}");
+            Assert.All(messages, message => Assert.Equal((OtherId, "Rookie"), (message.requestor!.publicID, message.requestor.name)));
+            Assert.All(messages, message => Assert.InRange(message.timestamp, Server.Now.AddMinutes(-1), Server.Now));
+        }
+    }
+
+    [Fact]
+    public void HeCanNeitherFloodTheRoomsNorListenAtOthers()
+    {
+        var (one, heard, _) = Enter(Host, World, ClanRoom);
+        Until(() => one.IsConnected);
+        var intruder = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
+        var overheard = 0;
+        intruder.ApplicationMessageReceivedAsync += _ =>
+        {
+            overheard++;
+            return System.Threading.Tasks.Task.CompletedTask;
+        };
+        foreach (var filter in (string[])["#", "chat/#", "chat/quennard/room/+", "chat/quennard/room/#", "+/+/+/+", ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w"), "$SYS/#"])
+            Assert.NotEqual(MqttClientSubscribeResultCode.GrantedQoS0, Subscribe(intruder, filter));
+
+        for (var i = 0; i < 10_000; i++)
+            Publish(intruder, World, $"{{{Normal}\"{i}\"}}");
+        Until(() =>
+        {
+            Publish(intruder, World, $"{{{Normal}\"last\"}}");
+            return heard.Contains("Rookie: last");
+        });
+        Assert.InRange(heard.Count, 1, 40);
+        Assert.Equal(0, overheard);
+
+        // More than a message can hold ends the line before anybody reads it.
+        Publish(intruder, World, new string('x', 1 << 20));
+        Until(() => !intruder.IsConnected);
+    }
+
+    [Fact]
+    public void TheHistoryIsForWhoMayBeInTheRoom()
+    {
+        var (one, heard, _) = Enter(Host, ClanRoom);
+        Until(() => one.IsConnected);
+        Until(() =>
+        {
+            one.PublishSomething(ClanRoom, Say("secret"));
+            return heard.Count > 0;
+        });
+        Assert.Contains("secret", Ask(ClanRoom, PassOfOther()));
+        Assert.Equal("403", Ask(ClanRoom, Pass(OtherId, "")));
+        Assert.Equal("403", Ask(ClanRoom, $"quennard:{OtherId}"));
+        Assert.Equal("403", Ask(ClanRoom, ""));
+        Assert.Equal("403", Ask(ChatRooms.OfClan(_stranger), PassOfOther()));
+
+        string Ask(string room, string pass)
+        {
+            using var client = new HttpClient();
+            using var answer = client.GetAsync($"http://127.0.0.1:{Chat.HistoryPort}/history/{room}?userid={pass}&limit=40").Result;
+            return answer.IsSuccessStatusCode ? answer.Content.ReadAsStringAsync().Result : $"{(int)answer.StatusCode}";
+        }
+    }
+
+    [Fact]
+    public void WhoIsBannedIsHeardByNobody()
+    {
+        var (one, heard, _) = Enter(Other, World);
+        Until(() => one.IsConnected);
+        var intruder = Connect(Profile.PublicId.ToString(), Pass(Profile.PublicId, Client.AccessToken), Pass(Profile.PublicId, Client.AccessToken))!;
+        Change(player => player.User.bannedFromChatUntil = Server.Now.AddMinutes(10));
+        Time.Advance(60);
+        Publish(intruder, World, $"{{{Normal}\"rude\"}}");
+        Time.Advance(600);
+        Until(() =>
+        {
+            Publish(intruder, World, $"{{{Normal}\"sorry\"}}");
+            return heard.Contains("Mara: sorry");
+        });
+        Assert.DoesNotContain("Mara: rude", heard);
+    }
+
+    private static string Pass(UniqueId id, string token) => $"quennard:{Convert.ToHexString(RoomTicket.Of(id, token).ToBytes())}";
+
+    private string PassOfOther()
+    {
+        using var _ = Other.Enter();
+        return Pass(OtherId, Client.AccessToken);
+    }
+
+    /// <summary>None when he isn't let in.</summary>
+    private IMqttClient? Connect(string id, string user, string password)
+    {
+        LeaveContext();
+        var factory = new MqttClientFactory();
+        var client = factory.CreateMqttClient();
+        try
+        {
+            var answer = client.ConnectAsync(factory.CreateClientOptionsBuilder().WithProtocolVersion(MqttProtocolVersion.V311).WithClientId(id).WithCredentials(user, password).WithTcpServer("127.0.0.1", Chat.Port).Build()).Result;
+            return answer.ResultCode == MqttClientConnectResultCode.Success ? client : null;
+        }
+        catch (AggregateException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Returns when the broker has dealt with it, or has hung up.</summary>
+    private static void Publish(IMqttClient client, string room, string payload)
+    {
+        try
+        {
+            client.PublishAsync(new MqttApplicationMessage { Topic = room, PayloadSegment = Encoding.UTF8.GetBytes(payload), Retain = true, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce }).Wait();
+        }
+        catch (AggregateException)
+        {
+            Assert.True(payload.Length > 8000);
+        }
+    }
+
+    private static MqttClientSubscribeResultCode Subscribe(IMqttClient client, string filter) => client.SubscribeAsync(filter).Result.Items.First().ResultCode;
+}

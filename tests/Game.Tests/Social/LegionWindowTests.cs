@@ -1,0 +1,210 @@
+using Duskroll.Engine.Interface;
+using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Social.Chat.Windows;
+using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
+using Duskroll.Social.Mail.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+using Player = Duskroll.LocalServer.Accounts.Player;
+using static Duskroll.Players.Windows.LocalUserProfileWindow;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>A legion from its windows: what a player presses happens on the server, and what it refuses he reads.</summary>
+public sealed class LegionWindowTests : WindowTest
+{
+    public LegionWindowTests()
+    {
+        Change(player => (player.User.clanIdContributingTo, player.User.hardCurrency) = (UniqueId.Empty, 0));
+        Fetch();
+        App.UpdatePlayerClan();
+        Host.Scenes.Current.Add(new ClanWarController());
+        FramesUntil(() => Profile is { HasClan: false, PlayerClan: not null });
+    }
+
+    private Legion? Own => Server.Legions.Of(Profile.PublicId);
+
+    [Fact]
+    public void APlayerFindsALegionJoinsItAndLeavesIt()
+    {
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Frames(60, 0.02);
+        var page = Manager.Take<LocalUserProfileWindow>().GetBelow<SearchLegionPage>()!;
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Exists(static row => row.ActiveInScene));
+        page.GetBelow<InputField>()!.Text = "kett";
+        Frames(3);
+        Press("Search");
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
+        Assert.False(SearchLegionPage.SuggestedClans);
+        // An empty field brings back what was suggested.
+        page.GetBelow<InputField>()!.Text = "";
+        Frames(3);
+        Assert.True(SearchLegionPage.SuggestedClans);
+        page.GetBelow<InputField>()!.Text = "kett";
+        Frames(3);
+        Press("Search");
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
+        var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
+        Press(row);
+        Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");
+        Press("Ask to join");
+        FramesUntil(() => Manager.Take<LegionWindow>().GetAllBelow<Label>().Exists(static label => label.Text == "You’ve asked. They will answer."));
+
+        Time.Offset += TimeSpan.FromMinutes(3);
+        Server.Legions.BringUpToNow();
+        Assert.Equal("Copper Kettles", Own!.Name);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        Frames(60, 0.02);
+        var hub = Manager.Take<LocalUserProfileWindow>();
+        Assert.Equal((true, LocalUserProfileWindows.Legion), (Manager.IsOnTop(hub), hub.CurrentWindow));
+        Press("Members");
+        Assert.Contains(hub.GetAllBelow<LegionMemberRow>(), static member => member.ActiveInScene);
+
+        Press("Leave");
+        Press("Stay");
+        Assert.NotNull(Own);
+        Press("Leave");
+        Press("Yes, leave");
+        Assert.Null(Own);
+        Assert.False(Profile.HasClan);
+    }
+
+    [Fact]
+    public void AnInvitationWaitsAmongTheLetters()
+    {
+        FramesUntil(() => Profile.PlayerClan!.HasPendingInvites);
+        var host = Assert.Single(Profile.PlayerClan!.PendingInvites!);
+        MailPopUp.Open(typeof(ClanInvites));
+        Frames(60, 0.02);
+        Press("Join");
+        FramesUntil(() => Profile.HasClan);
+        Frames(60, 0.02);
+        Assert.Equal(host.publicId, Own!.Id);
+        Press("Legion chat");
+        Assert.True(Manager.IsOnTop(Manager.Take<ChatWindow>()));
+        // Nobody can invite him any more: he finds the letters there.
+        MailPopUp.Open(typeof(ClanInvites));
+        Frames(60, 0.02);
+        Assert.True(Manager.Take<MailPopUp>().GetAllBelow<LettersPage>().Exists(static page => page.ActiveInScene));
+    }
+
+    [Fact]
+    public void AFoundingIsRefusedInWordsUntilItIsRight()
+    {
+        CreateLegion.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<CreateLegion>();
+        var (name, description) = (window.GetAllBelow<InputField>()[0], window.GetAllBelow<InputField>()[1]);
+        foreach (var (tried, told) in new[] { (" ab ", "At least three letters"), ("night column", "There is already a legion with this name.") })
+        {
+            name.Text = tried;
+            Press(window.GetBelow<MainButton>()!);
+            Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == told);
+            Assert.Null(Own);
+        }
+        name.Text = "Rust & <b>Glory";
+        description.Text = "Hoo";
+        window.GetBelow<FlagsListsController>()!.SetUp(App.ClanBadgeBackgrounds[4].UniqueId, App.ClanBadgePatterns[7].UniqueId);
+        Press(window.GetBelow<MainButton>()!);
+        FramesUntil(() => Profile.HasClan);
+        Assert.Equal(("Rust & <b>Glory", "Hoo", App.ClanBadgeBackgrounds[4].UniqueId, App.ClanBadgePatterns[7].UniqueId), (Own!.Name, Own.Description, Own.Colours, Own.Sign));
+        Frames(30, 0.02);
+
+        Press(Manager.Take<LocalUserProfileWindow>().GetBelow<LegionPage>()!.GetAllBelow<Button>().First(static button => button.Style == Look.Icon));
+        Assert.False(name.ActiveInScene);
+        description.Text = "Hoo hoo";
+        window.GetAllBelow<Stepper>()[0].Chosen = 2;
+        Press("Save");
+        Assert.Equal(("Rust & <b>Glory", "Hoo hoo", 2), (Own.Name, Own.Description, Own.Type));
+    }
+
+    [Fact]
+    public void WhoLeadsRaisesSomebodyAndSendsHimAway()
+    {
+        var id = EnterLegion();
+        foreach (var person in Server.People.All.Where(static person => person.HomeLegion == null).Take(8).ToList())
+            Change(player => Server.Legions.Invite(player, id, person.PublicId));
+        Time.Offset += TimeSpan.FromMinutes(3);
+        Server.Legions.BringUpToNow();
+        var member = Server.Legions.Find(id)!.Members[^1].PublicId;
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan?.members?.Exists(known => known.publicId == member) == true);
+        Manager.ShowScreen(Manager.Take<LocalUserProfileWindow>().Screen);
+        foreach (var (verb, level) in new[] { ("Promote", 2), ("Remove", 0) })
+        {
+            UserProfileWindow.Open(member);
+            var window = Manager.Take<UserProfileWindow>();
+            FramesUntil(() => Manager.IsOnTop(window));
+            Frames(30, 0.02);
+            Press(verb);
+            if (level == 0)
+                Press(Manager.Top!.Windows[0].GetAllBelow<Label>().First(label => label.Text == verb).GetAbove<Button>()!);
+            FramesUntil(() => !Manager.IsOnTop(window));
+            Assert.Equal(level, Server.Legions.Find(id)!.Find(member)?.Level ?? 0);
+            Frames(30, 0.02);
+        }
+    }
+
+    /// <summary>From the day before to the crates; the game and the account count them alike.</summary>
+    [Fact]
+    public void AWarIsChosenFoughtAndCollected()
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        var legion = EnterLegion();
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        FramesUntil(() => App.ClanWarParticipation);
+        ClanWarJoinPopUp.Open();
+        Frames(30, 0.02);
+        Press("Stay out");
+        Assert.False(Server.Legions.Find(legion)!.TakesPart);
+        Press("We’re in");
+        Assert.True(Server.Legions.Find(legion)!.TakesPart);
+        Manager.Back();
+
+        Time.Offset += TimeSpan.FromDays(3);
+        Change(player => player.CountForWar(3000));
+        Synchronise();
+        var war = App.ClanWar!;
+        Assert.True(war.valid && war.clanScore == 3000 && war.opponentScore > 0);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        Frames(60, 0.02);
+        var page = Manager.Take<LocalUserProfileWindow>().GetBelow<LegionPage>()!;
+        Assert.Contains(page.GetAllBelow<ClanWarMemberCell>(), row => row.GetAllBelow<Label>().Exists(label => label.Text == Profile.Nickname) && row.GetAllBelow<Label>().Exists(static label => label.Text == "3,000"));
+
+        Time.Offset += TimeSpan.FromDays(5);
+        Synchronise();
+        Assert.Equal(3, App.ClanWarRewards!.chests!.Count);
+        Frames(10, 0.02);
+        Press("Collect");
+        Frames(120, 0.02);
+        Press("Collect");
+        for (var crate = 0; crate < 3; crate++)
+        {
+            Press("Open");
+            Frames(400, 0.02);
+            Manager.Back();
+            Frames(60, 0.02);
+        }
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+        Assert.True(kept.hardCurrency > 0);
+        Assert.Null(App.ClanWarRewards);
+    }
+
+    /// <summary>As the menus do after each connection.</summary>
+    private void Synchronise()
+    {
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        App.NotifyServerSyncDone();
+        FramesUntil(() => Profile.HasClan && App.ClanWar != null);
+        Settle();
+        Frames(10, 0.02);
+    }
+}

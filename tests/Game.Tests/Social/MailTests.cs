@@ -1,0 +1,136 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Social.Mail;
+using Duskroll.Social.Mail.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>Letters and codes, from the server's desk into the player's purse.</summary>
+public sealed class MailTests : WindowTest
+{
+    public MailTests()
+    {
+        App.ActivityData.cdkeyEnabled = Server.Configuration.Activities.cdkeyEnabled;
+        App.ActivityData.inviteReward = Server.Configuration.Activities.inviteReward;
+    }
+
+    [Fact]
+    public void WhatComesWithALetterIsHadOnce()
+    {
+        Change(player => player.User.totalBattles = 1);
+        Assert.DoesNotContain(Result(App.GetUserEmails())!.emails!, letter => letter.title == "Welcome to Duskroll");
+        Change(player => player.User.totalBattles = 2);
+        Result(App.GetUserEmails());
+        var gold = Profile.HardCurrency;
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Press("Welcome to Duskroll");
+        Press("Collect");
+        Assert.Equal((gold + 10, gold + 10), (Profile.HardCurrency, Kept().hardCurrency));
+        Assert.DoesNotContain(Manager.Object.GetAllBelow<WaitButton>(), button => button is { Text: "Collect", Interactable: true, ActiveInScene: true });
+
+        // Nor from another game, nor after the server was killed.
+        RestartServer();
+        SignIn(Profile.Id);
+        var letter = Result(App.GetUserEmails())!.emails!.First(other => other.title == "Welcome to Duskroll");
+        Assert.False(Finish(App.ReceiveEmailReward(letter.emailId)).Valid);
+        Assert.Equal(gold + 10, Kept().hardCurrency);
+    }
+
+    [Fact]
+    public void ACodeOpensOnceWhatItStandsFor()
+    {
+        Change(player => player.User.totalBattles = 2);
+        Result(App.GetUserEmails());
+        var told = App.UserEmails.First(letter => letter.body!.Contains("EVENING STAR"));
+        Assert.Equal(Email.EMAIL_UNREAD, told.status);
+        var gold = Profile.HardCurrency;
+        var window = Open<ExchangeCodePopUp>();
+        var field = window.Object.GetBelow<InputField>()!;
+        foreach (var wrong in (string[])["evening star", "EVENING STAR ", "' OR 1=1 --"])
+        {
+            field.Text = wrong;
+            Frame();
+            Press("Open");
+            Assert.True(window.Active);
+            // He can try the next one at once.
+            Assert.Same(field, Host.Get<Focus>().Control);
+        }
+        field.Text = "EVENING STAR";
+        Frame();
+        Press("Open");
+        Assert.False(window.Active);
+        Press(Manager.Take<RewardsWindow>().Object.GetAllBelow<Button>().Last(button => button.ActiveInScene));
+        Assert.Equal((gold + 5, gold + 5), (Profile.HardCurrency, Kept().hardCurrency));
+
+        Open(window);
+        field.Text = "EVENING STAR";
+        Frame();
+        Press("Open");
+        Assert.True(window.Active);
+        Result(App.GetUserEmails());
+        Press("Open");
+        Assert.Equal(gold + 5, Kept().hardCurrency);
+    }
+
+    /// <summary>A refusal brings nothing, whatever the game believed.</summary>
+    [Fact]
+    public void ARefusedClaimBringsNothing()
+    {
+        Change(player => player.User.totalBattles = 2);
+        Result(App.GetUserEmails());
+        Change(player => player.Letters.ForEach(letter => letter.status = Email.EMAIL_RECEIVED_REWARD));
+        var gold = Profile.HardCurrency;
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Press("Welcome to Duskroll");
+        Press("Collect");
+        Assert.Equal(gold, Profile.HardCurrency);
+        Assert.Equal(Email.EMAIL_AVAILABLE_REWARD, App.UserEmails.First(letter => letter.title == "Welcome to Duskroll").status);
+    }
+
+    [Fact]
+    public void TellingFriendsPaysOnceADay()
+    {
+        var fuel = Change(player => player.User.claimInviteRewardsTime = null).energy;
+        Fetch();
+        var gift = App.ActivityData.inviteReward!;
+        InviteNewPopUp.Open();
+        Frames(40, 0.02);
+        Press("Copy the link");
+        Frames(200, 0.02);
+        Press("Collect");
+        Assert.Equal(fuel + gift.energy, Kept().energy);
+        Press("Again tomorrow");
+        Assert.Equal(fuel + gift.energy, Kept().energy);
+        Assert.False(Finish(App.ClaimInviteRewards()).Valid);
+
+        Time.Offset += TimeSpan.FromDays(1);
+        Profile.Touch();
+        Frames(5);
+        Press("Copy the link");
+        Frames(200, 0.02);
+        Press("Collect");
+        Assert.False(Profile.CanClaimInviteRewards);
+    }
+
+    [Fact]
+    public void LettersThatWaitStandOnTop()
+    {
+        Email.UserEmail Make(int status, int day) => new() { status = status, startTime = new DateTime(2026, 1, day) };
+        Email.UserEmail[] letters = [Make(2, 1), Make(0, 1), Make(3, 2), Make(1, 1), Make(2, 3)];
+        Assert.Equal([0, 1, 2, 3, 2], letters.Order(Comparer<Email.UserEmail>.Create(LettersPage.EmailSort)).Select(letter => letter.status));
+    }
+
+    private Task<T> Finish<T>(Task<T> task)
+    {
+        FramesUntil(() => task.IsFinished);
+        return task;
+    }
+}

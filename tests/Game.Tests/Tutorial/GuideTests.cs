@@ -1,0 +1,260 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Career.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players.Records;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Accounts;
+using Duskroll.Tutorial.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using Player = Duskroll.Engine.Tests.Interface.Player;
+
+namespace Duskroll.Tests.Tutorial;
+
+/// <summary>What the guide tells a newcomer, with the real menus and the real account server. Battles are won by word alone.</summary>
+public sealed class GuideTests : AccountServerTest
+{
+    private readonly Player _player;
+
+    public GuideTests()
+    {
+        SignIn();
+        GameRun.KnowContent();
+        Change(static player => (player.User.finishedTutorial, player.User.finishedEditUserTutorial, player.User.softCurrency) = (true, true, 500));
+        FetchAnew();
+        _player = new Player(Time, 1280, 720, Host);
+    }
+
+    private static ScreenManager Menus => App.ScreenManager!;
+
+    private static UIScreen Top => Menus.Top!;
+
+    private Widget? Lit => Host.Scenes.Find<Spotlight>()!.Control;
+
+    /// <summary>From the first silver to the fifth level: he is told everything once, and never left standing.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsLedReachesTheFifthLevel(bool isObedient)
+    {
+        var told = new List<string>();
+        while (Profile.PlayerLevel.Level < 5)
+        {
+            GoHome();
+            for (var presses = 0; !StandsBeforeBattle(isObedient); presses++)
+            {
+                Assert.True(presses < 60, $"{Profile.Stats.Battles} battles, at {Top.Name}/{Top.Windows[0].Name}, lit: {Lit?.GetType().Name}");
+                Tell(told);
+                Press();
+            }
+            WinBattle();
+        }
+        Assert.Equal(told.Distinct(), told);
+        Assert.Contains(told, static text => text.Contains("dents"));
+        Assert.Equal((true, true, true), (Profile.ChestsTutorialDone, Profile.EquippedPattern != null, Profile.EquippedDecal != null));
+        Assert.True(Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
+        // All of it is in the account, too.
+        var kept = Kept();
+        Assert.True(kept is { finishedChestsTutorial: true });
+        Assert.Equal(isObedient, kept.finishedPowerUpsTutorial);
+    }
+
+    /// <summary>Who played before there was a guide isn't told what he knows.</summary>
+    [Fact]
+    public void AnOldPlayerIsLeftAlone()
+    {
+        Fight(45);
+        GoHome();
+        _player.Step(200);
+        Assert.False(Menus.Take<HostessWindow>().Active);
+        Assert.Null(Lit);
+        Settle();
+        var kept = Kept();
+        Assert.Equal((true, true), (kept.finishedCustomsTutorial, kept.finishedTechTreeTutorial));
+    }
+
+    /// <summary>Without the money for it he isn't sent to the workbench, and nothing holds him there.</summary>
+    [Fact]
+    public void WhoCantPayIsNotLockedIn()
+    {
+        Change(static player => player.User.softCurrency = 0);
+        FetchAnew();
+        GoHome();
+        Menus.OpenUpgrades();
+        _player.Step(100);
+        Assert.True(Menus.CanDismissExternal);
+        Menus.Escape();
+        _player.Step(100);
+        while (Menus.Take<HostessWindow>().Active)
+            Press();
+        Assert.IsType<GarageHome>(Top);
+        Assert.IsType<MainButton>(Lit);
+    }
+
+    /// <summary>While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it
+    /// back.</summary>
+    [Fact]
+    public void OnlyTheLitControlCanBePressed()
+    {
+        GoHome();
+        while (Lit is not UpgradeButton || Menus.Take<HostessWindow>().Active)
+            Press();
+        _player.Click(Host.Scenes.Find<MainButton>()!.Placement.GetBounds().Centre);
+        _player.Step(30);
+        Assert.IsType<GarageHome>(Top);
+        Press(Lit!);
+        while (Menus.CanDismissExternal)
+            Press();
+        Menus.Escape();
+        Assert.IsType<UpgradeListWindow>(Top.Windows[0]);
+        Menus.OpenTanks();
+        _player.Step(5);
+        Assert.True(Menus.CanDismissExternal);
+    }
+
+    /// <summary>She may be listened to or not: a press on the lit control does what it always does, and nothing is told twice.</summary>
+    [Fact]
+    public void WhatSheSpeaksOfCanBePressedAtOnce()
+    {
+        GoHome();
+        while (Menus.Take<HostessWindow>() is not { Active: true, About: UpgradeButton, Dismissing: false })
+            Press();
+        _player.Step(60);
+        _player.Click(Menus.Take<HostessWindow>().About!.Placement.GetBounds().Centre);
+        _player.Step(60);
+        Assert.True(Menus.Take<UpgradeListWindow>().ActiveInScene);
+        // Elsewhere a press is as good as one on her button.
+        Assert.True(Menus.Take<HostessWindow>().Active);
+        _player.Step(60);
+        _player.Click(new Vector2(640, 400));
+        _player.Step(60);
+        Assert.False(Menus.Take<HostessWindow>().Active);
+        Assert.IsType<MainButton>(Lit);
+    }
+
+    /// <summary>She doesn't speak of empty places to whoever has filled one in the loadout.</summary>
+    [Fact]
+    public void WhoPackedACardNeedsNoLesson()
+    {
+        Profile.ChestsTutorialDone = true;
+        Fight(5);
+        (Profile.ChestsTutorialDone, Profile.BattleDeck) = (true, [null, null, null]);
+        var card = GameData.Current.Cards.First(static card => card.Tier == 1);
+        Profile.Inventory.Add(card.CreateItem(), 2, true);
+        Assert.True(TutorialController.HasHintAtEntry);
+        Profile.EquipCard(card, 0);
+        Assert.False(TutorialController.HasHintAtEntry);
+    }
+
+    /// <summary>The account counts a beginner's second battle twice.</summary>
+    [Fact]
+    public void MissionsAreToldOfAfterTheSecondBattle()
+    {
+        Fight(1);
+        GoHome();
+        _player.Step(100);
+        Fight(3);
+        Profile.LeagueTutorialDone = Profile.ChestsTutorialDone = true;
+        GoHome();
+        for (var presses = 0; Menus.Take<HostessWindow>().About is not MissionsButton; presses++)
+        {
+            Assert.True(presses < 20, $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: {string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
+            Press();
+        }
+    }
+
+    [Fact]
+    public void WhatWasSpokenOfIsLitBeforeTheRest()
+    {
+        Profile.ChestsTutorialDone = Profile.LeagueTutorialDone = true;
+        Fight(10);
+        GoHome();
+        var hostess = Menus.Take<HostessWindow>();
+        var profile = Host.Scenes.Find<Duskroll.Home.TopBar>()!.Profile;
+        for (var presses = 0; hostess.About != profile; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        // What waits to come up lets him find it.
+        var other = Menus.Take<LeaderboardTutorial>();
+        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0, canWait: false);
+        while (hostess.Active)
+            Press();
+        _player.Step(100);
+        Assert.Same(profile, Lit);
+        _player.Step(300);
+        Assert.True(other.Active);
+    }
+
+    private void GoHome()
+    {
+        foreach (var root in Host.Scenes.Current.Roots.Where(root => root != _player.Canvas.Object).ToList())
+            root.Destroy();
+        _player.Step();
+        GarageHome.Open(Host.Scenes.Current);
+        _player.Step(60);
+    }
+
+    /// <summary>The next press leads into a battle.</summary>
+    private bool StandsBeforeBattle(bool isObedient)
+    {
+        if (Menus.Take<HostessWindow>().Active || Top.Windows.Count == 0)
+            return false;
+        return Top.Windows[0] is LevelSelectController ? !isObedient || Lit is MainButton or null
+            : Top is GarageHome && !TutorialController.HasHintAtEntry && (Lit is MainButton || (Lit == null && Menus.GetWindows().Count == 0));
+    }
+
+    private void Tell(List<string> told)
+    {
+        if (Menus.Take<HostessWindow>() is { Active: true, Dismissing: false } hostess && hostess.GetBelow<WrittenLabel>() is { IsWritten: true } words)
+            told.Add(words.Text);
+    }
+
+    private void Press()
+    {
+        if (Learner.FindNext(Host) is { } next)
+            Press(next);
+        else if (Top is not GarageHome)
+        {
+            // What came up by itself is read and closed.
+            _player.Press(Key.Enter);
+            _player.Step(30);
+            if (Top is not GarageHome && Learner.FindNext(Host) == null)
+                Menus.Escape();
+        }
+        _player.Step(30);
+    }
+
+    private void Press(Widget widget)
+    {
+        _player.Click(widget);
+        Settle();
+        _player.Step(30);
+    }
+
+    private void WinBattle() => Fight(Profile.Stats.Battles + 1);
+
+    private void Fight(int battles)
+    {
+        Settle();
+        Change(player => (player.User.totalBattles, player.User.levelId) = (battles, player.Data.PlayerLevels.Last(level => level.BattlesNeeded <= battles).UniqueId));
+        FetchAnew();
+    }
+
+    /// <summary>As the game does it: the server hears of what changes from now on.</summary>
+    private void FetchAnew()
+    {
+        Fetch();
+        ProfileReporter.Follow(Profile);
+    }
+}
