@@ -79,7 +79,9 @@ internal static class Program
         GameRun.Start(host);
         // Nothing else gets in the way of the first picture.
         loop.RunFrame();
-        using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead, options.TriesPromotions) : null;
+        using var servers = options.Server == null
+            ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead, options.TriesPromotions)
+            : null;
         if (options.TriesPurchases)
             servers?.TryPurchases(TrialStorePage.Show);
         if (options.SignInName != null)

@@ -75,7 +75,8 @@ public sealed class Host : IDisposable
             throw new InvalidOperationException($"This run has no {typeof(T).Name}");
         using var _ = Enter();
         var made = (T)(typeof(T).GetConstructor([typeof(Host)])?.Invoke(AsThrown, null, [this], null)
-            ?? Activator.CreateInstance(typeof(T), BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | AsThrown, null, null, null)!);
+            ?? Activator.CreateInstance(
+                typeof(T), BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | AsThrown, null, null, null)!);
         _singles[typeof(T)] = made;
         return made;
     }

@@ -64,7 +64,9 @@ public sealed class Picture : IEquatable<Picture>
         new(name, PictureDrawing.FromPixels(width, height, pixels));
 
     /// <summary>The same one, mirrored with the interface.</summary>
-    public Picture AsGround() => PointsAhead ? this : _write != null ? new(Path, _write) { PointsAhead = true } : _drawing != null ? new(Path, _drawing) { PointsAhead = true } : new(Path) { PointsAhead = true };
+    public Picture AsGround() => PointsAhead ? this : _write != null ? new(Path, _write) { PointsAhead = true }
+        : _drawing != null ? new(Path, _drawing) { PointsAhead = true }
+        : new(Path) { PointsAhead = true };
 
     /// <summary>The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.</summary>
     public uint[] Render(int width, int height, bool grey = false)
@@ -74,7 +76,8 @@ public sealed class Picture : IEquatable<Picture>
         {
             fixed (uint* memory = pixels)
             {
-                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)memory, width * 4);
+                using var surface = SKSurface.Create(
+                    new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)memory, width * 4);
                 Drawing.Draw(surface.Canvas, width, height, grey);
                 surface.Canvas.Flush();
             }
@@ -86,7 +89,8 @@ public sealed class Picture : IEquatable<Picture>
 
     public static bool operator !=(Picture? a, Picture? b) => !Equals(a, b);
 
-    public bool Equals(Picture? other) => other is not null && other.Path == Path && other._write == _write && (_write != null || other._drawing == _drawing);
+    public bool Equals(Picture? other) =>
+        other is not null && other.Path == Path && other._write == _write && (_write != null || other._drawing == _drawing);
 
     public override bool Equals(object? obj) => Equals(obj as Picture);
 

@@ -33,7 +33,8 @@ public sealed class LocalServers : IDisposable
     public void TryPurchases(Action<ScriptedBilling.Product, Action<bool>> page) => TrialBilling.Open(_game, () => _accounts).Page = page;
 
     /// <summary>Has the player be somebody at the services outside, which ask him whether they may tell.</summary>
-    public void TrySignIn(string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask) => TrialSignIn.Open(_game, name, ask, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
+    public void TrySignIn(string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask) =>
+        TrialSignIn.Open(_game, name, ask, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
 
     public void Dispose()
     {

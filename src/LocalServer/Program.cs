@@ -30,7 +30,8 @@ internal static class Program
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, triesPromotions, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
+        var (folder, time, isOpen, triesPromotions, wanted) =
+            (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
         // What the account server is asked for besides.
         var wishes = new List<Action<AccountServer>>();
         for (var i = 0; i < arguments.Length; i++)
@@ -64,7 +65,9 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions, wishes);
+            Run(
+                Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions,
+                wishes);
             return 0;
         }
         catch (IOException e)
@@ -75,11 +78,13 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
+    private static void Run(
+        string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
-            Log.Info($"{new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue} is served at port {RemoteServers.ContentPort}");
+            Log.Info(
+                $"{new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue} is served at port {RemoteServers.ContentPort}");
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
@@ -120,9 +125,11 @@ internal static class Program
 
     private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages)
     {
-        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages,
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName),
+            RemoteServers.AccountsPort, certificate, pages,
             rooms => new RemoteRooms(rooms, folder));
-        server.Chat = new RemoteChat(server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
+        server.Chat = new RemoteChat(
+            server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
         Log.Info($"The accounts are served at port {server.Port}");
         Outage.End(server, folder).GetAwaiter().GetResult();
         return server;

@@ -71,7 +71,8 @@ public static class RemoteServers
         }
     }
 
-    private static bool IsHere(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
+    private static bool IsHere(string host) =>
+        host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
     /// <summary>What a page of the account server answers; nothing when it refuses or isn't there.</summary>
     private static async Task<string?> Ask(string host, string page, object about)
@@ -93,7 +94,8 @@ public static class RemoteServers
     private static string FindCertificate(string host, string folder)
     {
         var file = Path.Combine(folder, ServerCertificate.PublicFile);
-        return File.Exists(file) ? file : throw new FileNotFoundException($"{host} is known by its certificate. Copy the file {ServerCertificate.PublicFile} from there to {folder}.");
+        return File.Exists(file) ? file : throw new FileNotFoundException(
+            $"{host} is known by its certificate. Copy the file {ServerCertificate.PublicFile} from there to {folder}.");
     }
 
     private static async Task OfferAssets(Host game, string assets)

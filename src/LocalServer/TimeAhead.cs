@@ -31,6 +31,7 @@ public sealed class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
 
     public override long GetTimestamp() => time.GetTimestamp();
 
-    public override System.Threading.ITimer CreateTimer(System.Threading.TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+    public override System.Threading.ITimer CreateTimer(
+        System.Threading.TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
         time.CreateTimer(callback, state, dueTime, period);
 }

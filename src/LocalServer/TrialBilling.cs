@@ -27,11 +27,13 @@ public static class TrialBilling
         using var _ = game.Enter();
         var run = UniqueId.Generate();
         var products = GameData.Current.Products.Select(product => new ScriptedBilling.Product(
-            product.ToString(), product.Name, FormattableString.Invariant($"${product.ExpectedPriceDollars:0.00}"), "USD", (long)(product.ExpectedPriceDollars * Micros), GetVipTime(product)));
+            product.ToString(), product.Name, FormattableString.Invariant($"${product.ExpectedPriceDollars:0.00}"),
+            "USD", (long)(product.ExpectedPriceDollars * Micros), GetVipTime(product)));
         // Orders are counted anew in each run.
         var billing = new ScriptedBilling(game, [.. products])
         {
-            Buying = (product, purchase, answer) => tell(new(App.UserProfile!.Id, product, $"{run}/{purchase.OrderId}", purchase.Expiration), answer),
+            Buying = (product, purchase, answer) => tell(
+                new(App.UserProfile!.Id, product, $"{run}/{purchase.OrderId}", purchase.Expiration), answer),
         };
         game.Get<PlatformServices>().Billing = billing;
         game.Put(new IapData { AndroidPublicKey = "trial" });
@@ -39,7 +41,8 @@ public static class TrialBilling
     }
 
     private static TimeSpan? GetVipTime(IapId product) =>
-        GameData.Current.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId == product)?.ClaimablesFactories.OfType<VipFactoryData>().FirstOrDefault()?.VipChange.Duration;
+        GameData.Current.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId == product)?.ClaimablesFactories.OfType<VipFactoryData>()
+            .FirstOrDefault()?.VipChange.Duration;
 
     /// <summary>What a store tells an account server. A subscription is paid until some time.</summary>
     public sealed record Payment(UniqueId UserId, string Product, string Order, DateTime? PaidUntil)

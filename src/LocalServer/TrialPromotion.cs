@@ -21,7 +21,10 @@ public sealed class TrialPromotion : IDisposable
         server.Promotion = new()
         {
             googlePlayUrl = _address + "store.html",
-            games = new() { ["default"] = new() { name = "Lantern Bay", icon = _address + "lantern-bay.svg", url = _address + "lantern-bay.html" } },
+            games = new()
+            {
+                ["default"] = new() { name = "Lantern Bay", icon = _address + "lantern-bay.svg", url = _address + "lantern-bay.html" },
+            },
         };
         try
         {

@@ -16,11 +16,17 @@ public static class TrialSignIn
     /// <summary>What was allowed without the address.</summary>
     private const string Nameless = "-";
 
-    private static readonly (string Provider, string Title)[] _services = [(SignInServices.Google, "Google"), (SignInServices.Facebook, "Facebook"), (SignInServices.Apple, "Apple")];
+    private static readonly (string Provider, string Title)[] _services =
+    [
+        (SignInServices.Google, "Google"), (SignInServices.Facebook, "Facebook"), (SignInServices.Apple, "Apple"),
+    ];
 
     /// <summary>Has the run sign in as somebody. The player is asked whether the service, by its title, may tell of him. Whoever signs for
     /// him is asked for each proof, and answers on the game's thread.</summary>
-    public static void Open(Host game, string name, Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask, Action<SignInProofs.User, Action<string>> sign)
+    public static void Open(
+        Host game, string name,
+        Action<string, ISignIn.Account, Action<ISignIn.Account?>> ask,
+        Action<SignInProofs.User, Action<string>> sign)
     {
         using var _ = game.Enter();
         var kept = game.Get<Preferences>();
@@ -32,7 +38,10 @@ public static class TrialSignIn
         foreach (var (provider, _) in _services)
         {
             // The same name is the same person on every machine.
-            var account = new ISignIn.Account($"{(uint)UniqueId.GenerateName(UniqueId.NamespaceOID, $"{provider} {name}").A}", name, $"{name}@example.org");
+            var account = new ISignIn.Account(
+                $"{(uint)UniqueId.GenerateName(UniqueId.NamespaceOID, $"{provider} {name}").A}",
+                name,
+                $"{name}@example.org");
             services.Accounts[provider] = account;
             if (kept.GetText(Key + provider) is { Length: > 0 } allowed)
                 services.SignedIn[provider] = allowed == Nameless ? account with { Email = "" } : account;

@@ -36,7 +36,8 @@ internal static class AccountBenchmark
     {
         var shoppers = Wait(Enumerable.Range(0, players).Select(_ => Shopper.Enter(server).AsTask()));
         var start = Stopwatch.GetTimestamp();
-        var times = Wait(shoppers.Select(shopper => System.Threading.Tasks.Task.Run(() => Ask(shopper)))).SelectMany(t => t).Order().ToList();
+        var times = Wait(shoppers.Select(shopper => System.Threading.Tasks.Task.Run(() => Ask(shopper)))).SelectMany(t => t).Order()
+            .ToList();
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         var counts = Wait(shoppers.Select(shopper => shopper.Count().AsTask()));
         foreach (var shopper in shoppers)
@@ -64,10 +65,12 @@ internal static class AccountBenchmark
         {
             var first = done;
             wrong += Wait(Enumerable.Range(0, CutLinesAtOnce).Select(i =>
-                System.Threading.Tasks.Task.Run(async () => await CutLines.BuyUntilCut(server, new Random(first + i))))).Count(count => count.Paid != count.Got);
+                System.Threading.Tasks.Task.Run(async () => await CutLines.BuyUntilCut(server, new Random(first + i)))))
+                    .Count(count => count.Paid != count.Got);
         }
         Console.WriteLine($"{Cuts} lines cut in the middle of purchases: {wrong} accounts are wrong");
     }
 
-    private static T[] Wait<T>(IEnumerable<System.Threading.Tasks.Task<T>> tasks) => System.Threading.Tasks.Task.WhenAll(tasks).GetAwaiter().GetResult();
+    private static T[] Wait<T>(IEnumerable<System.Threading.Tasks.Task<T>> tasks) =>
+        System.Threading.Tasks.Task.WhenAll(tasks).GetAwaiter().GetResult();
 }

@@ -38,11 +38,14 @@ internal sealed class BalanceReport
         Enumerable.Range(0, battles).AsParallel().WithDegreeOfParallelism(4).ForAll(seed =>
         {
             Team? a = null, b = null;
-            var battle = BotBattle.Play((ulong)seed + 1, _maps[seed % _maps.Length], AIController.DifficultyLevel.Hard, tank: _tanks[seed % _tanks.Length], begins: begun =>
+            var battle = BotBattle.Play((ulong)seed + 1, _maps[seed % _maps.Length], AIController.DifficultyLevel.Hard,
+                tank: _tanks[seed % _tanks.Length], begins: begun =>
             {
                 var random = new Random(seed);
                 (a, b) = only.Count != 1 ? (new Team(random, only), new Team(random, only))
-                    : seed % 2 == 0 ? (new Team(null, only), new Team(random, _nothing)) : (new Team(random, _nothing), new Team(null, only));
+                    : seed % 2 == 0
+                        ? (new Team(null, only), new Team(random, _nothing))
+                        : (new Team(random, _nothing), new Team(null, only));
                 foreach (var driver in begun.Drivers)
                     (driver.Tank.Team == GameTeam.A ? a : b).Equip(driver);
             });
@@ -52,12 +55,15 @@ internal sealed class BalanceReport
                 Count(b!, battle.ScoreB, battle.ScoreA);
             }
         });
-        Console.WriteLine($"{battles} battles of two teams with a card, an ammo and a skill each.\n{"",-26}{"teams",7}{"played",9}{"won",7}{"lead",8}{"+-",6}");
+        Console.WriteLine(
+            $"{battles} battles of two teams with a card, an ammo and a skill each.\n{"",-26}{"teams",7}{"played",9}{"won",7}{"lead",8}{"+-",6}");
         foreach (var group in _tallies.GroupBy(tally => tally.Value.Kind))
         {
             Console.WriteLine(group.Key);
             foreach (var (name, tally) in group.OrderByDescending(tally => tally.Value.Lead))
-                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {name,-24}{tally.Teams,7}{tally.Played,9}{tally.Won * 100,6:F0}%{tally.Lead,8:F2}{tally.Error,6:F2}"));
+                Console.WriteLine(string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"  {name,-24}{tally.Teams,7}{tally.Played,9}{tally.Won * 100,6:F0}%{tally.Lead,8:F2}{tally.Error,6:F2}"));
         }
     }
 
@@ -100,7 +106,8 @@ internal sealed class BalanceReport
 
         public IEnumerable<(string Kind, string Thing, int Played)> Things =>
         [
-            ("Cards", _card?.Name ?? "no card", _cardsPlayed), ("Ammo", _ammo?.Name ?? "no ammo", Shots), ("Skills", _skill?.Name ?? "no skill", 0),
+            ("Cards", _card?.Name ?? "no card", _cardsPlayed), ("Ammo", _ammo?.Name ?? "no ammo", Shots),
+            ("Skills", _skill?.Name ?? "no skill", 0),
         ];
 
         /// <summary>Nothing but this makes a difference: what bots are dealt, and the player is not, is taken from them.</summary>
@@ -132,7 +139,9 @@ internal sealed class BalanceReport
                     return;
                 driver.Acts = null;
                 _cardsPlayed++;
-                driver.Bot.Play(_card, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
+                driver.Bot.Play(_card, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 }
+                    ? driver.Bot.Target!.Object.Position
+                    : tank.Object.Position);
             };
         }
 

@@ -11,7 +11,9 @@ internal sealed record BattleSample(string Mode, int Tier, float Seconds, float 
     private static readonly string _file = Path.Combine(AppContext.BaseDirectory, "battles.json");
 
     /// <summary>None when "modes" hasn't been run yet.</summary>
-    public static List<BattleSample> ReadAll() => File.Exists(_file) ? JsonSerializer.Deserialize<List<BattleSample>>(File.ReadAllBytes(_file), AccountFile.Form)! : [];
+    public static List<BattleSample> ReadAll() =>
+        File.Exists(_file) ? JsonSerializer.Deserialize<List<BattleSample>>(File.ReadAllBytes(_file), AccountFile.Form)! : [];
 
-    public static void WriteAll(List<BattleSample> battles) => File.WriteAllBytes(_file, JsonSerializer.SerializeToUtf8Bytes(battles, AccountFile.Form));
+    public static void WriteAll(List<BattleSample> battles) =>
+        File.WriteAllBytes(_file, JsonSerializer.SerializeToUtf8Bytes(battles, AccountFile.Form));
 }

@@ -55,9 +55,12 @@ internal sealed class CareerReport
             Half an hour a day in two visits, {times} times, without check-in, events and the levels' gifts. New: a tank, rank, level, league, medal or skill.
             {"",-20}{"tier 10 on day",22}{"battle",8}{"a day",7}{"longest without anything new",30}
             """);
-        var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered().WithDegreeOfParallelism(3)
+        var walks = modes.SelectMany(mode => Enumerable.Range(0, times).Select(seed => (Mode: mode, Seed: seed))).AsParallel().AsOrdered()
+            .WithDegreeOfParallelism(3)
             // Each has its own: a walk writes its player into them.
-            .Select(walk => (walk.Mode, Course: Begin(walk.Seed, TextWriter.Null, BattleSample.ReadAll(), report => report.Walk(walk.Mode)))).ToList();
+            .Select(
+                walk => (walk.Mode, Course: Begin(walk.Seed, TextWriter.Null, BattleSample.ReadAll(), report => report.Walk(walk.Mode))))
+                    .ToList();
         foreach (var mode in walks.GroupBy(static walk => walk.Mode, static walk => walk.Course))
         {
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
@@ -88,8 +91,10 @@ internal sealed class CareerReport
             if (_player.Ask(player => player.Tanks.Count == player.Data.Tanks.Count(tank => tank.BaseStoreInfo.SoftCurrency.HasValue)))
                 break;
         }
-        var missing = _player.Ask(player => string.Join(", ", player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId)).Select(tank => tank.Name)));
-        _out.WriteLine($"Day {_day}, battle {_player.Battles}. Without: {missing}. Longest without anything new: {_longestWithoutNew} battles; without any step: {_longestWithoutStep}.");
+        var missing = _player.Ask(
+            player => string.Join(", ", player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId)).Select(tank => tank.Name)));
+        _out.WriteLine(
+            $"Day {_day}, battle {_player.Battles}. Without: {missing}. Longest without anything new: {_longestWithoutNew} battles; without any step: {_longestWithoutStep}.");
         return _day;
     }
 
@@ -119,7 +124,8 @@ internal sealed class CareerReport
                 .Concat(player.Tanks.SelectMany(tank => tank.techUpgrades ?? []).Select(node => $"skill {node.upgradeId}")).ToList(),
             player.User.softCurrency, player.User.hardCurrency));
         var found = now.Where(_known.Add).ToList();
-        foreach (var thing in found.Where(thing => thing.StartsWith("tank", StringComparison.Ordinal) || thing.StartsWith("rank", StringComparison.Ordinal) || thing.StartsWith("medal", StringComparison.Ordinal)))
+        foreach (var thing in found.Where(thing => thing.StartsWith("tank", StringComparison.Ordinal)
+            || thing.StartsWith("rank", StringComparison.Ordinal) || thing.StartsWith("medal", StringComparison.Ordinal)))
             _out.WriteLine($"{_day,3}{_player.Battles,8}{silver,8}{gold,7}  {thing}");
         if (found.Count > 0)
             (_longestWithoutNew, _lastNew) = (Math.Max(_longestWithoutNew, _player.Battles - _lastNew), _player.Battles);

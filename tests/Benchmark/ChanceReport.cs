@@ -32,7 +32,8 @@ internal sealed class ChanceReport
     {
         var (log, folder, data) = (Console.Error, Directory.CreateTempSubdirectory("duskroll"), GameContent.Read());
         Console.SetError(TextWriter.Null);
-        using (var server = new AccountServer(data, new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)), Path.Combine(folder.FullName, AccountServer.FileName)))
+        using (var server = new AccountServer(
+            data, new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)), Path.Combine(folder.FullName, AccountServer.FileName)))
         {
             var report = new ChanceReport(data);
             server.Use(UniqueId.Generate(), player =>
@@ -80,7 +81,8 @@ internal sealed class ChanceReport
         Console.WriteLine($"{Times:N0} draws\n{"",-34}{Tally.Header}{"gold's worth",14}{"of its price",14}");
         Write("a draw", sum, price);
         Write($"extra prizes, with {week} a week", extra, price);
-        Console.WriteLine(Text($"{"together",-34}{"",Tally.Width}{Value(sum) + Value(extra),14:0.##}{(Value(sum) + Value(extra)) / price,14:0%}"));
+        Console.WriteLine(
+            Text($"{"together",-34}{"",Tally.Width}{Value(sum) + Value(extra),14:0.##}{(Value(sum) + Value(extra)) / price,14:0%}"));
     }
 
     /// <summary>Every climb goes up to the top, whatever that costs. What else one could have done follows from that.</summary>
@@ -197,7 +199,8 @@ internal sealed class ChanceReport
     }
 
     private double Value(Tally tally) =>
-        tally.Worth + tally.Gold + (tally.Silver * GoldOfSilver) + (tally.Fuel * GoldOfCan) + (tally.Hours * GoldOfHour) + (tally.Tickets * _ticket);
+        tally.Worth + tally.Gold + (tally.Silver * GoldOfSilver) + (tally.Fuel * GoldOfCan) + (tally.Hours * GoldOfHour)
+            + (tally.Tickets * _ticket);
 
     private sealed record Plan(int Last, int Revivals, Tally Won, double Paid);
 

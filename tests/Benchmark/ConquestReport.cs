@@ -30,9 +30,12 @@ internal static class ConquestReport
         using var host = new Host();
         Dictionary<string, PlayData> plays;
         using (host.Enter())
-            plays = host.Get<GameData>().Plays.Where(static play => play.Mode.GameMode == GameMode.Conquest).DistinctBy(static play => play.MapSceneId).ToDictionary(static play => play.MapSceneData.Name);
+            plays = host.Get<GameData>().Plays.Where(static play => play.Mode.GameMode == GameMode.Conquest)
+                .DistinctBy(static play => play.MapSceneId).ToDictionary(static play => play.MapSceneData.Name);
         var all = Enumerable.Range(0, count).AsParallel().WithDegreeOfParallelism(4)
-            .Select(i => (Map: maps[i % maps.Length], Course: Play(plays[maps[i % maps.Length]], (ulong)(i / maps.Length) + 1, options.Contains("stray")))).ToList();
+            .Select(
+                i => (Map: maps[i % maps.Length], Course: Play(
+                    plays[maps[i % maps.Length]], (ulong)(i / maps.Length) + 1, options.Contains("stray")))).ToList();
         foreach (var map in maps)
             Print(map, [.. all.Where(battle => battle.Map == map).Select(battle => battle.Course)]);
         Print("all", [.. all.Select(battle => battle.Course)]);
@@ -55,7 +58,9 @@ internal static class ConquestReport
                 return;
             second = status.GameTime;
             var tanks = match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!);
-            course.Add(new(match.TeamScores.GetValueOrDefault(GameTeam.A) - match.TeamScores.GetValueOrDefault(GameTeam.B), area.ScoringTeam, tanks.Count(area.IsInsideArea)));
+            course.Add(new(
+                match.TeamScores.GetValueOrDefault(GameTeam.A) - match.TeamScores.GetValueOrDefault(GameTeam.B),
+                area.ScoringTeam, tanks.Count(area.IsInsideArea)));
         });
         return course;
     }

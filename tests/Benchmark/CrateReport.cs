@@ -25,7 +25,8 @@ internal static class CrateReport
     {
         var (log, folder, data) = (Console.Error, Directory.CreateTempSubdirectory("duskroll"), GameContent.Read());
         Console.SetError(TextWriter.Null);
-        using (var server = new AccountServer(data, new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)), Path.Combine(folder.FullName, AccountServer.FileName)))
+        using (var server = new AccountServer(
+            data, new ManualTime(new(2026, 1, 5, 17, 0, 0, TimeSpan.Zero)), Path.Combine(folder.FullName, AccountServer.FileName)))
         {
             var averages = server.Use(UniqueId.Generate(), player =>
             {
@@ -67,5 +68,6 @@ internal static class CrateReport
         return sums;
     }
 
-    private static void Write(string name, double[] values) => Console.WriteLine($"{name,-18}{string.Concat(values.Select(value => $"{value,11:0.##}"))}");
+    private static void Write(string name, double[] values) =>
+        Console.WriteLine($"{name,-18}{string.Concat(values.Select(value => $"{value,11:0.##}"))}");
 }

@@ -26,14 +26,19 @@ internal static class FirstBattleBenchmark
         for (var frame = 0; frame < FirstFrames + (Seconds * 60); frame++)
         {
             time.Advance(TimeSpan.FromSeconds(1 / 60.0));
-            var (before, compiled, cleaned) = (ProcessorTime.Now, JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
+            var (before, compiled, cleaned) =
+                (ProcessorTime.Now, JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
             show.Loop!.RunFrame();
             if (frame >= FirstFrames)
-                frames.Add(((ProcessorTime.Now - before).TotalMilliseconds, (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds, (GC.GetTotalPauseDuration() - cleaned).TotalMilliseconds));
+                frames.Add(
+                    ((ProcessorTime.Now - before).TotalMilliseconds, (JitInfo.GetCompilationTime(currentThread: true)
+                        - compiled).TotalMilliseconds, (GC.GetTotalPauseDuration() - cleaned).TotalMilliseconds));
         }
         frames.Sort();
-        Console.WriteLine($"first battle, {frames.Count} frames: {frames[frames.Count / 2].All:F1} ms of the game's thread at the median, {frames[^(frames.Count / 100)].All:F1} at the slowest hundredth");
-        Console.WriteLine($"held up: {frames.Count(f => f.All > 10)} over 10 ms, {frames.Count(f => f.All > 16)} over 16 ms; {frames.Sum(f => f.Compiling):F0} ms went into compiling. The longest, with their compiling and cleaning up:");
+        Console.WriteLine(
+            $"first battle, {frames.Count} frames: {frames[frames.Count / 2].All:F1} ms of the game's thread at the median, {frames[^(frames.Count / 100)].All:F1} at the slowest hundredth");
+        Console.WriteLine(
+            $"held up: {frames.Count(f => f.All > 10)} over 10 ms, {frames.Count(f => f.All > 16)} over 16 ms; {frames.Sum(f => f.Compiling):F0} ms went into compiling. The longest, with their compiling and cleaning up:");
         Console.WriteLine("  " + string.Join("   ", frames.TakeLast(8).Select(f => $"{f.All:F0} ({f.Compiling:F0}, {f.Cleaning:F0})")));
     }
 }

@@ -18,7 +18,10 @@ internal static class MapReport
     {
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
-        var difficulty = names.Select(name => Enum.TryParse(name, out AIController.DifficultyLevel level) && Enum.IsDefined(level) ? level : default(AIController.DifficultyLevel?))
+        var difficulty = names.Select(
+            name => Enum.TryParse(name, out AIController.DifficultyLevel level) && Enum.IsDefined(level)
+                ? level
+                : default(AIController.DifficultyLevel?))
             .FirstOrDefault(level => level != null) ?? AIController.DifficultyLevel.Hard;
         string[] all = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
         var maps = all.Where(map => names.Contains(map)).DefaultIfEmpty("").First().Length > 0 ? [.. all.Where(names.Contains)] : all;
@@ -61,7 +64,8 @@ internal static class MapReport
             heat[Line(place.Z), Line(place.X)]++;
         var most = heat.Cast<int>().Max();
         for (var row = 11; row >= 0; row--)
-            Console.WriteLine("    " + string.Join(" ", Enumerable.Range(0, 12).Select(x => heat[row, x] == 0 ? " ." : $"{heat[row, x] * 10 / most,2}")));
+            Console.WriteLine(
+                "    " + string.Join(" ", Enumerable.Range(0, 12).Select(x => heat[row, x] == 0 ? " ." : $"{heat[row, x] * 10 / most,2}")));
 
         static int Line(float place) => Math.Clamp((int)MathF.Floor(place / Square) + 6, 0, 11);
     }

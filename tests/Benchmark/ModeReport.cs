@@ -33,13 +33,15 @@ internal static class ModeReport
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
         var data = GameContent.Read();
-        var count = options.Select(static option => int.TryParse(option, out var number) ? number : -1).FirstOrDefault(static number => number >= 0, 20);
+        var count = options.Select(static option => int.TryParse(option, out var number) ? number : -1)
+            .FirstOrDefault(static number => number >= 0, 20);
         var modes = Choose(data, options);
         var battles = BattleSample.ReadAll();
         if (count > 0)
         {
             battles.RemoveAll(battle => modes.Exists(mode => mode.Name == battle.Mode));
-            battles.AddRange(modes.SelectMany(mode => _tiers.SelectMany(tier => Enumerable.Range(0, count).Select(seed => (Mode: mode, Tier: tier, Seed: seed))))
+            battles.AddRange(modes.SelectMany(
+                mode => _tiers.SelectMany(tier => Enumerable.Range(0, count).Select(seed => (Mode: mode, Tier: tier, Seed: seed))))
                 .AsParallel().WithDegreeOfParallelism(3).Select(battle => Play(data, battle.Mode, battle.Tier, battle.Seed)));
             BattleSample.WriteAll(battles);
         }
@@ -59,7 +61,8 @@ internal static class ModeReport
     {
         if (battles.Count == 0)
             return;
-        var own = battles.SelectMany(static battle => battle.Report.Players.Select(player => (battle.Tier, Info: (MatchEndUserInfo)player.Info))).ToList();
+        var own = battles.SelectMany(
+            static battle => battle.Report.Players.Select(player => (battle.Tier, Info: (MatchEndUserInfo)player.Info))).ToList();
         var seconds = battles.Average(static battle => battle.Seconds);
         var won = own.Average(static player => player.Info.Victory ? 1f : 0);
         // Who loses gets half.
@@ -68,8 +71,10 @@ internal static class ModeReport
             {mode.Name,-20}{battles.Count,8}{seconds,8:F0}{battles.Average(static battle => battle.Life),6:F0}{mode.EnergyCost,5}{won * 100,5:F0}%{own.Average(static player => player.Info.Kills),7:F2}{own.Average(static player => player.Info.Deaths),6:F2}{own.Average(static player => player.Info.ShotsHit),6:F1}{own.Average(static player => player.Info.DropsTotal),6:F1}{pay,6:F2}{pay * 60 / (seconds + SecondsBetween),6:F2}   {ScoresOf(_ => true)}; {ScoresOf(static player => player.Victory)}
             """));
 
-        string ScoresOf(Func<MatchEndUserInfo, bool> which) => string.Join(", ", own.Where(player => which(player.Info)).GroupBy(static player => player.Tier)
-            .OrderBy(static tier => tier.Key).Select(static tier => tier.Average(static player => player.Info.KillsScore).ToString("F0", CultureInfo.InvariantCulture)));
+        string ScoresOf(Func<MatchEndUserInfo, bool> which) => string.Join(", ",
+            own.Where(player => which(player.Info)).GroupBy(static player => player.Tier)
+            .OrderBy(static tier => tier.Key)
+                .Select(static tier => tier.Average(static player => player.Info.KillsScore).ToString("F0", CultureInfo.InvariantCulture)));
     }
 
     private static BattleSample Play(GameData data, ModeData mode, int tier, int seed)
@@ -78,7 +83,8 @@ internal static class ModeReport
         var tanks = data.Tanks.Where(tank => tank.Tier == tier).ToList();
         var plays = data.Plays.Where(play => play.Mode == mode).DistinctBy(static play => play.MapSceneId).ToList();
         var players = Enumerable.Range(0, Players).Select(_ => Equip(tanks[random.Next(tanks.Count)])).ToList();
-        var report = RoomBattle.Play(plays[seed % plays.Count], players, (ulong)((tier * 100_000) + seed + 1), mode.GameMode, 1, (match, _) =>
+        var report = RoomBattle.Play(plays[seed % plays.Count], players, (ulong)((tier * 100_000) + seed + 1),
+            mode.GameMode, 1, (match, _) =>
         {
             seconds += Clock.PhysicsDelta;
             life += Clock.PhysicsDelta * (match.StatsController?.PlayerList.Count(static player => player.IsAlive) ?? Players) / Players;
@@ -91,7 +97,11 @@ internal static class ModeReport
         var account = RoomBattle.Newcomer;
         var half = tank.Parts.Muzzle.Count / 2;
         account.activeTankId = tank.UniqueId;
-        account.duroz = [new() { tankId = tank.UniqueId, techUpgrades = [], partsLevels = new() { muzzle = half, turret = half, chassis = half, track = half, engine = half } }];
+        account.duroz = [new()
+        {
+            tankId = tank.UniqueId, techUpgrades = [],
+            partsLevels = new() { muzzle = half, turret = half, chassis = half, track = half, engine = half },
+        }];
         return account;
     }
 }

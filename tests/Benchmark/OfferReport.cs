@@ -65,7 +65,8 @@ internal sealed class OfferReport : IDisposable
         {
             using var report = new OfferReport(number);
             report.Walk(_battlesADay[number / 2 % _battlesADay.Length], numbers.ElementAtOrDefault(2));
-            Console.WriteLine($"\n{number}: {report._player.Battles} battles, {(report._hasBilling ? "money is taken" : "no money is taken")}");
+            Console.WriteLine(
+                $"\n{number}: {report._player.Battles} battles, {(report._hasBilling ? "money is taken" : "no money is taken")}");
             foreach (var (what, days) in report._shown)
                 Console.WriteLine($"    {what,-44}{days.Count,3} × {string.Join(' ', days.Distinct())}");
             foreach (var homecoming in report._homecomings)
@@ -87,7 +88,8 @@ internal sealed class OfferReport : IDisposable
     {
         _player.Begin();
         // Nobody shows him around: he would be held up at each new thing.
-        foreach (var lesson in typeof(UserProfile).GetFields().Where(static field => field.Name.StartsWith("finished", StringComparison.Ordinal)))
+        foreach (var lesson in typeof(UserProfile).GetFields()
+            .Where(static field => field.Name.StartsWith("finished", StringComparison.Ordinal)))
             _player.Do(player => lesson.SetValue(player.User, true));
         for (_day = 1; _day <= days; _day++)
         {
@@ -132,7 +134,8 @@ internal sealed class OfferReport : IDisposable
 
     private void BeHome(Host host, HashSet<string> known)
     {
-        for (var left = 4000; App.State != App.AppState.Menus || !App.IsMetagameConnected || App.Instance.ChangingScene || host.Scenes.Find<GarageHome>() == null; left--)
+        for (var left = 4000; App.State != App.AppState.Menus || !App.IsMetagameConnected || App.Instance.ChangingScene
+            || host.Scenes.Find<GarageHome>() == null; left--)
         {
             if (left == 0)
                 throw new InvalidOperationException($"He doesn't come home on day {_day}");
@@ -189,13 +192,15 @@ internal sealed class OfferReport : IDisposable
 
     private void Check(PackItemData pack, LocalProfile profile)
     {
-        if (App.Store.GetSellingCurrency(pack.CreatePackItem()) is var currency && (currency == Store.Currency.Unknown || (currency == Store.Currency.Iap && !_hasBilling)))
+        if (App.Store.GetSellingCurrency(pack.CreatePackItem()) is var currency
+            && (currency == Store.Currency.Unknown || (currency == Store.Currency.Iap && !_hasBilling)))
             _faults.Add($"can't be paid here: {pack.Name}");
         foreach (var content in pack.ClaimablesFactories)
         {
             if (content is TankFactoryData { Info.TankData: { } tank } && profile.HasTank(tank))
                 _faults.Add($"owns the tank: {pack.Name} on day {_day}");
-            if (content is TankCustomsFactoryData { TankCustomsData: { } custom } && (PackUse.Has(custom, profile) || !profile.UnlockedCustoms))
+            if (content is TankCustomsFactoryData { TankCustomsData: { } custom }
+                && (PackUse.Has(custom, profile) || !profile.UnlockedCustoms))
                 _faults.Add($"owns the paint or can't wear it: {pack.Name} on day {_day}");
         }
     }

@@ -34,7 +34,8 @@ internal static class PageBenchmark
             Step();
         step = (ProcessorTime.Now - step) / WarmUps;
 
-        var (start, all, own, bytes) = (Stopwatch.GetTimestamp(), ProcessorTime.OfAllThreads, ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
+        var (start, all, own, bytes) =
+            (Stopwatch.GetTimestamp(), ProcessorTime.OfAllThreads, ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
         var (frames, longest, best, stretch) = (0, TimeSpan.Zero, TimeSpan.MaxValue, start);
         while (frames < 2 * Stretch || Stopwatch.GetElapsedTime(start).TotalSeconds < Seconds)
         {

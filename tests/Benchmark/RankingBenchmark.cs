@@ -28,11 +28,20 @@ internal static class RankingBenchmark
         Fill(path, group);
         using (var server = new AccountServer(data, TimeProvider.System, path))
         {
-            var (reader, other) = (Shopper.Enter(server).AsTask().GetAwaiter().GetResult(), Shopper.Enter(server).AsTask().GetAwaiter().GetResult());
+            var (reader, other) =
+                (Shopper.Enter(server).AsTask().GetAwaiter().GetResult(), Shopper.Enter(server).AsTask().GetAwaiter().GetResult());
             var week = int.Parse(group.Split(':')[^1]);
-            Measure(reader, other, "my league", MetagameHandler.GetUsersBetweenPositionsInLeagueRanking, UserHandler.GetUserPositionAndScoreInLeagueRanking, new() { ["league"] = group, ["leagueId"] = group });
-            Measure(reader, other, "this week", MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking, UserHandler.GetUserPositionAndScoreInWeeklyRanking, new() { ["week"] = week });
-            Measure(reader, other, "best players", MetagameHandler.GetUsersBetweenPositionsInGlobalRanking, UserHandler.GetUserPositionAndScoreInGlobalRanking, []);
+            Measure(
+                reader, other, "my league", MetagameHandler.GetUsersBetweenPositionsInLeagueRanking,
+                UserHandler.GetUserPositionAndScoreInLeagueRanking,
+                new() { ["league"] = group, ["leagueId"] = group });
+            Measure(
+                reader, other, "this week", MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking,
+                UserHandler.GetUserPositionAndScoreInWeeklyRanking,
+                new() { ["week"] = week });
+            Measure(
+                reader, other, "best players", MetagameHandler.GetUsersBetweenPositionsInGlobalRanking,
+                UserHandler.GetUserPositionAndScoreInGlobalRanking, []);
             reader.HangUp();
             other.HangUp();
         }
@@ -67,7 +76,8 @@ internal static class RankingBenchmark
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         end.Cancel();
-        Console.WriteLine($"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
+        Console.WriteLine(
+            $"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
     }
 
     /// <summary>What a tab asks: its hundred rows, who that is, and one's own place.</summary>
@@ -76,8 +86,11 @@ internal static class RankingBenchmark
         var body = about.DeepClone().AsObject();
         (body["from"], body["to"]) = (0, 99);
         var list = await reader.Ask(listRoute, body) ?? throw new IOException("The server doesn't answer");
-        var users = new JsonArray([.. list["ranking"]!.AsObject().Select(static place => (JsonNode)place.Value!["userId"]!.GetValue<string>())]);
-        if (users.Count != 100 || (await reader.Ask(MetagameHandler.GetUsersBasicInfoForRankings, new() { ["users"] = users }))?["users"]?.AsArray().Count != 100)
+        var users =
+            new JsonArray([.. list["ranking"]!.AsObject().Select(static place => (JsonNode)place.Value!["userId"]!.GetValue<string>())]);
+        if (users.Count != 100
+            || (await reader.Ask(
+                MetagameHandler.GetUsersBasicInfoForRankings, new() { ["users"] = users }))?["users"]?.AsArray().Count != 100)
             throw new InvalidDataException("There are rows missing");
         return await reader.Ask(placeRoute, about.DeepClone().AsObject());
     }

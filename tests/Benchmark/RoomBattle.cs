@@ -30,11 +30,16 @@ internal sealed class RoomBattle : IRoomAccounts
 
     /// <summary>Answers what the accounts hear of it. The players drive as bots of a mode do, the better the lower the exponent, and a look
     /// is taken after each step of the battle.</summary>
-    public static MatchReport Play(PlayData play, IReadOnlyList<UserProfile> players, ulong seed, GameMode manner, float exponent, Action<TankNetworkManager, GameStatus> look)
+    public static MatchReport Play(
+        PlayData play, IReadOnlyList<UserProfile> players, ulong seed, GameMode manner, float exponent,
+        Action<TankNetworkManager, GameStatus> look)
     {
         var (battle, time, drivers) = (new RoomBattle(), new ManualTime(), 0);
         using var host = new Host(time, seed);
-        using var room = new Room(play.UniqueId, [.. players.Select(static account => new MatchSeat(UniqueId.Generate(), account) { AccessToken = "report" })], [], battle, time, seed);
+        using var room = new Room(
+            play.UniqueId,
+            [.. players.Select(static account => new MatchSeat(UniqueId.Generate(), account) { AccessToken = "report" })],
+            [], battle, time, seed);
         while (!room.Port.IsCompleted)
             Step();
         foreach (var account in players)
@@ -44,7 +49,9 @@ internal sealed class RoomBattle : IRoomAccounts
             Step();
             using var _ = room.Host.Enter();
             var match = App.NetworkManager;
-            foreach (var client in drivers < players.Count ? match.SpawnedOnServer.Values.Where(static client => client is { IsPlayer: true, IsValid: true }).ToList() : [])
+            foreach (var client in drivers < players.Count
+                ? match.SpawnedOnServer.Values.Where(static client => client is { IsPlayer: true, IsValid: true }).ToList()
+                : [])
             {
                 if (client.TankController!.Get<AIController>() != null)
                     continue;
@@ -64,7 +71,8 @@ internal sealed class RoomBattle : IRoomAccounts
         }
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
+        Answer.FromResult(true);
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 

@@ -24,12 +24,14 @@ internal sealed class RoomBenchmark : IRoomAccounts
         var (cost, bytes, longest, opening, memory) = new RoomBenchmark().Measure();
         Console.SetError(log);
         var rooms = (int)(Environment.ProcessorCount * Clock.PhysicsDelta / cost.TotalSeconds);
-        Console.WriteLine($"a battle of {Players} over the network: {cost.TotalMilliseconds:F2} ms a step, {longest.TotalMilliseconds:F1} ms at most, {bytes} bytes");
+        Console.WriteLine(
+            $"a battle of {Players} over the network: {cost.TotalMilliseconds:F2} ms a step, {longest.TotalMilliseconds:F1} ms at most, {bytes} bytes");
         Console.WriteLine($"it is opened in {opening.TotalMilliseconds:F0} ms and takes {memory >> 20} MB");
         Console.WriteLine($"{Environment.ProcessorCount} cores run {rooms} of them at once");
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
+        Answer.FromResult(true);
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 

@@ -65,7 +65,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         Battles++;
         var tier = Ask(player => player.Data.Tanks[player.User.activeTankId].Tier);
         var samples = Samples.Where(sample => sample.Mode == mode.Name).ToLookup(static sample => sample.Tier);
-        var (below, above) = (samples.Max(group => group.Key <= tier ? group.Key : 0), samples.Min(group => group.Key >= tier ? group.Key : int.MaxValue));
+        var (below, above) =
+            (samples.Max(group => group.Key <= tier ? group.Key : 0), samples.Min(group => group.Key >= tier ? group.Key : int.MaxValue));
         // Between two tiers that were measured, the nearer one counts more.
         var like = samples[above > below && _luck.Next(above - below) < tier - below ? above : below].ToList();
         var sample = like[_luck.Next(like.Count)];
@@ -87,7 +88,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     {
         Battles++;
         var (account, tier) = Ask(player => (player.User, player.Data.Tanks[player.User.activeTankId].Tier));
-        var cup = Ask(player => player.Data.Tournaments.FirstOrDefault(cup => cup.Tier == tier && !player.Medals.Contains(cup.Medal!.UniqueId)));
+        var cup =
+            Ask(player => player.Data.Tournaments.FirstOrDefault(cup => cup.Tier == tier && !player.Medals.Contains(cup.Medal!.UniqueId)));
         if (cup != null)
         {
             Do(player => player.CollectCup(cup.UniqueId));
@@ -98,13 +100,17 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         var isWon = _luck.Next(2) == 0;
         var own = new MatchEndUserInfo
         {
-            UserId = Id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon, GainedChest = isWon, TournamentId = cup?.UniqueId,
+            UserId = Id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon,
+            GainedChest = isWon, TournamentId = cup?.UniqueId,
             // What the report of the modes says of a Team Battle.
-            KillsScore = (50 * tier) + 15, Kills = 3 + _luck.Next(2), ShotsFired = 27, ShotsHit = 15, HitsAtEnemyRear = 3, MaxComboMultiplier = 2, DistanceDriven = 820,
+            KillsScore = (50 * tier) + 15, Kills = 3 + _luck.Next(2), ShotsFired = 27, ShotsHit = 15, HitsAtEnemyRear = 3,
+            MaxComboMultiplier = 2, DistanceDriven = 820,
             DropsTotal = 4, SoftPacks = 1, HardPacks = _luck.Next(5) == 0 ? 1 : 0, GasPacks = _luck.Next(20) == 0 ? 1 : 0,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
-        server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+        server.Rooms.Report(new(
+            UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2,
+            [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
         Noticed?.Invoke(false);
     }
 
@@ -117,7 +123,9 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
             Do(player => player.OpenSlot(slot, forGold: false));
             Do(player => player.StartOpening(slot));
         }
-        foreach (var mission in Ask(player => player.Missions.missions!.Values.Where(mission => mission.progress >= mission.targetValue && !mission.rewardCollected).ToList()))
+        foreach (var mission in Ask(
+            player => player.Missions.missions!.Values.Where(mission => mission.progress >= mission.targetValue && !mission.rewardCollected)
+                .ToList()))
             Do(player => player.ClaimMission(mission.missionId));
         while (BuyTank() || Upgrade() || Research())
             Noticed?.Invoke(true);
@@ -128,7 +136,9 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     /// one.</summary>
     private bool BuyTank() => Ask(player =>
     {
-        var (best, open) = (player.TankTier, player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId) && player.HasReached(tank.UnlockedRank)).OrderByDescending(tank => tank.Tier).ToList());
+        var (best, open) =
+            (player.TankTier, player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId) && player.HasReached(tank.UnlockedRank))
+                .OrderByDescending(tank => tank.Tier).ToList());
         return open.Exists(tank => tank.Tier > best) ? open.FindAll(tank => tank.Tier > best) : open;
     })
         .Exists(tank => Do(player => player.Buy("tank", tank.UniqueId, "soft", 1)));
@@ -138,11 +148,16 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     {
         var (held, tank) = player.FindTank(tank => tank.UniqueId == player.User.activeTankId);
         var canWait = player.Data.Tanks.Any(next => next.Tier > tank.Tier && player.HasReached(next.UnlockedRank));
-        int[] levels = [held.partsLevels!.muzzle, held.partsLevels.turret, held.partsLevels.chassis, held.partsLevels.track, held.partsLevels.engine];
-        return tank.Parts.AllUpgrades.Where(upgrade => upgrade.Level <= tank.Parts[upgrade.Name].Count / (canWait ? 2 : 1)).OrderBy(upgrade => upgrade.Level).Select(upgrade => upgrade.UniqueId).ToList();
+        int[] levels =
+        [
+            held.partsLevels!.muzzle, held.partsLevels.turret, held.partsLevels.chassis, held.partsLevels.track, held.partsLevels.engine,
+        ];
+        return tank.Parts.AllUpgrades.Where(upgrade => upgrade.Level <= tank.Parts[upgrade.Name].Count / (canWait ? 2 : 1))
+            .OrderBy(upgrade => upgrade.Level).Select(upgrade => upgrade.UniqueId).ToList();
     }).Exists(id => Do(player => player.Buy("upgrade", id, "soft", 1)));
 
-    private bool Research() => Ask(player => player.Data.Tanks[player.User.activeTankId].TechTreeInfo.AllNodes.Select(node => node.UniqueId).ToList())
+    private bool Research() => Ask(
+        player => player.Data.Tanks[player.User.activeTankId].TechTreeInfo.AllNodes.Select(node => node.UniqueId).ToList())
         .Exists(id => Do(player => player.Buy("techUpgrade", id, "techPoints", 1)));
 
     public T Ask<T>(Func<Player, T> look) => server.Use(Id, look).AsTask().GetAwaiter().GetResult();

@@ -33,7 +33,8 @@ internal sealed class TankReport
 
     private void Play(int battles, List<int> only)
     {
-        Console.WriteLine($"{battles} battles a tier, {(_isFull ? "all upgrades" : "new tanks")}\n{"",-20}{"drives",7}{"won",6}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}{"first",7}");
+        Console.WriteLine(
+            $"{battles} battles a tier, {(_isFull ? "all upgrades" : "new tanks")}\n{"",-20}{"drives",7}{"won",6}{"kills",7}{"lost",7}{"shots",7}{"m",5}{"km",6}{"first",7}");
         foreach (var tier in Enumerable.Range(1, 10).Where(tier => only.Count > 0 ? only.Contains(tier) : tier > 1 || !_isBelow))
         {
             var wins = 0f;
@@ -44,8 +45,10 @@ internal sealed class TankReport
                     wins += won;
             });
             if (_isBelow)
-                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"tier {tier} against {tier - 1}: {wins * 100 / battles:F0}%"));
-            foreach (var ((_, tank), record) in _records.Where(record => !_isBelow && record.Key.Tier == tier).OrderBy(static record => record.Key.Name))
+                Console.WriteLine(
+                    string.Create(CultureInfo.InvariantCulture, $"tier {tier} against {tier - 1}: {wins * 100 / battles:F0}%"));
+            foreach (var ((_, tank), record) in _records.Where(record => !_isBelow && record.Key.Tier == tier)
+                .OrderBy(static record => record.Key.Name))
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{tier,2} {tank,-17}{record}"));
         }
     }
@@ -54,7 +57,8 @@ internal sealed class TankReport
     private float Play(int tier, int seed)
     {
         var drives = new List<(BotBattle.Driver Driver, TankData Tank, Way Way)>();
-        var battle = BotBattle.Play((ulong)((tier * 100_000) + seed + 1), _maps[seed % _maps.Length], AIController.DifficultyLevel.Hard, begins: begun =>
+        var battle = BotBattle.Play((ulong)((tier * 100_000) + seed + 1), _maps[seed % _maps.Length], AIController.DifficultyLevel.Hard,
+            begins: begun =>
         {
             var random = new Random((tier * 100_000) + seed);
             foreach (var driver in begun.Drivers)
@@ -65,7 +69,9 @@ internal sealed class TankReport
                 drives.Add((driver, all[random.Next(all.Count)], way));
                 Equip(driver, drives[^1].Tank);
                 driver.Acts = () => way.Go(driver.Tank.Object.Position);
-                driver.Tank.EventShotReceived += (attacker, _) => drives.Find(drive => drive.Driver.Tank == attacker).Way?.Hits.Add(Vector3.Distance(attacker.Object.Position, driver.Tank.Object.Position));
+                driver.Tank.EventShotReceived +=
+                    (attacker, _) => drives.Find(drive => drive.Driver.Tank == attacker).Way?.Hits.Add(
+                        Vector3.Distance(attacker.Object.Position, driver.Tank.Object.Position));
             }
         });
         var most = drives.Max(drive => drive.Driver.Stats.Kills);

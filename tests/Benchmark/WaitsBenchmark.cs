@@ -74,14 +74,16 @@ internal sealed class WaitsBenchmark : IDisposable
     {
         var player = new SimulatedPlayer(_server, _time, 1);
         player.Begin();
-        foreach (var lesson in typeof(Players.Records.UserProfile).GetFields().Where(static field => field.Name.StartsWith("finished", StringComparison.Ordinal)))
+        foreach (var lesson in typeof(Players.Records.UserProfile).GetFields()
+            .Where(static field => field.Name.StartsWith("finished", StringComparison.Ordinal)))
             player.Do(account => lesson.SetValue(account.User, true));
         player.Play(12);
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _server.Port });
         App.Env.GUID = player.Id.ToString();
 
         GameRun.Start(_host);
-        PassUntil(static () => Host.Current.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading() && !App.Instance.ChangingScene);
+        PassUntil(
+            static () => Host.Current.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading() && !App.Instance.ChangingScene);
         Tell("from the start to home");
         App.UserProfile!.EditUserTutorialDone = true;
         Pass(SecondsAtHome);
@@ -92,7 +94,10 @@ internal sealed class WaitsBenchmark : IDisposable
         List<(string Name, Action Open)> doors =
         [
             ("Modes", static () => App.ScreenManager!.OpenLevelSelect()),
-            .. _host.Scenes.FindAll<HomeButton>(inactive: true).Where(static button => button.IsThere && button is not (FreeFuelButton or FreeGoldButton or StripButton<EventStrip> or StripButton<OfferStrip>))
+            .. _host.Scenes.FindAll<HomeButton>(inactive: true)
+                .Where(
+                    static button => button.IsThere
+                        && button is not (FreeFuelButton or FreeGoldButton or StripButton<EventStrip> or StripButton<OfferStrip>))
                 .Select(static button => (button.GetType().Name, (Action)button.Click)),
         ];
         var (first, second) = (doors.ConvertAll(Open), doors.ConvertAll(Open));
@@ -102,7 +107,8 @@ internal sealed class WaitsBenchmark : IDisposable
 
         _frames.Clear();
         App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
-        PassUntil(static () => App.NetworkManager.LocalController != null && !App.Instance.ShowLoadingIndicator && !App.ScreenOverlay.IsFading());
+        PassUntil(
+            static () => App.NetworkManager.LocalController != null && !App.Instance.ShowLoadingIndicator && !App.ScreenOverlay.IsFading());
         Tell("from BATTLE to driving");
         Pass(3);
         Tell("the first seconds of it");
@@ -135,7 +141,8 @@ internal sealed class WaitsBenchmark : IDisposable
     private void Tell(string way)
     {
         var slow = _frames.OrderDescending().TakeWhile(static frame => frame > 50).ToList();
-        Console.WriteLine($"{way}: {_frames.Sum(static frame => Math.Max(FrameTime, frame / 1000)):F1} s, {_frames.Sum():F0} ms of work; frames over 50 ms: {string.Join(' ', slow.Select(static frame => $"{frame:F0}"))}");
+        Console.WriteLine(
+            $"{way}: {_frames.Sum(static frame => Math.Max(FrameTime, frame / 1000)):F1} s, {_frames.Sum():F0} ms of work; frames over 50 ms: {string.Join(' ', slow.Select(static frame => $"{frame:F0}"))}");
         _frames.Clear();
     }
 
@@ -150,7 +157,8 @@ internal sealed class WaitsBenchmark : IDisposable
         for (var end = _host.Clock.UnscaledTime + LongestWait; !isThere(); Frame(isSeen))
         {
             if (_host.Clock.UnscaledTime > end)
-                throw new InvalidOperationException($"What was waited for did not come; on top lies {string.Join(", ", App.ScreenManager?.Top?.Windows.Select(static window => window.Name) ?? [])}");
+                throw new InvalidOperationException(
+                    $"What was waited for did not come; on top lies {string.Join(", ", App.ScreenManager?.Top?.Windows.Select(static window => window.Name) ?? [])}");
         }
     }
 

@@ -8,7 +8,10 @@ namespace Duskroll.Desktop.Tests;
 public sealed class FittingTests
 {
     /// <summary>Pages that show no texts, or fight for many seconds to show those of other pages.</summary>
-    private static readonly string[] _others = ["ammo", "battle", "behaviours", "benchmark", "cameras", "cards", "drawing", "maps", "models", "photos", "range", "scenes", "skills"];
+    private static readonly string[] _others =
+    [
+        "ammo", "battle", "behaviours", "benchmark", "cameras", "cards", "drawing", "maps", "models", "photos", "range", "scenes", "skills",
+    ];
 
     /// <summary>In each language each text has room where it stands. A longer place, a second line or a shorter word mends one that hasn't:
     /// tests/Gallery --tight PAGE --language LANGUAGE tells about one page.</summary>

@@ -55,7 +55,10 @@ public sealed class PagesTests(WindowThread thread)
         var data = ContentFolder.Find("data")!;
         var cards = Directory.GetFiles(Path.Combine(data, "cards")).SelectMany(Read).Where(card => card.Key != "Respawn Shield");
         var skills = Read(Path.Combine(data, "skills.json")).Where(skill => skill.Value!["loreDescription"] != null);
-        Assert.All(cards.Concat(skills), thing => Assert.Contains(Pages.All, page => page.Name.EndsWith(thing.Key.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase)));
+        Assert.All(
+            cards.Concat(skills),
+            thing => Assert.Contains(
+                Pages.All, page => page.Name.EndsWith(thing.Key.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase)));
 
         static IEnumerable<KeyValuePair<string, JsonNode?>> Read(string file) => JsonNode.Parse(File.ReadAllText(file))!.AsObject();
     }

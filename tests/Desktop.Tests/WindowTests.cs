@@ -26,7 +26,8 @@ public sealed class WindowTests(WindowThread thread)
         Press(SDL_Scancode.SDL_SCANCODE_Q, 'a', SDL_Keymod.SDL_KMOD_LCTRL);
         loop.RunFrame();
         Assert.Equal(new Vector2(100, 700), devices.MousePosition);
-        Assert.True(devices.IsPressed(MouseButton.Left) && devices.IsReleased(MouseButton.Left), "A click between two frames is both in one");
+        Assert.True(
+            devices.IsPressed(MouseButton.Left) && devices.IsReleased(MouseButton.Left), "A click between two frames is both in one");
         Assert.True(devices.IsHeld(Key.W), "A letter counts by its place");
         Assert.True(devices.IsHeld(Key.A), "With control it counts by what it types");
     });
@@ -44,7 +45,9 @@ public sealed class WindowTests(WindowThread thread)
         Touch(SDL_EventType.SDL_EVENT_FINGER_MOTION, 901, 0.5f, 0);
         loop.RunFrame();
         loop.RunFrame();
-        Assert.Equal([(0, new Vector2(1280, 0)), (1, new Vector2(640, 720))], devices.Touches.OrderBy(touch => touch.Id).Select(touch => (touch.Id, touch.Position)));
+        Assert.Equal(
+            [(0, new Vector2(1280, 0)), (1, new Vector2(640, 720))],
+            devices.Touches.OrderBy(touch => touch.Id).Select(touch => (touch.Id, touch.Position)));
     });
 
     [WindowFact]
@@ -77,7 +80,8 @@ public sealed class WindowTests(WindowThread thread)
         host.Scenes.Current.Add(camera);
         var square = new Mesh { Vertices = [new(-9, -9, 0), new(-9, 9, 0), new(9, 9, 0), new(9, -9, 0)], Triangles = [0, 1, 2, 0, 2, 3] };
         host.Scenes.Current.Add(new MeshRenderer(square, new Material(Shader.Clear) { Color = new(0, 1, 0) }));
-        host.Scenes.Current.Add(new MeshRenderer(new Mesh("Torn") { Vertices = [new(-1, 0, 0), new(1, 1, 0)], Triangles = [0, 1, 2] }, new Material(Shader.Clear)));
+        host.Scenes.Current.Add(new MeshRenderer(
+            new Mesh("Torn") { Vertices = [new(-1, 0, 0), new(1, 1, 0)], Triangles = [0, 1, 2] }, new Material(Shader.Clear)));
         loop.RunFrame();
         loop.RunFrame();
         Assert.Contains("Torn", Assert.Single(told));
@@ -94,7 +98,8 @@ public sealed class WindowTests(WindowThread thread)
             var material = new Material(Shader.Clear);
             material.SetTexture("_MainTex", map);
             scene.Add(new Camera());
-            scene.Add(new MeshRenderer(new Mesh { Vertices = [new(-9, -9, 2), new(-9, 9, 2), new(9, 9, 2)], Triangles = [0, 1, 2] }, material));
+            scene.Add(
+                new MeshRenderer(new Mesh { Vertices = [new(-9, -9, 2), new(-9, 9, 2), new(9, 9, 2)], Triangles = [0, 1, 2] }, material));
         });
         var gl = _window.Gl;
         var counts = new List<int>();
@@ -138,7 +143,11 @@ public sealed class WindowTests(WindowThread thread)
 
     private static void Click(bool down) => Push(new SDL_Event
     {
-        button = new() { type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = 1, down = down, x = 100, y = 20 },
+        button = new()
+        {
+            type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = 1, down = down,
+            x = 100, y = 20,
+        },
     });
 
     private static void Touch(SDL_EventType type, ulong finger, float x, float y) => Push(new SDL_Event

@@ -19,7 +19,8 @@ public sealed class WindowThread : IDisposable
     }
 
     public static bool IsPossible =>
-        !OperatingSystem.IsLinux() || (Environment.GetEnvironmentVariable("DISPLAY") ?? Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) != null;
+        !OperatingSystem.IsLinux()
+            || (Environment.GetEnvironmentVariable("DISPLAY") ?? Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) != null;
 
     public void Do(Action<NativeWindow> act)
     {

@@ -32,7 +32,10 @@ public sealed class FrameTests : HostTest
         Taken();
         Frame(1f / 30);
         Assert.Equal(
-            ["Input", "handed over", "a start", "a physics", "Physics", "physics routine", "a frame", "Animation", "a after", "Layout", "Drawing"],
+            [
+                "Input", "handed over", "a start", "a physics", "Physics", "physics routine", "a frame", "Animation", "a after", "Layout",
+                "Drawing",
+            ],
             Taken());
         Frame(0.001);
         Assert.Equal(["Input", "a frame", "frame routine", "Animation", "a after", "Layout", "Drawing", "end of frame"], Taken());
@@ -58,7 +61,8 @@ public sealed class FrameTests : HostTest
         Taken();
         Frame();
         Assert.Equal(["a start", "b start", "a frame", "b frame", "a after", "b after"], Taken());
-        Assert.Contains("Error: Error in step Frame of Probe (Broken): System.InvalidOperationException: out of fuel", Assert.Single(Logged));
+        Assert.Contains(
+            "Error: Error in step Frame of Probe (Broken): System.InvalidOperationException: out of fuel", Assert.Single(Logged));
     }
 
     [Fact]

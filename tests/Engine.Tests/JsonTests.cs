@@ -81,7 +81,9 @@ public class JsonTests
         tank._rank.Replace(null);
         Json.Overwrite(tank, Json.Parse("""{ "_price": 500 }""")!.AsObject());
         Assert.Equal((0, 0, null), (tank._price.Value, tank._crew.Value.Count, tank._rank.Value));
-        Assert.Equal("""{"_price":500,"_crew":{"Kofi":2},"_rank":"Major"}""", Json.Strategy.SerializeObject(tank, stored: true)!.ToJsonString());
+        Assert.Equal(
+            """{"_price":500,"_crew":{"Kofi":2},"_rank":"Major"}""",
+            Json.Strategy.SerializeObject(tank, stored: true)!.ToJsonString());
         tank._crew.Value = null;
         Assert.Equal(2, tank._crew.Value["Kofi"]);
     }

@@ -27,11 +27,17 @@ public sealed class LifeTests : HostTest
                         continue;
                     Time.Advance(0.03);
                     host.Step();
-                    Assert.True(_actors.TrueForAll(a => a.IsOn == (a.Exists() && a.ActiveInScene && a.Enabled)), $"Seed {seed}: a step is missing");
-                    Assert.True(_actors.TrueForAll(a => a.RoutineCount == 0 || a.ActiveInScene), $"Seed {seed}: a routine outlived its object");
+                    Assert.True(
+                        _actors.TrueForAll(a => a.IsOn == (a.Exists() && a.ActiveInScene && a.Enabled)),
+                        $"Seed {seed}: a step is missing");
+                    Assert.True(
+                        _actors.TrueForAll(a => a.RoutineCount == 0 || a.ActiveInScene),
+                        $"Seed {seed}: a routine outlived its object");
                 }
             }
-            Assert.True(_actors.TrueForAll(a => a is { IsOn: false, RoutineCount: 0 } && a.WasCreated == a.HasEnded), $"Seed {seed}: a life has no end");
+            Assert.True(
+                _actors.TrueForAll(a => a is { IsOn: false, RoutineCount: 0 } && a.WasCreated == a.HasEnded),
+                $"Seed {seed}: a life has no end");
         }
     }
 

@@ -201,5 +201,6 @@ public sealed class RoutineTests : HostTest
     }
 
     /// <summary>The notes without those of the probes.</summary>
-    private string[] Notes() => [.. Taken().Where(n => !n.StartsWith("a ", StringComparison.Ordinal) && !n.StartsWith("b ", StringComparison.Ordinal))];
+    private string[] Notes() =>
+        [.. Taken().Where(n => !n.StartsWith("a ", StringComparison.Ordinal) && !n.StartsWith("b ", StringComparison.Ordinal))];
 }

@@ -107,7 +107,10 @@ public sealed class SceneObjectTests : HostTest
         Assert.False(parent.Get<Flag>().Exists());
         Frame();
         Assert.Equal(
-            ["d exists: False", "a disabled", "a destroyed", "b disabled", "b destroyed", "c disabled", "c destroyed", "d disabled", "d destroyed"],
+            [
+                "d exists: False", "a disabled", "a destroyed", "b disabled", "b destroyed", "c disabled", "c destroyed", "d disabled",
+                "d destroyed",
+            ],
             Taken());
 
         static IEnumerator Clean(Action last)

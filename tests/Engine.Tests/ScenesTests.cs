@@ -25,7 +25,10 @@ public sealed class ScenesTests : HostTest
         lasting.StartRoutine(Load());
         Frame();
         Assert.Equal(
-            ["old disabled", "old destroyed", "made", "a created", "sees the Keeper", "a enabled", "b created", "sees 3", "b enabled", "Garage loaded", "lasting start", "a start", "b start"],
+            [
+                "old disabled", "old destroyed", "made", "a created", "sees the Keeper", "a enabled", "b created", "sees 3", "b enabled",
+                "Garage loaded", "lasting start", "a start", "b start",
+            ],
             Taken()[..13]);
         Assert.False(old.Exists());
         Assert.Single(Host.Scenes.Lasting.Roots);

@@ -33,9 +33,21 @@ public sealed class WarmFrameTests : HostTest
     private void AddWidgets()
     {
         var gauge = new Gauge();
-        var image = new Image(Picture.FromSvg("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 8 8'><circle cx='4' cy='4' r='4'/></svg>"));
-        var list = new ScrollView { Size = new(400, 400), Content = new VerticalLayout { Children = [.. Enumerable.Range(0, 30).Select(i => new Button($"{i}"))] } };
-        Host.Scenes.Current.Add(new Canvas { Children = [new Panel { Size = new(600, 900), Children = [new VerticalLayout { Children = [gauge, new Label("Fuel"), image] }, list] }] });
+        var image =
+            new Image(Picture.FromSvg("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 8 8'><circle cx='4' cy='4' r='4'/></svg>"));
+        var list = new ScrollView
+        {
+            Size = new(400, 400),
+            Content = new VerticalLayout { Children = [.. Enumerable.Range(0, 30).Select(i => new Button($"{i}"))] },
+        };
+        Host.Scenes.Current.Add(
+            new Canvas
+            {
+                Children = [new Panel
+                {
+                    Size = new(600, 900), Children = [new VerticalLayout { Children = [gauge, new Label("Fuel"), image] }, list],
+                }],
+            });
         Each(frame =>
         {
             gauge.Value = frame % 60 / 60f;
@@ -64,9 +76,11 @@ public sealed class WarmFrameTests : HostTest
 
     private void AddEffects()
     {
-        var smoke = Host.Scenes.Current.Add(new ParticleEffect { Loops = true, Rate = 60, RatePerMetre = 3, PlaysWhenEnabled = true, Bursts = { new(0.5f, 20) } });
+        var smoke = Host.Scenes.Current.Add(
+            new ParticleEffect { Loops = true, Rate = 60, RatePerMetre = 3, PlaysWhenEnabled = true, Bursts = { new(0.5f, 20) } });
         var trail = Host.Scenes.Current.Add(new RibbonRenderer());
-        Host.Scenes.Current.Add(new AudioSource { SpatialBlend = 1, Loop = true, PlaysWhenEnabled = true, Clip = new AudioClip("hum", new short[4800]) });
+        Host.Scenes.Current.Add(
+            new AudioSource { SpatialBlend = 1, Loop = true, PlaysWhenEnabled = true, Clip = new AudioClip("hum", new short[4800]) });
         var opened = new Animator
         {
             States = { new("Closed", new AnimationClip("Closed") { { Curve.Ease(0, 1, 0.3f), x => trail.Width = x } }), new("Open") },

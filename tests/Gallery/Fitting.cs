@@ -45,8 +45,11 @@ public sealed class Fitting
     }
 
     private static bool IsTight(Label label) =>
-        label is { ActiveInScene: true, HasMarkup: true, Text.Length: > 0 } && (!label.Fits || (label.Shrinkage < 1 && label.Style.Size * label.Shrinkage < Look.SmallestText - 0.1f));
+        label is { ActiveInScene: true, HasMarkup: true, Text.Length: > 0 }
+            && (!label.Fits || (label.Shrinkage < 1 && label.Style.Size * label.Shrinkage < Look.SmallestText - 0.1f));
 
     private static string Describe(string language, Label label) =>
-        string.Create(CultureInfo.InvariantCulture, $"{language} {label.Style.Size * label.Shrinkage:0.#}{(label.Fits ? "" : " (cut)")} of {label.Style.Size:0}: {label.ShownText}");
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"{language} {label.Style.Size * label.Shrinkage:0.#}{(label.Fits ? "" : " (cut)")} of {label.Style.Size:0}: {label.ShownText}");
 }

@@ -13,7 +13,8 @@ public static class Pages
             .Select(type => (GalleryPage)Activator.CreateInstance(type)!),
     ];
 
-    public static IReadOnlyList<GalleryPage> All { get; } = [.. _written.Concat(MakeOthers()).OrderBy(page => page.Name, StringComparer.Ordinal)];
+    public static IReadOnlyList<GalleryPage> All { get; } =
+        [.. _written.Concat(MakeOthers()).OrderBy(page => page.Name, StringComparer.Ordinal)];
 
     /// <summary>The page of this name, else the first whose name contains it.</summary>
     public static GalleryPage? Find(string name) =>

@@ -48,7 +48,9 @@ internal static class Program
         var name = args.ElementAtOrDefault(0);
         if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || ((isShot || isFilm) && args.Count < 2))
         {
-            Console.Error.WriteLine(name == null ? "The gallery has no pages, or a picture needs a page and a file." : $"There is no page '{name}'; --list names them all.");
+            Console.Error.WriteLine(name == null
+                ? "The gallery has no pages, or a picture needs a page and a file."
+                : $"There is no page '{name}'; --list names them all.");
             return 1;
         }
         using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
@@ -57,7 +59,9 @@ internal static class Program
         {
             Directory.CreateDirectory(args[1]);
             foreach (var (number, picture) in show.Film(page, every, length).Index())
-                File.WriteAllBytes(Path.Combine(args[1], string.Create(CultureInfo.InvariantCulture, $"{(number + 1) * every:000.0}.png")), PictureFile.WritePng(picture));
+                File.WriteAllBytes(
+                    Path.Combine(args[1], string.Create(CultureInfo.InvariantCulture, $"{(number + 1) * every:000.0}.png")),
+                    PictureFile.WritePng(picture));
         }
         else if (isShot)
             File.WriteAllBytes(args[1], PictureFile.WritePng(show.Take(page)));
@@ -65,7 +69,8 @@ internal static class Program
             show.Browse(page);
         return 0;
 
-        float Seconds(string option, float usual) => TakeOption(args, option) is { } told ? float.Parse(told, CultureInfo.InvariantCulture) : usual;
+        float Seconds(string option, float usual) =>
+            TakeOption(args, option) is { } told ? float.Parse(told, CultureInfo.InvariantCulture) : usual;
     }
 
     private static void FindTight(string? language, string part)

@@ -9,13 +9,18 @@ public sealed partial class DocsTests
     public void WhatTheDocsNameIsThere()
     {
         var root = Path.GetFullPath(Path.Combine(ContentFolder.Find("")!, ".."));
-        var files = new[] { "src", "tests", "content", "tools" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*", SearchOption.AllDirectories))
+        var files = new[] { "src", "tests", "content", "tools" }.SelectMany(
+            folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*", SearchOption.AllDirectories))
             .Select(file => "/" + Path.GetRelativePath(root, file).Replace(Path.DirectorySeparatorChar, '/')).ToList();
         var types = files.Select(file => Path.GetFileName(file).Split('.')[0]).ToHashSet();
         var missing = Directory.GetFiles(Path.Combine(root, "docs"), "*.md")
             // What a reader makes isn't there yet.
-            .SelectMany(page => Named().Matches(File.ReadAllText(page)).Select(match => match.Groups[1].Value).Where(name => !name.Contains("Tip") && !name.Contains("NAME")))
-            .Where(name => name.Contains('.') ? !files.Exists(file => file.EndsWith("/" + name, StringComparison.Ordinal)) : !types.Contains(name));
+            .SelectMany(
+                page => Named().Matches(File.ReadAllText(page)).Select(match => match.Groups[1].Value)
+                    .Where(name => !name.Contains("Tip") && !name.Contains("NAME")))
+            .Where(name => name.Contains('.')
+                ? !files.Exists(file => file.EndsWith("/" + name, StringComparison.Ordinal))
+                : !types.Contains(name));
         Assert.Empty(missing);
     }
 

@@ -23,7 +23,8 @@ public sealed partial class FloorTests
     {
         var known = GameSources.Folders.Where(static name => FloorOf(name) >= 0).ToHashSet();
         var files = GameSources.Files.ToList();
-        var types = files.Select(file => $"{GameSources.FolderOf(file)}.{Path.GetFileName(file).Split('.')[0]}").Concat(known.Select(folder => $"{folder}.Texts")).ToHashSet();
+        var types = files.Select(file => $"{GameSources.FolderOf(file)}.{Path.GetFileName(file).Split('.')[0]}")
+            .Concat(known.Select(folder => $"{folder}.Texts")).ToHashSet();
         var wrong = new List<string>();
         foreach (var file in files)
         {

@@ -14,7 +14,9 @@ public sealed class GainsMessage : Widget
     private const float SlideTime = 0.25f;
 
     private readonly List<(string Icon, string Words, int Amount)> _gains = [];
-    private readonly RowList<Amount> _rows = new(static () => new Amount(size: 28), new HorizontalLayout { Spacing = 30, Align = Anchor.Centre, Stretch = false });
+    private readonly RowList<Amount> _rows = new(
+        static () => new Amount(size: 28),
+        new HorizontalLayout { Spacing = 30, Align = Anchor.Centre, Stretch = false });
     private readonly Panel _panel;
     private float _age;
     private float _shown;
@@ -26,7 +28,8 @@ public sealed class GainsMessage : Widget
         [
             _panel = new Panel(Look.MarkedPlate)
             {
-                Anchor = Anchor.Top, StopsPointer = false, Active = false, Children = [_rows], Components = { new HorizontalLayout { Padding = new(30, 12, 34, 12), Align = Anchor.Centre, Stretch = false } },
+                Anchor = Anchor.Top, StopsPointer = false, Active = false, Children = [_rows],
+                Components = { new HorizontalLayout { Padding = new(30, 12, 34, 12), Align = Anchor.Centre, Stretch = false } },
             },
         ];
     }
@@ -70,5 +73,6 @@ public sealed class GainsMessage : Widget
         (_panel.Active, _age) = (false, 0);
     }
 
-    private void Write() => _rows.Show(_gains, static (row, gain) => (row.Icon, row.Text) = (Icons.Get(gain.Icon), string.Format(gain.Words, $"{gain.Amount:N0}")));
+    private void Write() => _rows.Show(
+        _gains, static (row, gain) => (row.Icon, row.Text) = (Icons.Get(gain.Icon), string.Format(gain.Words, $"{gain.Amount:N0}")));
 }

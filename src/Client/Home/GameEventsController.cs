@@ -20,7 +20,8 @@ public sealed class GameEventsController : Component, IGameEventsController
     private readonly GainsMessage _gains = new();
     private LocalProfile? _profile;
 
-    public GameEventsController() => Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController, _gains] }];
+    public GameEventsController() =>
+        Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController, _gains] }];
 
     public void NotificaSoftCurrencyReward(int amount) => ShowUnseen("silver", Texts.Gained, amount);
 
@@ -39,12 +40,16 @@ public sealed class GameEventsController : Component, IGameEventsController
             Show("gold", Texts.Gained, gold);
     }
 
-    public void PartyCreated(string leaderName) => Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
+    public void PartyCreated(string leaderName) =>
+        Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
 
     public void ChatMention(string author, string message)
     {
         var words = $"{author}: {message}";
-        Add("called", Markup.Escape(words.Length > LongestCall ? $"{words[..LongestCall]}…" : words), NotificationsController.MessageType.IconText);
+        Add(
+            "called",
+            Markup.Escape(words.Length > LongestCall ? $"{words[..LongestCall]}…" : words),
+            NotificationsController.MessageType.IconText);
         App.GarageAudio?.PlayCall();
     }
 
@@ -105,5 +110,6 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private void Show(string icon, LocalizationKey text, int amount) => _gains.Add(icon, text.GetLocalized(), amount);
 
-    private void Add(string icon, string text, NotificationsController.MessageType type) => _notificationsController.AddNotification(text, Icons.Get(icon), type, ShowTime);
+    private void Add(string icon, string text, NotificationsController.MessageType type) =>
+        _notificationsController.AddNotification(text, Icons.Get(icon), type, ShowTime);
 }

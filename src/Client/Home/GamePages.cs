@@ -16,7 +16,8 @@ public static class GamePages
     public static void Open(string page)
     {
         var parts = page.Split('#');
-        Host.Current.Get<Browser>().Open($"{AddressOf(parts[0])}?language={LocalizationManager.CurrentLanguage}{(parts.Length > 1 ? $"#{parts[1]}" : "")}");
+        Host.Current.Get<Browser>()
+            .Open($"{AddressOf(parts[0])}?language={LocalizationManager.CurrentLanguage}{(parts.Length > 1 ? $"#{parts[1]}" : "")}");
     }
 
     /// <summary>For friends, whose browsers know what they read.</summary>

@@ -14,7 +14,10 @@ namespace Duskroll.Home;
 /// begin with it and never leave it.</summary>
 public sealed class GarageHome : UIScreen
 {
-    private static readonly Lazy<Type[]> _controllers = new(static () => [.. typeof(HomeController).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(HomeController)) && !type.IsAbstract)]);
+    private static readonly Lazy<Type[]> _controllers =
+        new(
+            static () => [.. typeof(HomeController).Assembly.GetTypes()
+                .Where(static type => type.IsSubclassOf(typeof(HomeController)) && !type.IsAbstract)]);
 
     /// <summary>Fills the menus' scene.</summary>
     public static void Open(Scene scene)
@@ -43,7 +46,11 @@ public sealed class GarageHome : UIScreen
     {
         Components.Add(new Widget { Anchor = Anchor.Fill });
         var plate = new TankPlate();
-        Windows = [new TopBar(), plate, new TopPlayersBarWindow(plate), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new ChestsController(), new HomeBottonBarWindow()];
+        Windows =
+        [
+            new TopBar(), plate, new TopPlayersBarWindow(plate), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(),
+            new ChestsController(), new HomeBottonBarWindow(),
+        ];
         foreach (var window in Windows)
             window.Object.Active = false;
         Children = Windows;

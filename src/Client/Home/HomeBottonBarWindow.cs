@@ -33,7 +33,11 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     [
         _battle = new MainButton(Texts.Battle) { Clicked = Next },
         // Beside it the tank's nose is seen whole.
-        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect(), Children = [_squads = new AlertBadge()] },
+        new SmallButton(Texts.ChooseMode, Look.Quiet)
+        {
+            Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66),
+            Clicked = static () => App.ScreenManager?.OpenLevelSelect(), Children = [_squads = new AlertBadge()],
+        },
     ];
 
     protected override void Refresh(LocalProfile profile)

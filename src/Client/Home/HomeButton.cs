@@ -47,20 +47,35 @@ public abstract class HomeButton : Button, IHomePart
         _foot = edge == HomeEdge.OfferStrip ? ReasonHeight : 0;
         Children =
         [
-            _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -(size.Y - _foot) * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
+            _icon = new Image(new Picture($"places/{icon}"))
+            {
+                Anchor = Anchor.Top, Position = new(0, -(size.Y - _foot) * 0.11f), Size = new(iconSize * 1.6f, iconSize),
+                StopsPointer = false,
+            },
             _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
             {
-                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left ? -3 : 6, isInStrip ? 38 + _foot : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left
+                    ? -3
+                    : 6, isInStrip ? 38 + _foot : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
             // Beside the dot.
             Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },
-            Time = new TimeChip(isSmall: true) { Anchor = Anchor.TopLeft, Position = new(0, 10), IgnoresLayout = true, StopsPointer = false, Active = false },
+            Time = new TimeChip(isSmall: true)
+            {
+                Anchor = Anchor.TopLeft, Position = new(0, 10), IgnoresLayout = true, StopsPointer = false, Active = false,
+            },
             Alert = new AlertBadge(),
         ];
         if (isInStrip)
-            Object.AddChild((_note = new Label(Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12 + _foot), Height = 26, Align = Anchor.Centre, Wraps = false }).Object);
+            Object.AddChild((_note = new Label(Look.Small)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12 + _foot), Height = 26, Align = Anchor.Centre, Wraps = false,
+            }).Object);
         if (_foot > 0)
-            Object.AddChild((_reason = new Label(Look.Small with { Size = 17, LineHeight = 1.1f }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 8), Height = _foot - 6, Align = Anchor.Centre }).Object);
+            Object.AddChild((_reason = new Label(Look.Small with { Size = 17, LineHeight = 1.1f })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 8), Height = _foot - 6, Align = Anchor.Centre,
+            }).Object);
         Clicked = Press;
     }
 
@@ -127,7 +142,11 @@ public abstract class HomeButton : Button, IHomePart
         {
             if (field == null)
             {
-                Object.AddChild((field = new PriceTag(20) { Anchor = Anchor.Bottom, Position = new(0, 10 + _foot), Height = 30, StopsPointer = false }).Object);
+                Object.AddChild(
+                    (field = new PriceTag(20)
+                    {
+                        Anchor = Anchor.Bottom, Position = new(0, 10 + _foot), Height = 30, StopsPointer = false,
+                    }).Object);
                 _note?.Active = false;
             }
             return field;

@@ -73,7 +73,10 @@ public abstract class HomeStrip : Window
 
     protected override void Build() => Children =
     [
-        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Clicked = Back },
+        new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+        {
+            Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Clicked = Back,
+        },
         _strip = new Panel(Look.MarkedPlate)
         {
             Anchor = Anchor.TopRight, Masks = true, StopsPointer = true, Children =

@@ -23,5 +23,6 @@ public sealed class LanguageSelectWindow : Window
         row.Clicked = () => OptionsWindow.SetLanguageTo(language);
     });
 
-    protected override void Build() => Children = [new WindowFrame(this, Texts.Language, _content = new RowList<InfoRow>(static () => new InfoRow()))];
+    protected override void Build() =>
+        Children = [new WindowFrame(this, Texts.Language, _content = new RowList<InfoRow>(static () => new InfoRow()))];
 }

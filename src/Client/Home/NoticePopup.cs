@@ -15,7 +15,8 @@ public sealed class NoticePopup : Window
 
     /// <summary>In the player's language, where it came in it.</summary>
     public static string Message => App.ActivityData.noticeActivity?.messages is not { } messages ? ""
-        : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
+        : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage)
+            ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
 
     public override void Show()
     {
@@ -26,7 +27,8 @@ public sealed class NoticePopup : Window
 
     protected override void Build() => Children =
     [
-        new WindowFrame(this, Texts.News, _noticeContent = new Label(Look.Body), _more = new SmallButton(Texts.ReadMore) { Clicked = OnClickHandle }),
+        new WindowFrame(
+            this, Texts.News, _noticeContent = new Label(Look.Body), _more = new SmallButton(Texts.ReadMore) { Clicked = OnClickHandle }),
     ];
 
     private void OnClickHandle() => Host.Get<Browser>().Open(App.ActivityData.noticeActivity?.url ?? "");

@@ -16,7 +16,11 @@ internal sealed class OptionRow : InfoRow
     public OptionRow(string icon, string title, Toggle toggle) : base(title, "", toggle) => Arrange(icon);
 
     public OptionRow(string icon, string title)
-        : this(icon, title, new Label(Look.Strong with { Size = 21, Weight = 700 }) { Wraps = false }, new Label(Look.Strong with { Weight = 700 }) { Wraps = false }, MakeArrow())
+        : this(
+            icon, title,
+            new Label(Look.Strong with { Size = 21, Weight = 700 }) { Wraps = false },
+            new Label(Look.Strong with { Weight = 700 }) { Wraps = false },
+            MakeArrow())
     {
     }
 

@@ -28,25 +28,39 @@ public sealed partial class OptionsWindow
 
     protected override void Build() => Children =
     [
-        new Ui.Widgets.ScreenBar(this, Texts.Options, new Label(Texts.Version.GetLocalized($"{BuildInfo.AppVersion} ({BuildInfo.BuildNumber})"), Look.Small with { Size = 20 }) { Height = 48, Align = Anchor.Right, Wraps = false }),
+        new Ui.Widgets.ScreenBar(this, Texts.Options, new Label(
+            Texts.Version.GetLocalized($"{BuildInfo.AppVersion} ({BuildInfo.BuildNumber})"),
+            Look.Small with { Size = 20 }) { Height = 48, Align = Anchor.Right, Wraps = false }),
         new Panel(Look.MarkedPlate)
         {
-            Anchor = Anchor.TopLeft, Position = new(40, -132), Width = 800, Components = { new VerticalLayout { Padding = new(28, 12, 28, 28), Spacing = 6 } }, Children =
+            Anchor = Anchor.TopLeft, Position = new(40, -132), Width = 800,
+            Components = { new VerticalLayout { Padding = new(28, 12, 28, 28), Spacing = 6 } }, Children =
             [
                 MakeHeading(Texts.Sound),
                 new OptionRow("sound", Texts.AllSound, new Toggle { IsOn = App.AudioEnabled, Changed = SetAudioToggle }),
-                new OptionRow("music", Texts.Music, _music = new Toggle { IsOn = App.MusicEnabled, Changed = static isOn => App.MusicEnabled = isOn }),
-                new OptionRow("vibration", Texts.Vibration, new Toggle { IsOn = GameSettings.VibrationEnabled, Changed = static isOn => GameSettings.VibrationEnabled = isOn })
+                new OptionRow(
+                    "music", Texts.Music,
+                    _music = new Toggle { IsOn = App.MusicEnabled, Changed = static isOn => App.MusicEnabled = isOn }),
+                new OptionRow(
+                    "vibration", Texts.Vibration,
+                    new Toggle { IsOn = GameSettings.VibrationEnabled, Changed = static isOn => GameSettings.VibrationEnabled = isOn })
                 {
                     Active = Host.Get<PlatformServices>().Haptics is not KeptHaptics,
                 },
                 MakeHeading(Texts.Chat),
-                new OptionRow("called", Texts.Mentions, new Toggle { IsOn = App.NotificationManager?.MentionOptOut != true, Changed = static isOn => App.NotificationManager?.MentionOptOut = !isOn })
+                new OptionRow("called", Texts.Mentions, new Toggle
+                {
+                    IsOn = App.NotificationManager?.MentionOptOut != true,
+                    Changed = static isOn => App.NotificationManager?.MentionOptOut = !isOn,
+                })
                 {
                     Note = Texts.MentionsNote,
                 },
                 // The switch works at once; a press beside it tells what that means.
-                new OptionRow("achieve", Texts.TellOthers, _publish = new Toggle { IsOn = App.ChatPublishPlayerEventEnabled, Changed = static isOn => App.ChatPublishPlayerEventEnabled = isOn })
+                new OptionRow("achieve", Texts.TellOthers, _publish = new Toggle
+                {
+                    IsOn = App.ChatPublishPlayerEventEnabled, Changed = static isOn => App.ChatPublishPlayerEventEnabled = isOn,
+                })
                 {
                     Note = Texts.TellOthersShort, Clicked = () => Open<PublishPlayerEventEnabledPopup>()?.OnEventFunction = Refresh,
                 },
@@ -61,31 +75,56 @@ public sealed partial class OptionsWindow
             [
                 new HorizontalLayout
                 {
-                    Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(550, 56), Spacing = 22, Align = Anchor.Left, Stretch = false, Children =
+                    Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(550, 56), Spacing = 22, Align = Anchor.Left,
+                    Stretch = false, Children =
                     [
-                        new Label(Texts.PlayerNumber, Look.Small with { Size = 21 }) { Wraps = false }, _number = new Label(Look.Strong with { Spacing = 3, Weight = 700 }) { Wraps = false },
+                        new Label(Texts.PlayerNumber, Look.Small with { Size = 21 }) { Wraps = false },
+                        _number = new Label(Look.Strong with { Spacing = 3, Weight = 700 }) { Wraps = false },
                     ],
                 },
-                _copy = new SmallButton(Texts.Copy) { Anchor = Anchor.TopRight, Position = new(-28, -14), Size = new(176, 56), Clicked = CopyNumber },
+                _copy = new SmallButton(Texts.Copy)
+                {
+                    Anchor = Anchor.TopRight, Position = new(-28, -14), Size = new(176, 56), Clicked = CopyNumber,
+                },
                 new HorizontalLayout
                 {
                     Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 56, Spacing = 14, Children =
                     [
                         // As wide as each other, so that all four have room in each language.
-                        new SmallButton(Texts.OurPage, Look.Quiet) { Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game) },
+                        new SmallButton(Texts.OurPage, Look.Quiet)
+                        {
+                            Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game),
+                        },
                         new SmallButton(Texts.MyData, Look.Quiet) { Width = LinkWidth, Grow = 1, Run = ShowStoredData },
-                        _codes = new SmallButton(Texts.GiftCode, Look.Quiet) { Width = LinkWidth, Grow = 1, Clicked = static () => Open<ExchangeCodePopUp>() },
-                        new SmallButton(Texts.Privacy, Look.Quiet) { Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Privacy) },
+                        _codes = new SmallButton(Texts.GiftCode, Look.Quiet)
+                        {
+                            Width = LinkWidth, Grow = 1, Clicked = static () => Open<ExchangeCodePopUp>(),
+                        },
+                        new SmallButton(Texts.Privacy, Look.Quiet)
+                        {
+                            Width = LinkWidth, Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Privacy),
+                        },
                     ],
                 },
             ],
         },
-        new Label(Texts.PictureQuality, Look.Heading with { Size = 28, Shadow = new(0, 2) }) { Anchor = Anchor.BottomLeft, Position = new(900, 244), Size = new(360, 40), Wraps = false },
-        _qualityNote = new Label(Look.Body with { Size = 21, Shadow = new(0, 2) }) { Anchor = Anchor.BottomRight, Position = new(-40, 242), Size = new(620, 36), Align = Anchor.Right, Wraps = false },
+        new Label(Texts.PictureQuality, Look.Heading with { Size = 28, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.BottomLeft, Position = new(900, 244), Size = new(360, 40), Wraps = false,
+        },
+        _qualityNote = new Label(Look.Body with { Size = 21, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.BottomRight, Position = new(-40, 242), Size = new(620, 36), Align = Anchor.Right, Wraps = false,
+        },
         new HorizontalLayout
         {
-            Anchor = Anchor.BottomRight, Position = new(-40, 40), Size = new(980, 190), Spacing = 12, Align = Anchor.BottomLeft, Stretch = false,
-            Children = _qualities = [.. Enumerable.Range(0, _qualityNotes.Length).Select(level => new QualityCard(level) { Clicked = () => SetQualityTo(level) })],
+            Anchor = Anchor.BottomRight, Position = new(-40, 40), Size = new(980, 190), Spacing = 12, Align = Anchor.BottomLeft,
+            Stretch = false,
+            Children = _qualities =
+            [
+                .. Enumerable.Range(0, _qualityNotes.Length)
+                    .Select(level => new QualityCard(level) { Clicked = () => SetQualityTo(level) }),
+            ],
         },
     ];
 

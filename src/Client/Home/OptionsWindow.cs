@@ -26,7 +26,8 @@ public sealed partial class OptionsWindow : ProfileWindow
 
     private const float NoticeTime = 2;
 
-    private static readonly GarageCamera.Framing _besideOptions = new(new(0.2f, 0, 0), -5.5f, Step: new(0.66f, -0.04f), Yaw: 212, Width: 32);
+    private static readonly GarageCamera.Framing _besideOptions = new(
+        new(0.2f, 0, 0), -5.5f, Step: new(0.66f, -0.04f), Yaw: 212, Width: 32);
 
     public OptionsWindow() => LeavesGroundFree = true;
 
@@ -66,10 +67,14 @@ public sealed partial class OptionsWindow : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _music.Interactable = App.AudioEnabled;
-        _language.ShowChoice(NameOf(LocalizationManager.CurrentLanguage), null, LocalizationData.Data.Languages.Count > 1 ? static () => Open<LanguageSelectWindow>() : null);
+        _language.ShowChoice(
+            NameOf(LocalizationManager.CurrentLanguage), null,
+            LocalizationData.Data.Languages.Count > 1 ? static () => Open<LanguageSelectWindow>() : null);
         _server.Active = App.ServerRegion != null;
         if (App.ServerRegion is { } region)
-            _server.ShowChoice(App.CommonLocalizedTexts.GetRegion(region.Region), region, App.CanShowRegionSelector ? static () => Open<RegionSelectWindow>() : null);
+            _server.ShowChoice(
+                App.CommonLocalizedTexts.GetRegion(region.Region), region,
+                App.CanShowRegionSelector ? static () => Open<RegionSelectWindow>() : null);
         _publish.IsOn = App.ChatPublishPlayerEventEnabled;
         _codes.Active = App.ActivityData.cdkeyEnabled;
         _number.Text = App.HasEnv ? App.Env.PublicGUID : profile.PublicId.ToString()[..8];
@@ -136,5 +141,6 @@ public sealed partial class OptionsWindow : ProfileWindow
     }
 
     /// <summary>What the server keeps about the player, in its own words.</summary>
-    private static Task ShowStoredData() => App.GetPlayerStoredData().Then(static data => Open<PlayerStoredDataWindow>()?.Setup(data!.ToString()));
+    private static Task ShowStoredData() =>
+        App.GetPlayerStoredData().Then(static data => Open<PlayerStoredDataWindow>()?.Setup(data!.ToString()));
 }

@@ -11,5 +11,10 @@ public sealed class PlayerStoredDataWindow : Window
 
     public void Setup(string content) => _content.Text = content;
 
-    protected override void Build() => Children = [new WindowFrame(this, Texts.MyData, _content = new Label(Look.Small with { Color = Look.Ink }) { HasMarkup = false }) { Width = 1200 }];
+    protected override void Build() =>
+        Children =
+        [
+            new WindowFrame(
+                this, Texts.MyData, _content = new Label(Look.Small with { Color = Look.Ink }) { HasMarkup = false }) { Width = 1200 },
+        ];
 }

@@ -20,7 +20,10 @@ internal sealed class QualityCard : ChoiceCard
 
     private readonly int _level;
     private readonly ModelView _tank = new() { Anchor = Anchor.Fill, Margins = new(3), Yaw = 128, Pitch = 4, Fill = 2 };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.BottomRight, Position = new(-12, 12), Size = new(30), Color = Look.Amber, StopsPointer = false };
+    private readonly Image _tick = new(Icons.Get("tick"))
+    {
+        Anchor = Anchor.BottomRight, Position = new(-12, 12), Size = new(30), Color = Look.Amber, StopsPointer = false,
+    };
 
     public QualityCard(int level) : base(_names[level].GetLocalized())
     {
@@ -32,7 +35,10 @@ internal sealed class QualityCard : ChoiceCard
         [
             new Image(new("dusk/sky")) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-60, -40, -60, 62), StopsPointer = false },
             _tank,
-            new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.85f))) { Anchor = Anchor.BottomEdge, Height = 74, StopsPointer = false },
+            new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.85f)))
+            {
+                Anchor = Anchor.BottomEdge, Height = 74, StopsPointer = false,
+            },
         ];
         for (var i = 0; i < picture.Length; i++)
         {
@@ -57,7 +63,8 @@ internal sealed class QualityCard : ChoiceCard
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (App.UserProfile is not { EquippedTank.Data.GaragePrefab.Guid: { } name } profile || Host.Get<Templates>().Find(name) is not { } template)
+        if (App.UserProfile is not { EquippedTank.Data.GaragePrefab.Guid: { } name } profile
+            || Host.Get<Templates>().Find(name) is not { } template)
             return;
         // A model is as fine as the level at which it is made.
         var graphics = Host.Get<Graphics>();

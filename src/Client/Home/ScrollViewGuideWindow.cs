@@ -95,7 +95,8 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
         var width = (Rect.Width + StrokeGap) / _cards.Count;
         var shown = Wrap(MathF.Round(_at), _cards.Count);
         for (var i = 0; i < _cards.Count; i++)
-            painter.Panel(new(Rect.X + (i * width), Rect.Y, width - StrokeGap, 6), _stroke, i == (int)shown ? Look.Amber : Look.Muted.Fade(0.5f));
+            painter.Panel(
+                new(Rect.X + (i * width), Rect.Y, width - StrokeGap, 6), _stroke, i == (int)shown ? Look.Amber : Look.Muted.Fade(0.5f));
     }
 
     private static float Wrap(float value, int count) => value - (MathF.Floor(value / count) * count);

@@ -35,10 +35,18 @@ public sealed class SideBarWindow : Window
             {
                 Anchor = Anchor.TopLeft, Position = new(40, -140), Width = 92, Spacing = 12, Children =
                 [
-                    _strip = _buttons.On(new Panel(Look.Plate) { Components = { new VerticalLayout { Padding = new(0, Edge), Align = Anchor.BottomLeft } }, Children = [new SnowCap()] }),
+                    _strip = _buttons.On(new Panel(Look.Plate)
+                    {
+                        Components = { new VerticalLayout { Padding = new(0, Edge), Align = Anchor.BottomLeft } },
+                        Children = [new SnowCap()],
+                    }),
                     _arrow = new Button(Look.Tile)
                     {
-                        Height = 54, Clicked = () => Fold(!_isFolded), Children = [_sign = new Image(Icons.Get("next")) { Size = new(34), StopsPointer = false }, _alert = new AlertBadge()],
+                        Height = 54, Clicked = () => Fold(!_isFolded), Children =
+                        [
+                            _sign = new Image(Icons.Get("next")) { Size = new(34), StopsPointer = false },
+                            _alert = new AlertBadge(),
+                        ],
                     },
                 ],
             },

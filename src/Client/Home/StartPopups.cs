@@ -32,7 +32,8 @@ public sealed class StartPopups : Component
         if (App.ScreenManager is not { } menus || profile.Stats.Battles == 0)
             return;
         var shown = Host.Current.Get<Shown>();
-        if (LevelRewardController.IsAnyRewardAvalaible && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind)))
+        if (LevelRewardController.IsAnyRewardAvalaible
+            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind)))
         {
             shown.Gifts = profile.Stats.Battles;
             menus.EnqueueWindow(menus.Take<LevelRewardPack>(), WindowPriority.LevelRewardPack, delay: Delay);
@@ -41,7 +42,8 @@ public sealed class StartPopups : Component
             return;
         if (App.ActivityData.IsNoticeAvailable && IsFirstToday(NoticeDay))
             menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
-        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone } && IsFirstToday(CommunityDay))
+        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone }
+            && IsFirstToday(CommunityDay))
         {
             shown.Community = true;
             menus.EnqueueOffer<XsollaBannerPopup>(WindowPriority.XsollaPurchase);

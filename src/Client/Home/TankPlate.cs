@@ -39,7 +39,8 @@ public sealed class TankPlate : ProfileWindow
                 _kind = new Label(Look.Caption with { Size = 20, Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Wraps = false },
                 new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
                 {
-                    Clicked = () => Fold(!IsUnfolded), Components = { new HorizontalLayout { Spacing = 8, Align = Anchor.Left, Stretch = false } }, Children =
+                    Clicked = () => Fold(!IsUnfolded),
+                    Components = { new HorizontalLayout { Spacing = 8, Align = Anchor.Left, Stretch = false } }, Children =
                     [
                         _name = new Label(Look.Title with { Size = 60, Weight = 900, Spacing = 0, Shadow = new(0, 3) }) { Wraps = false },
                         _arrow = new Image(Icons.Get("next")) { Size = new(44), Angle = -90, StopsPointer = false },
@@ -47,7 +48,11 @@ public sealed class TankPlate : ProfileWindow
                 },
                 new HorizontalLayout { Spacing = 22, Stretch = false, Align = Anchor.Left, Children = [_pattern, _decal] },
                 _next = new NextTankLine { Active = false, Clicked = OpenNext },
-                _values = new Panel(Look.Plate) { Size = new(470, 376), Active = false, Children = [_attributes = new AttributesInfoWindow { Anchor = Anchor.Fill, Margins = new(20, 14) }] },
+                _values = new Panel(Look.Plate)
+                {
+                    Size = new(470, 376), Active = false,
+                    Children = [_attributes = new AttributesInfoWindow { Anchor = Anchor.Fill, Margins = new(20, 14) }],
+                },
             ],
         },
     ];

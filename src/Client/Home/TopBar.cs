@@ -47,7 +47,9 @@ public sealed partial class TopBar : ProfileWindow
 
         var (battles, needed) = profile.LevelBattles;
         _playerLevel.Text = Texts.Level.GetLocalized($"{profile.PlayerLevel.Level}");
-        _levelProgress.Text = profile.NextLevel == null ? Texts.Highest : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
+        _levelProgress.Text = profile.NextLevel == null
+            ? Texts.Highest
+            : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
         _levelMeter.Value = (float)battles / needed;
 
         var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));
@@ -66,7 +68,8 @@ public sealed partial class TopBar : ProfileWindow
         _currentTime.Text = time.ToString(_dateTimeFormat, CultureInfo.CurrentCulture);
     }
 
-    private bool HasCouponAlert(LocalProfile profile) => !_viewedCoupons && (profile.DiscountCoupon != null || profile.HcRewardCoupon != null);
+    private bool HasCouponAlert(LocalProfile profile) =>
+        !_viewedCoupons && (profile.DiscountCoupon != null || profile.HcRewardCoupon != null);
 
     /// <summary>A coupon that he hasn't seen yet lies on top.</summary>
     private void PressedVip()

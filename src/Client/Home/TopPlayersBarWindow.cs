@@ -45,7 +45,10 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
             [
                 _title = new Label(Look.Caption with { Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Height = 34, Wraps = false },
                 _rows = new(static () => new TopPlayerBarItem(), new VerticalLayout()),
-                new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-10), IgnoresLayout = true, Clicked = OpenRanking },
+                new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+                {
+                    Anchor = Anchor.Fill, Margins = new(-10), IgnoresLayout = true, Clicked = OpenRanking,
+                },
             ],
         },
     ];
@@ -96,9 +99,11 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         if (!infos.Valid)
             yield break;
         var flags = GameData.Current.Flags;
-        var players = ranking.Values.OrderByDescending(static place => long.TryParse(place.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0)
+        var players = ranking.Values.OrderByDescending(
+            static place => long.TryParse(place.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0)
             .Select(place => infos.Result!.users?.Find(user => user.publicId == place.userId)).OfType<Rankings.PlayerInfoInRank>()
-            .Take(Places).Select(user => new TopPlayerBarItem.Entry(user.name ?? "", flags.Get(user.countryFlagId) ?? flags[0], null)).ToArray();
+            .Take(Places).Select(user => new TopPlayerBarItem.Entry(user.name ?? "", flags.Get(user.countryFlagId) ?? flags[0], null))
+                .ToArray();
         if (players.Length > 1)
             _lists[(int)bar] = players;
     }
@@ -108,7 +113,10 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         var best = App.GetTopLegions(AskedLegions);
         yield return best;
         if (best.Valid && best.Result!.clans is { Count: >= Places } clans)
-            _lists[(int)Bars.Clans] = [.. clans.Take(Places).Select(static clan => new TopPlayerBarItem.Entry(clan.name ?? "", null, clan.metadata?.icon))];
+            _lists[(int)Bars.Clans] =
+            [
+                .. clans.Take(Places).Select(static clan => new TopPlayerBarItem.Entry(clan.name ?? "", null, clan.metadata?.icon)),
+            ];
     }
 
     /// <summary>The next that is known; the same again when there is no other.</summary>

@@ -43,7 +43,10 @@ public partial class Connecting
             _horizon = new Gauge { Size = new(1926, 9), Position = new(0, DuskScene.Horizon - 4) },
             _spark = new Image(new("dusk/spark")) { Size = new(120) },
             _message = new Label(Look.Heading with { Size = 36, Align = TextAlign.Centre }) { Position = new(0, -316), Wraps = false },
-            _tip = new Label(Look.Body with { Size = 26, Color = Look.Ink.Fade(0.78f), Align = TextAlign.Centre }) { Position = new(0, -367), Wraps = false },
+            _tip = new Label(Look.Body with { Size = 26, Color = Look.Ink.Fade(0.78f), Align = TextAlign.Centre })
+            {
+                Position = new(0, -367), Wraps = false,
+            },
             _left = new Label(_corner) { Anchor = Anchor.BottomLeft, Position = new(40, 34), Wraps = false },
             _right = new Label(_corner) { Anchor = Anchor.BottomRight, Position = new(-40, 34), Wraps = false },
         ];

@@ -149,7 +149,8 @@ public sealed partial class ConnectionKeeper
         var country = Region.Id.ToUpperInvariant();
         Analytics.SendCreateUserThinkingLogEvent(country);
         Analytics.SendFirstLoginTimeSetOnceThinkingLogEvent();
-        profile.CountryFlag = App.Flags.FirstOrDefault(flag => flag.Code == country) ?? App.Flags.FirstOrDefault(static flag => flag.Code == FlagData.OwnCode);
+        profile.CountryFlag = App.Flags.FirstOrDefault(flag => flag.Code == country)
+            ?? App.Flags.FirstOrDefault(static flag => flag.Code == FlagData.OwnCode);
         if (profile.CountryFlag is { } flag)
             Client.SetUserFlag(flag.UniqueId);
     }

@@ -27,7 +27,10 @@ public sealed class DuskScene : Widget
     private readonly Image _sun = new(new("dusk/sun")) { Size = new(2 * SunHeight, SunHeight), Pivot = new(0.5f, 0) };
     private readonly Image _glow = new(new("dusk/ground")) { KeepsShape = false };
     private readonly Image _beam = new(new("dusk/beam")) { Size = new(640, 180), Pivot = new(0, 0.59f), Position = new(250, -100) };
-    private readonly ModelView _tank = new() { Size = new(676, 500), Pivot = new(0.5f, 0), Yaw = 90, Pitch = 0, Position = new(8, Horizon), StandsBelow = true };
+    private readonly ModelView _tank = new()
+    {
+        Size = new(676, 500), Pivot = new(0.5f, 0), Yaw = 90, Pitch = 0, Position = new(8, Horizon), StandsBelow = true,
+    };
     private readonly AerialCall _aerial = new() { Position = new(-111, 166), Size = new(200, 200) };
     private float _darkness;
 
@@ -40,7 +43,10 @@ public sealed class DuskScene : Widget
         Children =
         [
             Above(new Image(new("dusk/sky")) { KeepsShape = false }), Above(_night), _lights, _sun, _beam, _tank, _aerial,
-            new Panel(new PanelStyle(new(0x0F141A), new(0x0E131C))) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, Horizon) },
+            new Panel(new PanelStyle(new(0x0F141A), new(0x0E131C)))
+            {
+                Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, Horizon),
+            },
             _glow,
         ];
         (_glow.Size, _glow.Pivot, _glow.Position) = (new(1920, 336), new(0.5f, 1), new(0, Horizon));
@@ -89,7 +95,8 @@ public sealed class DuskScene : Widget
         var eased = _darkness * _darkness * (3 - (2 * _darkness));
         (_night.Alpha, _lights.Alpha, _glow.Alpha, _beam.Alpha, _aerial.Alpha) = (eased, eased, 1 - (0.85f * eased), eased, eased);
         _sun.Position = new(0, Horizon - (SunHeight * eased));
-        (_sun.Active, _night.Active, _lights.Active, _beam.Active, _aerial.Active) = (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0, _darkness > 0);
+        (_sun.Active, _night.Active, _lights.Active, _beam.Active, _aerial.Active) =
+            (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0, _darkness > 0);
     }
 
     /// <summary>A red light at the aerial's tip, and the waves that go out from it once a second.</summary>
@@ -111,7 +118,10 @@ public sealed class DuskScene : Widget
             var tip = Rect.Centre;
             var shine = 1 - phase;
             for (var halo = 5; halo > 0; halo--)
-                painter.Panel(new(tip.X - (8 * halo), tip.Y - (8 * halo), 16 * halo, 16 * halo), _lamp with { Radius = 8 * halo }, Look.Bad.Fade(0.16f * shine));
+                painter.Panel(
+                    new(tip.X - (8 * halo), tip.Y - (8 * halo), 16 * halo, 16 * halo),
+                    _lamp with { Radius = 8 * halo },
+                    Look.Bad.Fade(0.16f * shine));
             painter.Panel(new(tip.X - 7, tip.Y - 7, 14, 14), _lamp);
             for (var wave = 0; wave < Waves; wave++)
             {

@@ -65,7 +65,8 @@ public static class GameRun
         App.Instance.Object.Add(new AchievementManager());
         App.Instance.Object.Add(new PlayerEventsController());
         var wallet = host.Get<Wallet>();
-        (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
+        (wallet.GetMore, wallet.GetVip, wallet.GetFuel) =
+            (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);

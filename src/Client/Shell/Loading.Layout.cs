@@ -34,28 +34,47 @@ public sealed partial class Loading
                 Anchor = Anchor.Fill, Children =
                 [
                     _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
-                    new Image(new("dusk/stage") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1300), Alpha = 0.7f, StopsPointer = false },
-                    new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.9f))) { Size = new(4000, 500), Position = new(0, -350), StopsPointer = false },
+                    new Image(new("dusk/stage") { PointsAhead = true })
+                    {
+                        KeepsShape = false, Size = new(2600, 1300), Alpha = 0.7f, StopsPointer = false,
+                    },
+                    new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.9f)))
+                    {
+                        Size = new(4000, 500), Position = new(0, -350), StopsPointer = false,
+                    },
                     new Panel(new PanelStyle(Look.Night)) { Size = new(4000, 600), Position = new(0, -900), StopsPointer = false },
-                    _mode = new Label(Look.Caption with { Size = 30, Weight = 800, Color = Look.AmberLight }) { Anchor = Anchor.TopLeft, Position = new(82, -108), Wraps = false },
+                    _mode = new Label(Look.Caption with { Size = 30, Weight = 800, Color = Look.AmberLight })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(82, -108), Wraps = false,
+                    },
                     new VerticalLayout
                     {
-                        Anchor = Anchor.TopLeft, Position = new(80, -160), Width = 860, Spacing = 20, Stretch = false, Align = Anchor.TopLeft, Children =
+                        Anchor = Anchor.TopLeft, Position = new(80, -160), Width = 860, Spacing = 20, Stretch = false,
+                        Align = Anchor.TopLeft, Children =
                         [
-                            _place = new Label(Look.Title with { Size = 144, Weight = 900, Spacing = 0, LineHeight = 1.04f }) { Width = 860 }, _goal = new Label(Look.Strong with { Size = 27 }) { Width = 860 },
+                            _place = new Label(Look.Title with { Size = 144, Weight = 900, Spacing = 0, LineHeight = 1.04f })
+                            {
+                                Width = 860,
+                            }, _goal = new Label(Look.Strong with { Size = 27 }) { Width = 860 },
                         ],
                     },
                     _road = new LoadingRoad { Anchor = Anchor.BottomEdge, Margins = new(80, 0, 80, 202), Height = 300 },
                     _words = new HorizontalLayout
                     {
-                        Anchor = Anchor.BottomLeft, Position = new(80, 46), Height = 104, Spacing = 28, Align = Anchor.Left, Stretch = false, Children =
+                        Anchor = Anchor.BottomLeft, Position = new(80, 46), Height = 104, Spacing = 28, Align = Anchor.Left,
+                        Stretch = false, Children =
                         [
-                            _iconPlate = new Panel(Look.Icon.Panel) { Size = new(104), Children = [_icon = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
+                            _iconPlate = new Panel(Look.Icon.Panel)
+                            {
+                                Size = new(104),
+                                Children = [_icon = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }],
+                            },
                             new VerticalLayout
                             {
                                 Spacing = 6, Align = Anchor.Left, Children =
                                 [
-                                    new Label(Texts.GoodToKnow, Look.Caption with { Size = 19, Weight = 800, Color = Look.AmberLight }), _tip = new Label(Look.Strong with { Size = 31 }) { Wraps = false },
+                                    new Label(Texts.GoodToKnow, Look.Caption with { Size = 19, Weight = 800, Color = Look.AmberLight }),
+                                    _tip = new Label(Look.Strong with { Size = 31 }) { Wraps = false },
                                 ],
                             },
                             .. _controls,

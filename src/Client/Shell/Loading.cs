@@ -45,7 +45,8 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
     }
 
     /// <summary>The battle is ready, and seen in so many seconds: the tank drives on to the flag.</summary>
-    public void FinishedLoadingLevel(float seconds) => (_isReady, _speed) = (true, (1 - _elapsed) / MathF.Max(seconds, Clock.UnscaledDelta));
+    public void FinishedLoadingLevel(float seconds) =>
+        (_isReady, _speed) = (true, (1 - _elapsed) / MathF.Max(seconds, Clock.UnscaledDelta));
 
     protected override void OnFrame()
     {

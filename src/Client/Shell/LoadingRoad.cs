@@ -19,9 +19,19 @@ public sealed class LoadingRoad : Widget
 
     private const float TrackStep = 16;
 
-    private readonly ModelView _view = new() { Anchor = Anchor.BottomLeft, Size = new(TankLength, 300), Pivot = new(0, 0), Yaw = 90, Pitch = 0, StandsBelow = true, GoesAhead = true };
-    private readonly Image _dust = new(new("dusk/dust") { PointsAhead = true }) { Anchor = Anchor.BottomLeft, Size = new(280, 70), Pivot = new(1, 0) };
-    private readonly Label _percent = new(Look.Heading with { Size = 42 }) { Anchor = Anchor.BottomLeft, Pivot = new(0.5f, 0), Wraps = false };
+    private readonly ModelView _view = new()
+    {
+        Anchor = Anchor.BottomLeft, Size = new(TankLength, 300), Pivot = new(0, 0), Yaw = 90, Pitch = 0, StandsBelow = true,
+        GoesAhead = true,
+    };
+    private readonly Image _dust = new(new("dusk/dust") { PointsAhead = true })
+    {
+        Anchor = Anchor.BottomLeft, Size = new(280, 70), Pivot = new(1, 0),
+    };
+    private readonly Label _percent = new(Look.Heading with { Size = 42 })
+    {
+        Anchor = Anchor.BottomLeft, Pivot = new(0.5f, 0), Wraps = false,
+    };
     private TankModel? _tank;
     private float _driven;
 

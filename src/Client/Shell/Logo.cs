@@ -11,7 +11,10 @@ public sealed class Logo : Widget
         Children =
         [
             new Image(new("logo")) { Anchor = Anchor.Top, Size = new(320, 200), StopsPointer = false },
-            new Label("Duskroll", Look.Title with { Size = 96, Weight = 900, Spacing = 22 }) { Anchor = Anchor.Bottom, Position = new(11, 0), Wraps = false },
+            new Label("Duskroll", Look.Title with { Size = 96, Weight = 900, Spacing = 22 })
+            {
+                Anchor = Anchor.Bottom, Position = new(11, 0), Wraps = false,
+            },
         ];
     }
 }

@@ -62,14 +62,18 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         var (start, end, now) = (notice.StartTime, notice.EndTime, App.ServerTime);
         (_time.Active, _begin.Text, _end.Text) = (notice.IsInForce, TimeOfDay(start), TimeOfDay(end));
         _bar.Value = (float)((now - start) / (end - start));
-        Headline = notice.IsInForce ? Texts.BackIn.GetLocalized(Roughly(end - now)) : now < start ? Texts.WorkshopAt.GetLocalized(TimeOfDay(start)) : Texts.WorkIsDone;
+        Headline = notice.IsInForce ? Texts.BackIn.GetLocalized(Roughly(end - now))
+            : now < start ? Texts.WorkshopAt.GetLocalized(TimeOfDay(start))
+            : Texts.WorkIsDone;
     }
 
     /// <summary>Numbers and their units stay together on a line.</summary>
     private static string Roughly(TimeSpan time) =>
-        (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time)).Replace(' ', '\u00A0');
+        (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time))
+            .Replace(' ', '\u00A0');
 
     /// <summary>As the clock on the player's wall shows it.</summary>
     private string TimeOfDay(DateTime time) =>
-        TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Clock.Source.LocalTimeZone).ToString("t", CultureInfo.CurrentCulture);
+        TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Clock.Source.LocalTimeZone)
+            .ToString("t", CultureInfo.CurrentCulture);
 }

@@ -24,12 +24,19 @@ public partial class NoticeScreen
             new Image(new("dusk/sky")) { KeepsShape = false, Size = new(2600, 1008), Pivot = new(0.5f, 0), Position = new(120, -110) },
             new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
             new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 70), Pivot = new(0.5f, 0), Position = new(0, -112) },
-            _tank = new ModelView { Size = new(800, 560), Pivot = new(0.5f, 0), Position = new(330, -330), Yaw = 235, Pitch = 4, StandsBelow = true },
+            _tank = new ModelView
+            {
+                Size = new(800, 560), Pivot = new(0.5f, 0), Position = new(330, -330), Yaw = 235, Pitch = 4, StandsBelow = true,
+            },
             new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
-            _wren = new ModelView { Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0, KeepsSides = false },
+            _wren = new ModelView
+            {
+                Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0, KeepsSides = false,
+            },
             new VerticalLayout
             {
-                Anchor = Anchor.Left, Position = new(82, 8), Size = new(1000, 760), Spacing = 42, Stretch = false, Align = Anchor.Left, Children =
+                Anchor = Anchor.Left, Position = new(82, 8), Size = new(1000, 760), Spacing = 42, Stretch = false,
+                Align = Anchor.Left, Children =
                 [
                     new Label(caption, Look.Caption with { Size = 24, Weight = 800, Color = Look.AmberLight }),
                     _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 1.04f }) { Width = 860 },
@@ -39,12 +46,16 @@ public partial class NoticeScreen
                 ],
             },
             new Image(new("logo")) { Anchor = Anchor.TopLeft, Position = new(78, -74), Size = new(92, 58) },
-            new Label("Duskroll", Look.Title with { Size = 31, Spacing = 6 }) { Anchor = Anchor.TopLeft, Position = new(190, -80), Wraps = false },
+            new Label("Duskroll", Look.Title with { Size = 31, Spacing = 6 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(190, -80), Wraps = false,
+            },
             new HorizontalLayout
             {
                 Anchor = Anchor.BottomLeft, Position = new(82, 64), Spacing = 12, Children =
                 [
-                    new Label(Texts.PlayerNumber, Look.Note with { Size = 21 }), _number = new Label(Look.Strong with { Size = 24, Spacing = 1 }),
+                    new Label(Texts.PlayerNumber, Look.Note with { Size = 21 }),
+                    _number = new Label(Look.Strong with { Size = 24, Spacing = 1 }),
                 ],
             },
         ];

@@ -78,7 +78,9 @@ public sealed class StatusScreens : Widget
     /// <summary>A ban that takes longer than a year has no end worth telling.</summary>
     public TimeSpan BannedEndTime
     {
-        set => _banned.Sentence = value.TotalDays <= LongestBanToTell ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value)) : Texts.OffDutyForLong;
+        set => _banned.Sentence = value.TotalDays <= LongestBanToTell
+            ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value))
+            : Texts.OffDutyForLong;
     }
 
     private Connecting Current => IsResyncingAfterBattle ? _resyncingAfterBattle : _connecting;
@@ -118,7 +120,10 @@ public sealed class StatusScreens : Widget
             _resyncingAfterBattle = new ConnectingAfterBattle(),
             _newMaintenance = new Maintenance(),
             _forceUpdate = new GameUpdate(),
-            _maintenance = new NoticeScreen(Texts.WorkshopIsOpen) { Headline = Texts.BackSoon, Sentence = Texts.BackSoonMore, Action = Texts.TryAgain, Pressed = () => Retry?.Invoke() },
+            _maintenance = new NoticeScreen(Texts.WorkshopIsOpen)
+            {
+                Headline = Texts.BackSoon, Sentence = Texts.BackSoonMore, Action = Texts.TryAgain, Pressed = () => Retry?.Invoke(),
+            },
             _banned = new NoticeScreen(Texts.BannedTitle) { Headline = Texts.OffDuty },
             _kicked = new GameKick { Pressed = () => ComeBack?.Invoke() },
         ];

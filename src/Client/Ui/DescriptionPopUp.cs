@@ -12,7 +12,10 @@ public sealed class DescriptionPopUp : Window
     private Label _description = null!;
 
     /// <summary>The titles and texts that belong together, by their places; the fourth is the default.</summary>
-    public List<LocalizationKey> TitleKeys { get; } = [Texts.AboutSilverTitle, Texts.AboutGoldTitle, Texts.AboutTechPointsTitle, Texts.AboutFuelTitle];
+    public List<LocalizationKey> TitleKeys { get; } =
+    [
+        Texts.AboutSilverTitle, Texts.AboutGoldTitle, Texts.AboutTechPointsTitle, Texts.AboutFuelTitle,
+    ];
 
     public List<LocalizationKey> DescriptionKeys { get; } = [Texts.AboutSilver, Texts.AboutGold, Texts.AboutTechPoints, Texts.AboutFuel];
 

@@ -31,8 +31,16 @@ public sealed partial class GenericMessage
         _containerAnimator.States.AddRange(
         [
             new("Out"),
-            new("Again", new("Again") { { Curve.Smooth((0, 0), (0.05f, 14), (0.12f, -12), (0.2f, 8), (0.28f, -4), (0.34f, 0)), x => _container.Position = new(x, -140) } }),
-            new("In", new("In") { { Curve.Ease(0, 1, 0.2f), x => (_container.Alpha, _container.Position) = (x, new(0, -100 - (40 * x))) } }),
+            new(
+                "Again",
+                new("Again")
+                {
+                    { Curve.Smooth(
+                        (0, 0), (0.05f, 14), (0.12f, -12), (0.2f, 8), (0.28f, -4), (0.34f, 0)), x => _container.Position = new(x, -140) },
+                }),
+            new(
+                "In",
+                new("In") { { Curve.Ease(0, 1, 0.2f), x => (_container.Alpha, _container.Position) = (x, new(0, -100 - (40 * x))) } }),
         ]);
         _containerAnimator.Links.AddRange(
         [

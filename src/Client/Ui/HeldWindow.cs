@@ -9,7 +9,8 @@ public sealed class HeldWindow(float seconds) : Component
     private CloseButton? _close;
     private bool _isHeld;
 
-    public static void Hold(Window window, float seconds = 5) => window.Object.AddChild(new SceneObject("Held").Add(new HeldWindow(seconds)).Object);
+    public static void Hold(Window window, float seconds = 5) =>
+        window.Object.AddChild(new SceneObject("Held").Add(new HeldWindow(seconds)).Object);
 
     protected override void OnEnabled()
     {

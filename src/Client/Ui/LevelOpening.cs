@@ -18,7 +18,8 @@ public sealed record LevelOpening(Picture Picture, string Name, string Note)
         if (rules.PowerUpUnlockLevel == level)
             yield return new(new("cards/shield"), Events.Texts.Cards, Events.Texts.CardsOpen);
         if (rules.CustomUnlockLevel == level)
-            yield return new(GameData.Current.Patterns.FirstOrDefault()?.Thumbnail ?? Icons.Get("star"), Events.Texts.Customs, Events.Texts.CustomsOpen);
+            yield return new(
+                GameData.Current.Patterns.FirstOrDefault()?.Thumbnail ?? Icons.Get("star"), Events.Texts.Customs, Events.Texts.CustomsOpen);
         if (rules.AmmoUnlockLevel == level)
             yield return new(new("ammo/fire-shell"), Events.Texts.Ammo, Events.Texts.AmmoOpens);
         foreach (var map in GameData.Current.Maps.Where(map => map.UnlockedLevel == level))

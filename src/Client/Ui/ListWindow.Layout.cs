@@ -17,7 +17,8 @@ public abstract partial class ListWindow<T, IT>
 
     protected override void Build() => Children =
     [
-        _frame = new WindowFrame(this, "", _scrollRect = new ScrollView { Grow = 1, Content = _content = new VerticalLayout { Spacing = 14 } })
+        _frame = new WindowFrame(
+            this, "", _scrollRect = new ScrollView { Grow = 1, Content = _content = new VerticalLayout { Spacing = 14 } })
         {
             Size = new(1100, 860), FillsHeight = true,
         },

@@ -24,7 +24,10 @@ public sealed partial class PopUpBuilder
         Children =
         [
             // A button, so that the second click of a double one doesn't answer what nobody has read.
-            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Shines = false, CanFocus = false, Clicked = BackgroundClick },
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+            {
+                Anchor = Anchor.Fill, Shines = false, CanFocus = false, Clicked = BackgroundClick,
+            },
             new Panel(Look.Window)
             {
                 Width = 1000,
@@ -34,7 +37,10 @@ public sealed partial class PopUpBuilder
                     heading = new Heading(),
                     _picture = new Image { Height = 220, StopsPointer = false, Active = false },
                     _content = new Label(Look.Body with { Size = 26, Align = TextAlign.Centre }),
-                    _buttonsPanel = new HorizontalLayout { Spacing = 20, Children = _buttons = [.. Enumerable.Range(0, ButtonSlots).Select(_ => new PopUpCustomButton())] },
+                    _buttonsPanel = new HorizontalLayout
+                    {
+                        Spacing = 20, Children = _buttons = [.. Enumerable.Range(0, ButtonSlots).Select(_ => new PopUpCustomButton())],
+                    },
                     new CloseButton { Components = { (_closeButton = new PopUpButton()) } },
                 ],
             },

@@ -8,7 +8,10 @@ public sealed class PopUpButtonFace : HorizontalLayout
     private const int SlotCount = 4;
     private const float IconSize = 88;
 
-    private readonly Image[] _imgs = [.. Enumerable.Range(0, SlotCount).Select(_ => new Image { Size = new(IconSize, IconSize), StopsPointer = false })];
+    private readonly Image[] _imgs =
+    [
+        .. Enumerable.Range(0, SlotCount).Select(_ => new Image { Size = new(IconSize, IconSize), StopsPointer = false }),
+    ];
     private readonly Label[] _texts = [.. Enumerable.Range(0, SlotCount).Select(_ => new Label(Look.Action) { Wraps = false })];
 
     public PopUpButtonFace()

@@ -48,7 +48,10 @@ public sealed class Processing : Widget
             _plate = new Panel(Look.Window)
             {
                 StopsPointer = false,
-                Children = [_label = new Label(Look.Strong) { Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 13), Height = 50, Align = Anchor.Centre }],
+                Children = [_label = new Label(Look.Strong)
+                {
+                    Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 13), Height = 50, Align = Anchor.Centre,
+                }],
             },
         ];
     }
@@ -71,7 +74,8 @@ public sealed class Processing : Widget
     /// <summary>Made when something first takes its time.</summary>
     private sealed class Overlay
     {
-        public Overlay() => Host.Current.Scenes.Lasting.Add(new Canvas { Order = InFrontOfWindows, TakesKeys = false, Children = [Processing] });
+        public Overlay() =>
+            Host.Current.Scenes.Lasting.Add(new Canvas { Order = InFrontOfWindows, TakesKeys = false, Children = [Processing] });
 
         public Processing Processing { get; } = new();
     }

@@ -59,7 +59,8 @@ public sealed class QuickMessageFeedback : Component
 
     private static AnimationClip Shake(Label text) => new("Shake")
     {
-        { Curve.Smooth((0, 0), (0.05f, 14), (0.12f, -12), (0.2f, 8), (0.28f, -4), (0.34f, 0)), x => text.Position = text.Position with { X = x } },
+        { Curve.Smooth(
+            (0, 0), (0.05f, 14), (0.12f, -12), (0.2f, 8), (0.28f, -4), (0.34f, 0)), x => text.Position = text.Position with { X = x } },
     };
 
     private static Label MakeText()

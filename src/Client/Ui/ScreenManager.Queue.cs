@@ -30,7 +30,8 @@ public sealed partial class ScreenManager
 
     /// <summary>Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
     /// delay runs from when it is the next. What would be gone tomorrow can't wait, and comes before all others.</summary>
-    public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1, bool canWait = true)
+    public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented =
+        null, float delay = 1, bool canWait = true)
     {
         if (!window.Exists())
             return false;
@@ -54,7 +55,8 @@ public sealed partial class ScreenManager
     /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on one day, and
     /// what wasn't wanted ever more rarely; what it is called tells offers in the same window apart. Only one can wait under each
     /// priority.</summary>
-    public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "") where T : Window, new() =>
+    public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "")
+        where T : Window, new() =>
         !IsOpen(typeof(T).Name) && EnqueueOffer(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
         {
             var window = menus.Take<T>();
@@ -107,7 +109,9 @@ public sealed partial class ScreenManager
 
     private void PopUpNext()
     {
-        var (key, schedule) = _windows.FirstOrDefault(static waiting => !waiting.Value.CanWait) is { Value: not null } urgent ? urgent : _windows.First();
+        var (key, schedule) = _windows.FirstOrDefault(static waiting => !waiting.Value.CanWait) is { Value: not null } urgent
+            ? urgent
+            : _windows.First();
         if (schedule.Delay > 0)
         {
             schedule.Delay -= Clock.Delta;
@@ -145,7 +149,10 @@ public sealed partial class ScreenManager
     {
         if (AppendNewWindow(window) is not { } screen)
             return null;
-        var beside = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), IgnoresLayout = true, Shines = false };
+        var beside = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+        {
+            Anchor = Anchor.Fill, Margins = new(-400), IgnoresLayout = true, Shines = false,
+        };
         window.Object.AddChild(beside.Object);
         beside.Object.SiblingIndex = 0;
         beside.Clicked = () =>

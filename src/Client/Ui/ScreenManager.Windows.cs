@@ -25,7 +25,8 @@ public sealed partial class ScreenManager
     {
         if (_made.TryGetValue(name, out var made) && (made == null || made.Exists()))
             return made;
-        made = Host.Get<Templates>().Find(name)?.Make().Get<Component>() ?? (type == null ? null : (Component)Activator.CreateInstance(type)!);
+        made = Host.Get<Templates>().Find(name)?.Make().Get<Component>()
+            ?? (type == null ? null : (Component)Activator.CreateInstance(type)!);
         if (made != null)
         {
             made.Name = name;
@@ -38,7 +39,8 @@ public sealed partial class ScreenManager
 
     /// <summary>The game's windows and screens by the names of their classes.</summary>
     private static readonly Lazy<Dictionary<string, Type>> _classes = new(() => typeof(ScreenManager).Assembly.GetTypes()
-        .Where(t => !t.IsAbstract && !t.IsGenericType && (t.IsSubclassOf(typeof(Window)) || t.IsSubclassOf(typeof(UIScreen))) && t.GetConstructor([]) != null)
+        .Where(t => !t.IsAbstract && !t.IsGenericType && (t.IsSubclassOf(typeof(Window)) || t.IsSubclassOf(typeof(UIScreen)))
+            && t.GetConstructor([]) != null)
         .GroupBy(t => t.Name)
         .ToDictionary(g => g.Key, g => g.First()));
 }

@@ -25,10 +25,19 @@ public sealed class SkillListItem : ListItem<SkillData>
         [
             _skillImage = new Image { Anchor = Anchor.Left, Position = new(24, 0), Size = new(130, 130), StopsPointer = false },
             _skillName = new Label(Look.Strong) { Anchor = Anchor.TopEdge, Margins = new(180, 18, 90, 0), Height = 36 },
-            _skillDescription = new Label(Look.Body) { Anchor = Anchor.TopEdge, Margins = new(180, 58, 90, 0), Height = 66, Align = Anchor.TopLeft },
-            _skillLoreDescription = new Label(Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(180, 0, 90, 14), Height = 48, Align = Anchor.TopLeft },
+            _skillDescription = new Label(Look.Body)
+            {
+                Anchor = Anchor.TopEdge, Margins = new(180, 58, 90, 0), Height = 66, Align = Anchor.TopLeft,
+            },
+            _skillLoreDescription = new Label(Look.Small)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(180, 0, 90, 14), Height = 48, Align = Anchor.TopLeft,
+            },
             _skillDeselectText = new Label(Texts.NoSkill, Look.Strong) { Anchor = Anchor.Left, Position = new(40, 0) },
-            _skillSelected = new Image(Icons.Get("selected")) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(44, 44), StopsPointer = false },
+            _skillSelected = new Image(Icons.Get("selected"))
+            {
+                Anchor = Anchor.Right, Position = new(-28, 0), Size = new(44, 44), StopsPointer = false,
+            },
         ];
     }
 

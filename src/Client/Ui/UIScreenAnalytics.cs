@@ -32,6 +32,7 @@ public sealed class UIScreenAnalytics : Component
     private void OnHideScreen(UIScreen screen)
     {
         if (_screenTimes.Remove(screen, out var shown))
-            Analytics.Report("ScreenOpenTime", ("screen", screen.Name.Trim()), ("time", (int)Math.Round((Clock.UtcNow - shown).TotalSeconds)));
+            Analytics.Report(
+                "ScreenOpenTime", ("screen", screen.Name.Trim()), ("time", (int)Math.Round((Clock.UtcNow - shown).TotalSeconds)));
     }
 }

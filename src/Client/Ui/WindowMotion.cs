@@ -23,7 +23,9 @@ public static class WindowMotion
         animator.States.AddRange(
         [
             new(Window.CloseStateName, new(Window.CloseStateName) { { Curve.Ease(1, 0, CloseTime), x => Set(MathF.Min(shown, x)) } }),
-            new(Window.OpenTransitionName, new(Window.OpenTransitionName) { { Curve.Ease(0, 1, OpenTime), x => Set(MathF.Max(shown, x)) } }),
+            new(
+                Window.OpenTransitionName,
+                new(Window.OpenTransitionName) { { Curve.Ease(0, 1, OpenTime), x => Set(MathF.Max(shown, x)) } }),
         ]);
         animator.Links.AddRange(
         [

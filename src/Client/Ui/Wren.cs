@@ -43,8 +43,10 @@ public sealed class Wren : Component
     {
         var body = new MeshBuilder { Bevel = 0.006f };
         Upright(body, 0, 0, 0.72f).Paint(_cloth).Lathe([new(0.2f, 0), new(0.205f, 0.5f), new(0.185f, 0.8f), new(0.16f, 0.94f)], Sides);
-        Upright(body, 0, 0, 0.72f).Lathe([new(0.15f, 0.96f), new(0.158f, 1.06f), new(0.178f, 1.22f), new(0.17f, 1.33f), new(0.1f, 1.4f), new(0.05f, 1.42f)], Sides);
-        Upright(body, 0, 0, 0.74f).Paint(_leather).Lathe([new(0.15f, 0.93f), new(0.166f, 0.935f), new(0.166f, 0.985f), new(0.15f, 0.99f)], Sides);
+        Upright(body, 0, 0, 0.72f).Lathe(
+            [new(0.15f, 0.96f), new(0.158f, 1.06f), new(0.178f, 1.22f), new(0.17f, 1.33f), new(0.1f, 1.4f), new(0.05f, 1.42f)], Sides);
+        Upright(body, 0, 0, 0.74f).Paint(_leather).Lathe(
+            [new(0.15f, 0.93f), new(0.166f, 0.935f), new(0.166f, 0.985f), new(0.15f, 0.99f)], Sides);
         body.At(0, 0.96f, 0.125f).Paint(_amber).Box(0.055f, 0.042f, 0.014f);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
@@ -55,7 +57,8 @@ public sealed class Wren : Component
         body.At(0.094f, 1.21f, 0.128f).Paint(Color.White).Box(0.008f, 0.07f, 0.008f).At(0.078f, 1.205f, 0.128f).Box(0.008f, 0.06f, 0.008f);
         body.At(0, 0.45f, 0.148f).Paint(_seam).Box(0.008f, 0.8f, 0.01f);
         // The scarf with its two ends, and the arm that rests on the hip.
-        Upright(body, 0, 0, 0.85f).Paint(_amber).Lathe([new(0.06f, 1.385f), new(0.1f, 1.39f), new(0.108f, 1.42f), new(0.085f, 1.45f), new(0.05f, 1.45f)], 10);
+        Upright(body, 0, 0, 0.85f).Paint(_amber).Lathe(
+            [new(0.06f, 1.385f), new(0.1f, 1.39f), new(0.108f, 1.42f), new(0.085f, 1.45f), new(0.05f, 1.45f)], 10);
         body.At(new(0.022f, 1.345f, 0.128f), new(12, 0, 10)).Box(0.042f, 0.12f, 0.014f);
         body.At(new(-0.028f, 1.355f, 0.126f), new(12, 0, -14)).Box(0.038f, 0.1f, 0.014f);
         Limb(body.Paint(_cloth), new(-0.17f, 1.34f, 0), new(-0.31f, 1.14f, -0.03f), 0.058f, 0.05f);
@@ -82,17 +85,22 @@ public sealed class Wren : Component
             Ball(head.Paint(new(0x3D8A62)), eye + new Vector3(-0.002f * side, 0, 0.009f), new(0.014f, 0.016f, 0.008f), 10);
             Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.007f, 0.008f, 0.004f), 8);
             Ball(head.Paint(Color.White), eye + new Vector3(0.003f, 0.006f, 0.018f), new(0.003f, 0.003f, 0.002f), 6);
-            Draw(head.Paint(_brow), 0.0035f, 0.01f, new(0.02f * side, 0.185f), new(0.034f * side, 0.197f), new(0.054f * side, 0.198f), new(0.076f * side, 0.184f));
+            Draw(
+                head.Paint(_brow), 0.0035f, 0.01f, new(0.02f * side, 0.185f), new(0.034f * side, 0.197f), new(0.054f * side, 0.198f),
+                new(0.076f * side, 0.184f));
             Draw(head, 0.004f, 0.003f, new(0.024f * side, 0.223f), new(0.05f * side, 0.227f), new(0.078f * side, 0.213f));
             head.At(new(0.142f * side, 0.16f, 0), new(0, 90, 0)).Paint(_dark).Rod(0.04f, 0.03f, 12);
             head.At(new(0.16f * side, 0.16f, 0), new(0, 90, 0)).Paint(_amber).Rod(0.02f, 0.008f, 10);
         }
-        Draw(head.Paint(_lips), 0.0035f, 0.001f, new(-0.04f, 0.099f), new(-0.024f, 0.088f), new(0, 0.084f), new(0.024f, 0.088f), new(0.04f, 0.099f));
+        Draw(
+            head.Paint(_lips), 0.0035f, 0.001f, new(-0.04f, 0.099f), new(-0.024f, 0.088f), new(0, 0.084f), new(0.024f, 0.088f),
+            new(0.04f, 0.099f));
         Limb(head.Paint(_dark), new(-0.15f, 0.13f, 0.02f), new(-0.06f, 0.07f, 0.13f), 0.006f, 0.006f);
         Ball(head, new(-0.055f, 0.068f, 0.135f), new(0.016f, 0.013f, 0.013f), 8);
         // The cap sits askew.
         var cap = Maths.Euler(0, 0, -9);
-        head.Place = Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateFromQuaternion(cap) * Matrix4x4.CreateTranslation(0, 0.27f, -0.005f);
+        head.Place =
+            Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateFromQuaternion(cap) * Matrix4x4.CreateTranslation(0, 0.27f, -0.005f);
         head.Paint(_dark).Lathe([new(0.124f, -0.02f), new(0.128f, 0.012f)], Sides);
         head.Paint(_seam).Lathe([new(0.126f, 0.01f), new(0.172f, 0.045f), new(0.165f, 0.07f), new(0.1f, 0.098f), new(0, 0.104f)], Sides);
         head.At(new(-0.05f, 0.3f, 0.142f), new(-8, -16, -9)).Paint(_amber).Box(0.034f, 0.03f, 0.01f);
@@ -152,7 +160,10 @@ public sealed class Wren : Component
         var length = way.Length();
         mesh.Place = Matrix4x4.CreateFromQuaternion(Maths.LookRotation(way / length)) * Matrix4x4.CreateTranslation(from);
         mesh.Lathe(
-            [new(0, -thick * 0.8f), new(thick * 0.7f, -thick * 0.55f), new(thick, 0), new(thin, length), new(thin * 0.7f, length + (thin * 0.55f)), new(0, length + (thin * 0.8f))],
+            [
+                new(0, -thick * 0.8f), new(thick * 0.7f, -thick * 0.55f), new(thick, 0), new(thin, length),
+                new(thin * 0.7f, length + (thin * 0.55f)), new(0, length + (thin * 0.8f)),
+            ],
             10);
     }
 }

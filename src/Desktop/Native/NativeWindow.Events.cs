@@ -45,7 +45,8 @@ public sealed unsafe partial class NativeWindow
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
                 IsMinimised = true;
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED or SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED
+                or SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
                 IsMinimised = false;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -78,7 +79,8 @@ public sealed unsafe partial class NativeWindow
                 devices.Post(InputEvent.MouseUp(ToPixels(input.button.x, input.button.y), GetButton(input.button.button)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                devices.Post(InputEvent.MouseWheel(ToPixels(input.wheel.mouse_x, input.wheel.mouse_y), new Vector2(input.wheel.x, input.wheel.y)));
+                devices.Post(
+                    InputEvent.MouseWheel(ToPixels(input.wheel.mouse_x, input.wheel.mouse_y), new Vector2(input.wheel.x, input.wheel.y)));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
                 or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:

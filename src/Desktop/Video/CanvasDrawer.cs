@@ -146,7 +146,8 @@ internal sealed class CanvasDrawer : IDisposable
         else
             _gl.Clear(ClearBufferMask.DepthBufferBit);
         var last = first;
-        for (var i = first; i < batches.Count && batches[i].Guest != null && batches[i].Clip == batches[first].Clip && batches[i].Alpha == alpha; i++)
+        for (var i = first; i < batches.Count && batches[i].Guest != null && batches[i].Clip == batches[first].Clip
+            && batches[i].Alpha == alpha; i++)
         {
             last = i;
             if (batches[i].Guest is Renderer guest)

@@ -17,5 +17,6 @@ internal readonly struct Frustum(in Matrix4x4 m)
         && Touches(_bottom, bounds) && Touches(_top, bounds) && Touches(_far, bounds);
 
     private static bool Touches(Vector4 plane, in Bounds bounds) =>
-        Vector4.Dot(plane, new Vector4(bounds.Center, 1)) + Vector3.Dot(Vector3.Abs(new Vector3(plane.X, plane.Y, plane.Z)), bounds.Extents) >= 0;
+        Vector4.Dot(plane, new Vector4(bounds.Center, 1)) + Vector3.Dot(
+            Vector3.Abs(new Vector3(plane.X, plane.Y, plane.Z)), bounds.Extents) >= 0;
 }

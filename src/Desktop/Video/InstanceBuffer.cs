@@ -37,7 +37,8 @@ internal sealed unsafe class InstanceBuffer(GL gl) : IDisposable
         var at = firstPlace * sizeof(Place);
         for (var row = 0u; row < 3; row++)
             gl.VertexAttribPointer(5 + row, 4, VertexAttribPointerType.Float, false, (uint)sizeof(Place), (void*)(at + ((int)row * 16)));
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)indices, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(int)), (uint)places);
+        gl.DrawElementsInstanced(
+            PrimitiveType.Triangles, (uint)indices, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(int)), (uint)places);
     }
 
     public void Dispose() => gl.DeleteBuffer(_buffer);

@@ -79,7 +79,8 @@ internal sealed unsafe class MeshBuffer : IDisposable
         fixed (Corner* data = scratch)
             _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Corner)), data, BufferUsageARB.DynamicDraw);
         fixed (int* data = mesh.Triangles)
-            _gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(mesh.Triangles.Length * sizeof(int)), data, BufferUsageARB.DynamicDraw);
+            _gl.BufferData(
+                BufferTargetARB.ElementArrayBuffer, (nuint)(mesh.Triangles.Length * sizeof(int)), data, BufferUsageARB.DynamicDraw);
         Count = mesh.Triangles.Length;
     }
 

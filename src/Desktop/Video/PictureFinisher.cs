@@ -46,7 +46,9 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
         Copy(picture, _copy);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Frame);
         var part = camera.Viewport;
-        gl.Viewport((int)(part.X * picture.Width), (int)(part.Y * picture.Height), (uint)(part.Width * picture.Width), (uint)(part.Height * picture.Height));
+        gl.Viewport(
+            (int)(part.X * picture.Width), (int)(part.Y * picture.Height), (uint)(part.Width * picture.Width),
+            (uint)(part.Height * picture.Height));
         Draw(_copy.Texture, effects, part, picture.Width);
         if (moves)
             Copy(picture, _former);
@@ -92,7 +94,8 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Frame);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Resolved);
-        gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(
+            0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     private Program Make(int traits)

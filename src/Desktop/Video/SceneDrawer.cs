@@ -107,7 +107,10 @@ public sealed unsafe class SceneDrawer : IDisposable
         {
             var camera = stage.Cameras[i];
             var area = camera.Area;
-            _views.Draw(stage, camera, settings, target, new Rect(area.X * scale, area.Y * scale, area.Width * scale, area.Height * scale), seconds);
+            _views.Draw(
+                stage, camera, settings, target,
+                new Rect(area.X * scale, area.Y * scale, area.Width * scale, area.Height * scale),
+                seconds);
             if (settings.Effects && PictureFinisher.GetEffects(camera) is var effects && effects != default)
                 _finisher.Apply(camera, effects, _picture);
         }

@@ -18,7 +18,8 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
 
     public uint Texture => _map;
 
-    public void Draw(IReadOnlyList<Renderer> renderers, Light sun, Camera camera, int size, MeshStore meshes, FrameUniforms frame, long stamp)
+    public void Draw(
+        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, int size, MeshStore meshes, FrameUniforms frame, long stamp)
     {
         Make(size);
         var toSun = Fit(sun, camera, size);

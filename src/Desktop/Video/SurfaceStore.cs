@@ -18,7 +18,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [Flags]
     private enum Traits
     {
-        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048,
+        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128,
+        Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048,
     }
 
     /// <summary>What the picture allows; surfaces follow when they are next asked for.</summary>
@@ -65,13 +66,15 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         values[0] = material.GetVector("_Color");
         values[1] = material.GetVector("_Glow");
         values[2] = new Vector4(
-            material.GetFloat("_RimIntensity"), material.GetFloat("_RimHardness"), material.GetFloat("_Gloss"), material.GetFloat("_Grain"));
+            material.GetFloat("_RimIntensity"), material.GetFloat("_RimHardness"), material.GetFloat("_Gloss"),
+            material.GetFloat("_Grain"));
         values[3] = Place(material, map);
         values[4] = Place(material, "_PatternMap");
         values[5] = Place(material, "_DecalMap");
         values[6] = new Vector4(material.GetFloat("_PatternLerp"), material.Has("_Haze") ? material.GetFloat("_Haze") : 1, 0, 0);
         values[7] = material.Shader == Shader.Cloak
-            ? new Vector4(material.GetFloat("_Retract"), material.GetFloat("_Base"), material.GetFloat("_Charge"), material.GetFloat("_MoveSpeed"))
+            ? new Vector4(
+                material.GetFloat("_Retract"), material.GetFloat("_Base"), material.GetFloat("_Charge"), material.GetFloat("_MoveSpeed"))
             : new Vector4(material.GetFloat("_AlphaMin"));
         surface.MainMap = material.GetTexture(map);
         surface.PatternMap = values[6].X > 0 ? material.GetTexture("_PatternMap") : null;

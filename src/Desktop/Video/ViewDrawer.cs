@@ -88,7 +88,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _subject = camera.Subject;
         _eye = camera.Object.Position;
         Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
-        SetFrame(toScreen, _eye, sun, sky, stage.Sky is { HasHaze: true } ? camera.HazeShare : 0, shadows ? settings.ShadowSize : 0, seconds);
+        SetFrame(
+            toScreen, _eye, sun, sky, stage.Sky is { HasHaze: true } ? camera.HazeShare : 0, shadows ? settings.ShadowSize : 0, seconds);
         ForgetBindings();
         Bind("noise", _textures.Get(Textures.Grain, _frame));
         Bind("shadowMap", shadows ? _shadows.Texture : 0);
@@ -192,7 +193,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 _overlays.Add(0, new DrawList.Entry(renderer, _surfaces.Get(renderer.Material, _frame), square, 0, square.Count, false));
                 break;
             case ParticleEffect { Particles.Length: > 0 } or RibbonRenderer { Count: > 1 }:
-                _transparents.Add(FarFirst(depth, renderer), new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
+                _transparents.Add(
+                    FarFirst(depth, renderer),
+                    new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
                 break;
         }
     }
@@ -201,7 +204,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
-        var material = section == 0 ? renderer.Material : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1] : null;
+        var material = section == 0 ? renderer.Material
+            : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
+            : null;
         var surface = _surfaces.Get(material, _frame, isWide: depth == float.MaxValue, VeilOf(renderer));
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
@@ -260,7 +265,10 @@ internal sealed unsafe class ViewDrawer : IDisposable
             Ground = Light(sky.Ground),
             Subject = _subject is { } subject ? new Vector4(subject, MathF.Max(0.1f, Vector3.Distance(subject, eye))) : default,
             // Thinner haze lies further away.
-            Haze = new Vector4(sky.HazeDistance * sky.HazeDistance / 2 / MathF.Max(haze, 0.001f), haze > 0 ? 1 : 0, 0, MathF.Max(1.6f / Math.Max(1, shadowSize), 0.045f / sun.ShadowDistance)),
+            Haze = new Vector4(
+                sky.HazeDistance * sky.HazeDistance / 2 / MathF.Max(haze, 0.001f),
+                haze > 0 ? 1 : 0, 0,
+                MathF.Max(1.6f / Math.Max(1, shadowSize), 0.045f / sun.ShadowDistance)),
         });
 
         static Vector4 Light(Color color) => (Vector4)color * (Vector4)color;

@@ -11,7 +11,9 @@ public sealed partial class AssetStore
 
     /// <summary>The asset at a path, if it is of the type.</summary>
     public object? FindAt(string path, Type type) =>
-        IsWanted(typeof(Template), type) && Templates(path) is { } template ? template : Resolve(path, type) is var (kind, name) ? Find(kind, name) : null;
+        IsWanted(typeof(Template), type) && Templates(path) is { } template ? template
+            : Resolve(path, type) is var (kind, name) ? Find(kind, name)
+            : null;
 
     public AssetLoad LoadAt(string path, Type type) =>
         Resolve(path, type) is var (kind, name) ? new(this, kind, name) : FindAt(path, type) is { } found ? new(found) : new();
@@ -22,7 +24,9 @@ public sealed partial class AssetStore
     public AssetLoad LoadFrom(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? LoadAt(path, type) : new();
 
     public AssetLoad LoadAllFrom(Bundle bundle, Type type) =>
-        new([.. bundle.Manifest.templates.Concat(bundle.Files.Select(WithoutEnding)).Select(path => FindIn(bundle, path, type)).OfType<object>()]);
+        new(
+            [.. bundle.Manifest.templates.Concat(bundle.Files.Select(WithoutEnding)).Select(path => FindIn(bundle, path, type))
+                .OfType<object>()]);
 
     private static string WithoutEnding(string file) => file[..^Path.GetExtension(file).Length];
 
@@ -33,14 +37,16 @@ public sealed partial class AssetStore
         if (!_open.Exists(o => o.Source == bundle))
             Open(bundle);
         return (IsWanted(typeof(Template), type) && bundle.Manifest.templates.Contains(path))
-            || (Resolve(path, type) is var (kind, name) && _kinds[kind].Endings.Any(ending => bundle.Has(_kinds[kind].Folder + name + ending)));
+            || (Resolve(path, type) is var (kind, name)
+                && _kinds[kind].Endings.Any(ending => bundle.Has(_kinds[kind].Folder + name + ending)));
     }
 
     private (Type Kind, string Name)? Resolve(string path, Type type)
     {
         foreach (var (made, kind) in _kinds)
         {
-            if (IsWanted(made, type) && path.StartsWith(kind.Folder, StringComparison.Ordinal) && Locate(kind, path[kind.Folder.Length..]) != null)
+            if (IsWanted(made, type) && path.StartsWith(kind.Folder, StringComparison.Ordinal)
+                && Locate(kind, path[kind.Folder.Length..]) != null)
                 return (made, path[kind.Folder.Length..]);
         }
         return null;

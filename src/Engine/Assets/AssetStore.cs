@@ -102,7 +102,8 @@ public sealed partial class AssetStore
     {
         if (_missed.Add((typeof(T), name)))
             Log.Warning($"There is no {typeof(T).Name} '{name}'");
-        return (T?)KindOf(typeof(T)).StandIn() ?? throw new FileNotFoundException($"There is no {typeof(T).Name} '{name}', and nothing to show in its place");
+        return (T?)KindOf(typeof(T)).StandIn()
+            ?? throw new FileNotFoundException($"There is no {typeof(T).Name} '{name}', and nothing to show in its place");
     }
 
     /// <summary>What makes an asset on another thread, if it is not there yet and can be made so.</summary>

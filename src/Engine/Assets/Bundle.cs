@@ -46,9 +46,12 @@ public sealed class Bundle : IAssetSource, IDisposable
     /// <summary>Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not the one of this
     /// checksum and hash.</summary>
     public static Bundle? Open(string path, uint crc = 0, string? hash = null) =>
-        Open(() => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete), Path.GetFileName(path), crc, hash);
+        Open(
+            () => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete),
+            Path.GetFileName(path), crc, hash);
 
-    public static Bundle? Open(byte[] content, uint crc = 0) => Open(() => new MemoryStream(content, writable: false), "in memory", crc, null);
+    public static Bundle? Open(byte[] content, uint crc = 0) =>
+        Open(() => new MemoryStream(content, writable: false), "in memory", crc, null);
 
     private static Bundle? Open(Func<Stream> open, string name, uint crc, string? hash)
     {
@@ -56,12 +59,14 @@ public sealed class Bundle : IAssetSource, IDisposable
         try
         {
             file = open();
-            if ((crc != 0 || hash != null) && Measure(file) is var found && ((crc != 0 && crc != found.Crc) || (hash ?? found.Hash) != found.Hash))
+            if ((crc != 0 || hash != null) && Measure(file) is var found
+                && ((crc != 0 && crc != found.Crc) || (hash ?? found.Hash) != found.Hash))
                 throw new InvalidDataException("its checksum is wrong");
             file.Position = 0;
             return new Bundle(new ZipArchive(file, ZipArchiveMode.Read));
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or JsonException or InvalidCastException)
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or JsonException
+            or InvalidCastException)
         {
             file?.Dispose();
             Log.Warning($"The bundle {name} can't be opened: {e.Message}");

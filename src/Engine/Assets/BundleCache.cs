@@ -85,7 +85,8 @@ public sealed class BundleCache : IDisposable
     private string PathOf(string name, string version) =>
         Path.Combine(_folder, $"{Uri.EscapeDataString(name[(name.LastIndexOf('/') + 1)..])}_{Uri.EscapeDataString(version)}");
 
-    private FileInfo[] Files() => [.. new DirectoryInfo(_folder).GetFiles().Where(f => f.Extension != Unfinished).OrderByDescending(f => f.LastWriteTimeUtc)];
+    private FileInfo[] Files() =>
+        [.. new DirectoryInfo(_folder).GetFiles().Where(f => f.Extension != Unfinished).OrderByDescending(f => f.LastWriteTimeUtc)];
 
     private void MakeRoom()
     {

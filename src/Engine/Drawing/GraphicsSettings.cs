@@ -5,7 +5,11 @@ public sealed record GraphicsSettings(string Name)
 {
     private static readonly GraphicsSettings[] _levels =
     [
-        new("Low") { ShadowSize = 0, Samples = 0, MostPixels = 1_000_000, Particles = 0.4f, SmallestThing = 0.012f, Effects = false, PerPixelLight = false },
+        new("Low")
+        {
+            ShadowSize = 0, Samples = 0, MostPixels = 1_000_000, Particles = 0.4f, SmallestThing = 0.012f, Effects = false,
+            PerPixelLight = false,
+        },
         new("Medium") { ShadowSize = 1024, Samples = 0, MostPixels = 2_100_000, Particles = 0.7f, SmallestThing = 0.006f, Effects = false },
         new("High") { ShadowSize = 2048, Samples = 4, Particles = 1 },
         new("Ultra") { ShadowSize = 4096, Samples = 8, Particles = 1, SmallestThing = 0.001f, SoftShadows = true },

@@ -36,7 +36,8 @@ public readonly record struct ParticleShape
                 var direction = out3.LengthSquared() > 1e-6f ? Vector3.Normalize(out3) : Vector3.UnitY;
                 return (out3 * _size, direction);
             case Kind.Box:
-                return (new Vector3(random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)) * _size, Vector3.UnitZ);
+                return (new Vector3(
+                    random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)) * _size, Vector3.UnitZ);
             case Kind.Mesh when Source.Exists() && Source.Mesh is { Triangles.Length: >= 3 } mesh:
                 return OnSurface(random, effect, Source, mesh);
             default:

@@ -101,7 +101,8 @@ public class Button : Control, IPointerClick
         var panel = Style.Panel;
         painter.Panel(Rect, panel);
         if (Shines && IsHovered && Placement.IsInteractable)
-            painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
+            painter.Panel(
+                Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 
     /// <summary>Tells in which painting of its canvas it is seen.</summary>

@@ -41,7 +41,8 @@ public sealed class CardGrid : LayoutGroup
         var rows = Divide(count, columns);
         columns = Divide(count, rows);
         var (cell, gap) = (CellSize * scale, Spacing * scale);
-        var first = StartsInMiddle && rows == 1 && cell.Y * FirstScale <= room.Height && Extent(columns, cell.X, gap.X) + (cell.X * (FirstScale - 1)) <= room.Width ? FirstScale : 1;
+        var first = StartsInMiddle && rows == 1 && cell.Y * FirstScale <= room.Height
+            && Extent(columns, cell.X, gap.X) + (cell.X * (FirstScale - 1)) <= room.Width ? FirstScale : 1;
         if (FirstRises && rows > 1 && Extent(columns, cell.X, gap.X) + (cell.X * (FirstScale - 1)) <= room.Width)
             first = FirstScale;
         var top = room.Centre.Y + (Extent(rows, cell.Y, gap.Y) / 2);
@@ -55,7 +56,8 @@ public sealed class CardGrid : LayoutGroup
             if (row == 0)
                 x += MathF.Sign(place - FromMiddle(0, length)) * cell.X * (first - 1) / 2;
             var size = i == 0 ? cell * first : cell;
-            var middle = new Vector2(x, top - (row * (cell.Y + gap.Y)) - (cell.Y / 2) + (i == 0 && rows > 1 ? cell.Y * (first - 1) / 2 : 0));
+            var middle = new Vector2(
+                x, top - (row * (cell.Y + gap.Y)) - (cell.Y / 2) + (i == 0 && rows > 1 ? cell.Y * (first - 1) / 2 : 0));
             items[i].Arrange(Rect.Between(middle - (size / 2), middle + (size / 2)));
         }
     }
@@ -64,7 +66,8 @@ public sealed class CardGrid : LayoutGroup
     private (int Columns, float Scale) Fit(int count, Vector2 room)
     {
         if (room.Y > 0 && count > LongestRow && Divide(count, 2) is var half && half <= LongestRow)
-            return (half, MathF.Min(1, MathF.Min(room.X / (Extent(half, CellSize.X, Spacing.X) * Slack), room.Y / Extent(2, CellSize.Y, Spacing.Y))));
+            return (half, MathF.Min(
+                1, MathF.Min(room.X / (Extent(half, CellSize.X, Spacing.X) * Slack), room.Y / Extent(2, CellSize.Y, Spacing.Y))));
         for (var columns = FewestColumns; ; columns++)
         {
             var scale = MathF.Min(1, room.X / (Extent(columns, CellSize.X, Spacing.X) * Slack));

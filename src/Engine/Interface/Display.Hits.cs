@@ -43,7 +43,8 @@ public sealed partial class Display
     /// <summary>Walks from the front to the back; true once enough was found.</summary>
     private static bool Collect(SceneObject item, Canvas canvas, Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
-        if (!item.Active || item.Placement is { Alpha: <= 0.001f } || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
+        if (!item.Active || item.Placement is { Alpha: <= 0.001f }
+            || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
             return false;
         var placement = item.Placement;
         var local = placement?.ToLocal(pixel) ?? default;

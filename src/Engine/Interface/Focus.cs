@@ -75,7 +75,8 @@ public sealed class Focus
     {
         switch (input.Key)
         {
-            case Key.Tab when (input.Modifiers & ~KeyModifiers.Shift) == 0: MoveAlong(input.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
+            case Key.Tab when (input.Modifiers & ~KeyModifiers.Shift) == 0: MoveAlong(
+                input.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
             case Key.Left: MoveTowards(-Vector2.UnitX); break;
             case Key.Right: MoveTowards(Vector2.UnitX); break;
             case Key.Up: MoveTowards(Vector2.UnitY); break;
@@ -164,7 +165,8 @@ public sealed class Focus
         if (!control.Placement.IsInteractable)
             return false;
         var point = control.Placement.GetBounds().Centre;
-        for (var scroll = control.Object.Parent?.GetAbove<ScrollView>(); scroll != null; scroll = scroll.Object.Parent?.GetAbove<ScrollView>())
+        for (var scroll =
+            control.Object.Parent?.GetAbove<ScrollView>(); scroll != null; scroll = scroll.Object.Parent?.GetAbove<ScrollView>())
         {
             var view = scroll.Placement.GetBounds();
             point = Vector2.Clamp(point, view.Min + Vector2.One, view.Max - Vector2.One);

@@ -75,7 +75,10 @@ public static class Look
     public static readonly PanelStyle TitleStrip = new(Night) { Cut = CutLarge - 4, CutsBelow = false };
 
     /// <summary>A panel on the screen's ground, without and with the amber line.</summary>
-    public static readonly PanelStyle Plate = new(Raised.Fade(0.96f), new Color(0x1A2229).Fade(0.96f)) { Cut = Cut, Border = 2, BorderColor = Line };
+    public static readonly PanelStyle Plate = new(Raised.Fade(0.96f), new Color(0x1A2229).Fade(0.96f))
+    {
+        Cut = Cut, Border = 2, BorderColor = Line,
+    };
     public static readonly PanelStyle FreePlate = Plate with { BorderColor = Good };
     public static readonly PanelStyle MarkedPlate = Plate with { TopLine = 4, TopLineColor = Amber };
 
@@ -94,7 +97,10 @@ public static class Look
     /// <summary>A plate that was chosen, one that waits to be taken, and one that costs gold or is rare.</summary>
     public static readonly PanelStyle ChosenPlate = new(new(0x3A2E1E), new(0x241D16)) { Cut = Cut, Border = 3, BorderColor = Amber };
     public static readonly PanelStyle GoodPlate = new(new(0x24351F), new(0x17220F)) { Cut = Cut, Border = 2, BorderColor = Good };
-    public static readonly PanelStyle GoldPlate = new(new(0x2E2A1B), new(0x1D1B14)) { Cut = Cut, Border = 2, BorderColor = Gold.Fade(0.6f) };
+    public static readonly PanelStyle GoldPlate = new(new(0x2E2A1B), new(0x1D1B14))
+    {
+        Cut = Cut, Border = 2, BorderColor = Gold.Fade(0.6f),
+    };
 
     public static readonly PanelStyle Bar = new(Groove) { Radius = 3 };
 

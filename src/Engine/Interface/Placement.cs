@@ -384,7 +384,8 @@ public sealed class Placement
     /// <summary>Takes over what was set on another.</summary>
     internal void Take(Placement other)
     {
-        (_anchorMin, _anchorMax, _pivot, _position, _size) = (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
+        (_anchorMin, _anchorMax, _pivot, _position, _size) =
+            (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
         (_fitWidth, _fitHeight, _ignoresLayout, _grow) = (other._fitWidth, other._fitHeight, other._ignoresLayout, other._grow);
         (Alpha, Zoom, Interactable, KeepsSides) = (other.Alpha, other.Zoom, other.Interactable, other.KeepsSides);
         Invalidate();

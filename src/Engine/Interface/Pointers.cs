@@ -65,7 +65,8 @@ internal sealed class Pointers
     {
         if (!_display.TakesInput)
             return;
-        if (input.Touch < 0 && IsMouseCaught && input.Kind is InputEventKind.Push or InputEventKind.Move or InputEventKind.Down or InputEventKind.Wheel)
+        if (input.Touch < 0 && IsMouseCaught
+            && input.Kind is InputEventKind.Push or InputEventKind.Move or InputEventKind.Down or InputEventKind.Wheel)
         {
             Hover(GetTrack(input), null);
             return;

@@ -22,18 +22,25 @@ internal static class FarmKit
     public static MeshBuilder MakeBird(Bird kind, bool coarse)
     {
         var look = LookOf(kind);
-        var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0.01f, Shade = static (place, normal) => Maths.Lerp(0.75f, 1.05f, place.Y / 0.5f) * (normal.Y < -0.5f ? 0.85f : 1) };
+        var mesh = new MeshBuilder
+        {
+            Coarse = coarse, Bevel = 0.01f,
+            Shade = static (place, normal) => Maths.Lerp(0.75f, 1.05f, place.Y / 0.5f) * (normal.Y < -0.5f ? 0.85f : 1),
+        };
         // Low in the water, the tail up.
         mesh.At(new(0, 0.14f, 0), new(-6, 0, 0)).Paint(look.Back).Lathe(Round(0.2f, 0.36f), 18);
         mesh.At(new(0, 0.15f, 0.15f), new(-8, 0, 0)).Paint(look.Breast).Lathe(Round(0.185f, 0.22f), 18);
-        mesh.At(new(0, 0.25f, -0.33f), new(32, 0, 0)).Paint(look.Tail).Lathe([new(0, -0.14f), new(0.05f, -0.1f), new(0.09f, 0.08f), new(0, 0.1f)], 10);
+        mesh.At(new(0, 0.25f, -0.33f), new(32, 0, 0)).Paint(look.Tail).Lathe(
+            [new(0, -0.14f), new(0.05f, -0.1f), new(0.09f, 0.08f), new(0, 0.1f)], 10);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             mesh.At(new(side * 0.155f, 0.19f, -0.06f), new(-8, side * 6, side * 14)).Paint(look.Wing).Lathe(Round(0.06f, 0.25f), 10);
         var head = kind == Bird.Crow ? new Vector3(0, 0.38f, 0.33f) : new Vector3(0, 0.56f, 0.27f);
         if (kind != Bird.Crow)
         {
-            mesh.At(new(0, 0.36f, 0.23f), _upright + new Vector3(6, 0, 0)).Paint(look.Head).Lathe([new(0.1f, -0.14f), new(0.07f, 0.02f), new(0.065f, 0.2f)], 14);
-            mesh.At(new(0, 0.3f, 0.225f), _upright + new Vector3(6, 0, 0)).Paint(Color.White).Lathe([new(0.1f, -0.03f), new(0.108f, 0), new(0.09f, 0.035f)], 14);
+            mesh.At(new(0, 0.36f, 0.23f), _upright + new Vector3(6, 0, 0)).Paint(look.Head).Lathe(
+                [new(0.1f, -0.14f), new(0.07f, 0.02f), new(0.065f, 0.2f)], 14);
+            mesh.At(new(0, 0.3f, 0.225f), _upright + new Vector3(6, 0, 0)).Paint(Color.White).Lathe(
+                [new(0.1f, -0.03f), new(0.108f, 0), new(0.09f, 0.035f)], 14);
         }
         mesh.At(head.X, head.Y, head.Z).Paint(look.Head).Lathe(Round(0.105f, 0.12f), 16);
         mesh.At(new(head.X, head.Y - 0.025f, head.Z + 0.15f), new(6, 0, 0)).Paint(look.Bill).Add(Solid.Box(0.1f, 0.035f, 0.16f), 0.012f);
@@ -62,7 +69,8 @@ internal static class FarmKit
         var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0.02f };
         mesh.At(new(0, 1.6f, 0), _upright).Paint(_wood).Rod(0.08f, 3.2f, 7);
         mesh.At(new(0, 2.72f, 0), new(0, 90, 0)).Rod(0.06f, 2.5f, 7);
-        mesh.At(new(0, 2.2f, 0), default).Paint(_coat).Add(Solid.Loft(Solid.Rectangle(0.98f, 0.5f), -0.72f, Solid.Rectangle(0.74f, 0.4f), 0.68f), 0.05f);
+        mesh.At(new(0, 2.2f, 0), default).Paint(_coat).Add(
+            Solid.Loft(Solid.Rectangle(0.98f, 0.5f), -0.72f, Solid.Rectangle(0.74f, 0.4f), 0.68f), 0.05f);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             mesh.At(new(side * 0.7f, 2.7f, 0), new(0, 0, side * -3)).Paint(MeshBuilder.Scale(_coat, 0.9f)).Box(0.72f, 0.28f, 0.28f);

@@ -7,14 +7,21 @@ internal static class IceKit
 
     public static MeshBuilder Make(float width, float length, bool coarse)
     {
-        var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0, Shade = static (place, normal) => Maths.Lerp(0.55f, 1.1f, place.Y) + (0.12f * normal.X) };
+        var mesh = new MeshBuilder
+        {
+            Coarse = coarse, Bevel = 0, Shade = static (place, normal) => Maths.Lerp(0.55f, 1.1f, place.Y) + (0.12f * normal.X),
+        };
         var random = new RandomSource(7);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             for (var z = -length / 2; z <= length / 2; z += Spacing)
-                AddShard(new(side * (width / 2), 0, z + random.Range(-0.1f, 0.1f)), new(0, 0, side * -random.Range(4, 34)), random.Range(0.55f, 1.25f));
+                AddShard(
+                    new(side * (width / 2), 0, z + random.Range(-0.1f, 0.1f)), new(0, 0, side * -random.Range(4, 34)),
+                    random.Range(0.55f, 1.25f));
             for (var x = -width / 2; x <= width / 2; x += Spacing)
-                AddShard(new(x + random.Range(-0.1f, 0.1f), 0, side * length / 2), new(side * random.Range(4, 34), 0, 0), random.Range(0.3f, 0.85f));
+                AddShard(
+                    new(x + random.Range(-0.1f, 0.1f), 0, side * length / 2), new(side * random.Range(4, 34), 0, 0),
+                    random.Range(0.3f, 0.85f));
         }
         return mesh;
 

@@ -45,7 +45,8 @@ public sealed class ModelKit(Host host)
             var hull = new TankKit(build.ApplyToHull(tank.Design), tank.IsCoarse);
             var turret = new TankKit(build.ApplyToTurret(tank.Design), tank.IsCoarse);
             var track = new TankKit(build.ApplyToTracks(tank.Design), tank.IsCoarse);
-            _built[key] = made = (hull.MakeHull().ToMesh("Hull"), turret.MakeTurret().ToMesh("Turret"), track.MakeTrack().ToMesh("Track"), hull);
+            _built[key] =
+                made = (hull.MakeHull().ToMesh("Hull"), turret.MakeTurret().ToMesh("Turret"), track.MakeTrack().ToMesh("Track"), hull);
         }
         tank.HullRenderer.Mesh = made.Hull;
         tank.Turret.Get<MeshRenderer>()!.Mesh = made.Turret;
@@ -73,7 +74,11 @@ public sealed class ModelKit(Host host)
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         if (made.Wheel != null)
-            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond } } }.Object);
+            item.AddChild(
+                new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components =
+                {
+                    new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond },
+                } }.Object);
         return item;
     }
 
@@ -82,7 +87,8 @@ public sealed class ModelKit(Host host)
     {
         var meshes = Share(design, coarse =>
         [
-            TreasureKit.MakeBody(design.Paint, design.Trim, design.Trim, coarse).ToMesh("Crate"), TreasureKit.MakeLid(design.Paint, design.Trim, coarse).ToMesh("Lid"),
+            TreasureKit.MakeBody(design.Paint, design.Trim, design.Trim, coarse).ToMesh("Crate"),
+            TreasureKit.MakeLid(design.Paint, design.Trim, coarse).ToMesh("Lid"),
         ]);
         var crate = new SceneObject("Crate");
         crate.Add(new MeshRenderer(meshes[0], _polished));
@@ -96,7 +102,9 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeCoins(Color metal, Vector2 spread, float height, int seed = 0)
     {
         var heap = new SceneObject("Coins");
-        heap.Add(new MeshRenderer(Share((metal, spread, height, seed), coarse => [TreasureKit.MakeCoins(metal, spread, height, seed, coarse).ToMesh("Coins")])[0], _polished));
+        heap.Add(new MeshRenderer(
+            Share((metal, spread, height, seed), coarse => [TreasureKit.MakeCoins(metal, spread, height, seed, coarse).ToMesh("Coins")])[0],
+            _polished));
         return heap;
     }
 
@@ -104,7 +112,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeCan(Color paint)
     {
         var can = new SceneObject("Can");
-        can.Add(new MeshRenderer(Share((nameof(MakeCan), paint), coarse => [TreasureKit.MakeCan(paint, coarse).ToMesh("Can")])[0], _polished));
+        can.Add(
+            new MeshRenderer(Share((nameof(MakeCan), paint), coarse => [TreasureKit.MakeCan(paint, coarse).ToMesh("Can")])[0], _polished));
         return can;
     }
 
@@ -112,7 +121,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeCup(Color metal)
     {
         var cup = new SceneObject("Cup");
-        cup.Add(new MeshRenderer(Share((nameof(MakeCup), metal), coarse => [TreasureKit.MakeCup(metal, coarse).ToMesh("Cup")])[0], _polished));
+        cup.Add(
+            new MeshRenderer(Share((nameof(MakeCup), metal), coarse => [TreasureKit.MakeCup(metal, coarse).ToMesh("Cup")])[0], _polished));
         return cup;
     }
 
@@ -120,7 +130,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeStar(Color metal)
     {
         var star = new SceneObject("Star");
-        star.Add(new MeshRenderer(Share((nameof(MakeStar), metal), coarse => [TreasureKit.MakeStar(metal, coarse).ToMesh("Star")])[0], _polished));
+        star.Add(new MeshRenderer(
+            Share((nameof(MakeStar), metal), coarse => [TreasureKit.MakeStar(metal, coarse).ToMesh("Star")])[0], _polished));
         return star;
     }
 
@@ -136,7 +147,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeRounds(Color tip)
     {
         var rounds = new SceneObject("Rounds");
-        rounds.Add(new MeshRenderer(Share((nameof(MakeRounds), tip), coarse => [SupplyKit.MakeRounds(tip, coarse).ToMesh("Rounds")])[0], _polished));
+        rounds.Add(new MeshRenderer(
+            Share((nameof(MakeRounds), tip), coarse => [SupplyKit.MakeRounds(tip, coarse).ToMesh("Rounds")])[0], _polished));
         return rounds;
     }
 
@@ -163,7 +175,9 @@ public sealed class ModelKit(Host host)
     /// <summary>A transport plane; each "Propeller" turns about its z axis.</summary>
     public SceneObject MakePlane(Color paint)
     {
-        var meshes = Share((nameof(MakePlane), paint), coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var meshes = Share(
+            (nameof(MakePlane), paint),
+            coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
         var plane = new SceneObject("Plane");
         plane.Add(new MeshRenderer(meshes[0], _surface) { CastsShadow = false });
         foreach (var hub in AircraftKit.Hubs)
@@ -178,7 +192,10 @@ public sealed class ModelKit(Host host)
     /// <summary>A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".</summary>
     public SceneObject MakePig()
     {
-        var meshes = Share(nameof(MakePig), coarse => [PigKit.MakeBody(coarse).ToMesh("Pig"), PigKit.MakeHelmet(coarse).ToMesh("Helmet"), PigKit.MakeCoin(coarse).ToMesh("Coin")]);
+        var meshes = Share(
+            nameof(MakePig),
+            coarse => [PigKit.MakeBody(coarse).ToMesh("Pig"), PigKit.MakeHelmet(coarse).ToMesh("Helmet"), PigKit.MakeCoin(coarse)
+                .ToMesh("Coin")]);
         var pig = new SceneObject("Pig");
         pig.Add(new MeshRenderer(meshes[0], _polished));
         AddPart("Helmet", PigKit.Head + new Vector3(0, 0.24f, -0.07f), meshes[1]);
@@ -197,16 +214,24 @@ public sealed class ModelKit(Host host)
     /// and stands before the first one.</summary>
     public SceneObject MakeTower(ReadOnlySpan<Color> lamps)
     {
-        var meshes = Share(nameof(MakeTower), coarse => [TowerKit.MakeFloor(coarse).ToMesh("Floor"), TowerKit.MakeLift(coarse).ToMesh("Lift"), TowerKit.MakeRoof(coarse).ToMesh("Roof")]);
+        var meshes = Share(
+            nameof(MakeTower),
+            coarse => [TowerKit.MakeFloor(coarse).ToMesh("Floor"), TowerKit.MakeLift(coarse).ToMesh("Lift"), TowerKit.MakeRoof(coarse)
+                .ToMesh("Roof")]);
         var tower = new SceneObject("Tower");
         for (var i = 0; i < lamps.Length; i++)
         {
             var (floor, light) = (new SceneObject($"Floor {i + 1}") { LocalPosition = new(0, i * TowerKit.FloorHeight, 0) }, lamps[i]);
             floor.Add(new MeshRenderer(meshes[0], _surface));
-            floor.Add(new MeshRenderer(Share(("Lamps", light), coarse => [TowerKit.MakeLamps(light, coarse).ToMesh("Lamps")])[0], GetLamp(light)) { CastsShadow = false });
+            floor.Add(
+                new MeshRenderer(Share(("Lamps", light), coarse => [TowerKit.MakeLamps(light, coarse).ToMesh("Lamps")])[0], GetLamp(light))
+                {
+                    CastsShadow = false,
+                });
             tower.AddChild(floor);
         }
-        tower.AddChild(new MeshRenderer(meshes[2], _surface) { Object = { LocalPosition = new(0, lamps.Length * TowerKit.FloorHeight, 0) } }.Object);
+        tower.AddChild(
+            new MeshRenderer(meshes[2], _surface) { Object = { LocalPosition = new(0, lamps.Length * TowerKit.FloorHeight, 0) } }.Object);
         tower.AddChild(new MeshRenderer(meshes[1], _surface) { Object = { Name = "Lift", LocalPosition = new(0, 0, -TowerLift) } }.Object);
         return tower;
     }
@@ -215,7 +240,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeDriveWheel()
     {
         var wheel = new SceneObject("Drive wheel");
-        wheel.Add(new MeshRenderer(Share(nameof(MakeDriveWheel), coarse => [LuckKit.MakeWheel(coarse).ToMesh("Drive wheel")])[0], _polished));
+        wheel.Add(
+            new MeshRenderer(Share(nameof(MakeDriveWheel), coarse => [LuckKit.MakeWheel(coarse).ToMesh("Drive wheel")])[0], _polished));
         return wheel;
     }
 
@@ -223,14 +249,18 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeCoin(Color metal)
     {
         var coin = new SceneObject("Coin");
-        coin.Add(new MeshRenderer(Share((nameof(MakeCoin), metal), coarse => [LuckKit.MakeCoin(metal, coarse).ToMesh("Coin")])[0], _polished));
+        coin.Add(
+            new MeshRenderer(Share((nameof(MakeCoin), metal), coarse => [LuckKit.MakeCoin(metal, coarse).ToMesh("Coin")])[0], _polished));
         return coin;
     }
 
     /// <summary>A bird that sits or swims. Its "Left wing" and "Right wing" are off until it flies; they beat about their z axis.</summary>
     public SceneObject MakeBird(Bird kind)
     {
-        var meshes = Share(kind, coarse => [FarmKit.MakeBird(kind, coarse).ToMesh("Bird"), FarmKit.MakeWing(kind, -1, coarse).ToMesh("Wing"), FarmKit.MakeWing(kind, 1, coarse).ToMesh("Wing")]);
+        var meshes = Share(
+            kind,
+            coarse => [FarmKit.MakeBird(kind, coarse).ToMesh("Bird"), FarmKit.MakeWing(kind, -1, coarse)
+                .ToMesh("Wing"), FarmKit.MakeWing(kind, 1, coarse).ToMesh("Wing")]);
         var bird = new SceneObject(kind.ToString());
         bird.Add(new MeshRenderer(meshes[0], _surface));
         AddWing("Left wing", FarmKit.Shoulder with { X = -FarmKit.Shoulder.X }, meshes[1]);
@@ -248,10 +278,15 @@ public sealed class ModelKit(Host host)
     /// <summary>A scarecrow, four metres high; its helmet is the object "Helmet".</summary>
     public SceneObject MakeScarecrow()
     {
-        var meshes = Share(nameof(MakeScarecrow), coarse => [FarmKit.MakeScarecrow(coarse).ToMesh("Scarecrow"), PigKit.MakeHelmet(coarse).ToMesh("Helmet")]);
+        var meshes = Share(
+            nameof(MakeScarecrow),
+            coarse => [FarmKit.MakeScarecrow(coarse).ToMesh("Scarecrow"), PigKit.MakeHelmet(coarse).ToMesh("Helmet")]);
         var scarecrow = new SceneObject("Scarecrow");
         scarecrow.Add(new MeshRenderer(meshes[0], _surface) { Veil = Veil.Close });
-        var helmet = new SceneObject("Helmet") { LocalPosition = FarmKit.Crown, LocalRotation = Maths.Euler(-6, 0, 5), LocalScale = new(0.86f) };
+        var helmet = new SceneObject("Helmet")
+        {
+            LocalPosition = FarmKit.Crown, LocalRotation = Maths.Euler(-6, 0, 5), LocalScale = new(0.86f),
+        };
         helmet.Add(new MeshRenderer(meshes[1], _surface));
         scarecrow.AddChild(helmet);
         return scarecrow;
@@ -261,7 +296,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeMud(float width, float length)
     {
         var mud = new SceneObject("Mud");
-        mud.Add(new MeshRenderer(Share((nameof(MakeMud), width, length), coarse => [FarmKit.MakeMud(width, length, coarse).ToMesh("Mud")])[0], _surface));
+        mud.Add(new MeshRenderer(
+            Share((nameof(MakeMud), width, length), coarse => [FarmKit.MakeMud(width, length, coarse).ToMesh("Mud")])[0], _surface));
         return mud;
     }
 
@@ -269,7 +305,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeIce(float width, float length)
     {
         var ice = new SceneObject("Ice");
-        ice.Add(new MeshRenderer(Share((nameof(MakeIce), width, length), coarse => [IceKit.Make(width, length, coarse).ToMesh("Ice")])[0], _polished));
+        ice.Add(new MeshRenderer(
+            Share((nameof(MakeIce), width, length), coarse => [IceKit.Make(width, length, coarse).ToMesh("Ice")])[0], _polished));
         return ice;
     }
 

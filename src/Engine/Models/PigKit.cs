@@ -21,21 +21,29 @@ internal static class PigKit
 
     public static MeshBuilder MakeBody(bool coarse)
     {
-        var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0.02f, Shade = static (place, normal) => Maths.Lerp(0.72f, 1.05f, place.Y / 1.4f) * (normal.Y < -0.5f ? 0.85f : 1) };
+        var mesh = new MeshBuilder
+        {
+            Coarse = coarse, Bevel = 0.02f,
+            Shade = static (place, normal) => Maths.Lerp(0.72f, 1.05f, place.Y / 1.4f) * (normal.Y < -0.5f ? 0.85f : 1),
+        };
         mesh.At(0, BodyHeight, -0.12f).Paint(_skin).Lathe(Round(0.68f, 0.86f), 32);
         mesh.At(Head.X, Head.Y, Head.Z).Lathe(Round(0.46f, 0.44f), 28);
         // The snout with its two holes.
-        mesh.At(0, 1.12f, 1.32f).Paint(new(0xF6A9A4)).Lathe([new(0, -0.2f), new(0.2f, -0.2f), new(0.215f, 0.05f), new(0.19f, 0.1f), new(0, 0.1f)], 20);
+        mesh.At(0, 1.12f, 1.32f).Paint(new(0xF6A9A4)).Lathe(
+            [new(0, -0.2f), new(0.2f, -0.2f), new(0.215f, 0.05f), new(0.19f, 0.1f), new(0, 0.1f)], 20);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             mesh.At(side * 0.075f, 1.13f, 1.42f).Paint(_dark).Lathe(Round(0.035f, 0.02f), 10);
             mesh.At(side * 0.24f, 1.32f, 1.2f).Lathe(Round(0.05f, 0.05f), 12);
             mesh.At(side * 0.235f, 1.345f, 1.24f).Paint(Color.White).Lathe(Round(0.016f, 0.016f), 8);
-            mesh.At(new(side * 0.34f, 1.52f, 0.86f), new(-12, side * 14, side * -32)).Paint(_skin).Add(Solid.Loft(Solid.Rectangle(0.26f, 0.07f), 0, Solid.Rectangle(0.05f, 0.04f), 0.3f), 0.02f);
+            mesh.At(new(side * 0.34f, 1.52f, 0.86f), new(-12, side * 14, side * -32)).Paint(_skin)
+                .Add(Solid.Loft(Solid.Rectangle(0.26f, 0.07f), 0, Solid.Rectangle(0.05f, 0.04f), 0.3f), 0.02f);
             foreach (var z in (ReadOnlySpan<float>)[-0.54f, 0.24f])
             {
-                mesh.At(new(side * 0.3f, 0.36f, z), _upright).Paint(_skin).Lathe([new(0, -0.3f), new(0.17f, -0.3f), new(0.18f, 0.4f), new(0, 0.4f)], 18);
-                mesh.At(new(side * 0.3f, 0.07f, z), _upright).Paint(_hoof).Lathe([new(0, -0.07f), new(0.18f, -0.07f), new(0.19f, 0.05f), new(0, 0.05f)], 18);
+                mesh.At(new(side * 0.3f, 0.36f, z), _upright).Paint(_skin).Lathe(
+                    [new(0, -0.3f), new(0.17f, -0.3f), new(0.18f, 0.4f), new(0, 0.4f)], 18);
+                mesh.At(new(side * 0.3f, 0.07f, z), _upright).Paint(_hoof).Lathe(
+                    [new(0, -0.07f), new(0.18f, -0.07f), new(0.19f, 0.05f), new(0, 0.05f)], 18);
             }
         }
         // A tail of three small turns.
@@ -52,7 +60,10 @@ internal static class PigKit
     {
         var mesh = new MeshBuilder { Coarse = coarse };
         return mesh.At(default, _upright).Paint(new(0x7A7B3C)).Lathe(
-            [new(0.4f, -0.02f), new(0.53f, -0.05f), new(0.54f, -0.02f), new(0.475f, 0.04f), new(0.465f, 0.14f), new(0.41f, 0.27f), new(0.29f, 0.38f), new(0.14f, 0.43f), new(0, 0.44f)], 28);
+            [
+                new(0.4f, -0.02f), new(0.53f, -0.05f), new(0.54f, -0.02f), new(0.475f, 0.04f), new(0.465f, 0.14f), new(0.41f, 0.27f),
+                new(0.29f, 0.38f), new(0.14f, 0.43f), new(0, 0.44f),
+            ], 28);
     }
 
     /// <summary>A coin that stands on its edge.</summary>
@@ -60,7 +71,10 @@ internal static class PigKit
     {
         var mesh = new MeshBuilder { Coarse = coarse };
         return mesh.At(default, new(0, 90, 0)).Paint(new(0xF2B431)).Lathe(
-            [new(0, -0.02f), new(0.19f, -0.02f), new(0.2f, -0.035f), new(0.25f, -0.035f), new(0.25f, 0.035f), new(0.2f, 0.035f), new(0.19f, 0.02f), new(0, 0.02f)], 28);
+            [
+                new(0, -0.02f), new(0.19f, -0.02f), new(0.2f, -0.035f), new(0.25f, -0.035f), new(0.25f, 0.035f), new(0.2f, 0.035f),
+                new(0.19f, 0.02f), new(0, 0.02f),
+            ], 28);
     }
 
     /// <summary>The outline of a ball, or of an egg that is longer than wide.</summary>

@@ -38,8 +38,10 @@ internal sealed partial class SceneryKit
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            At(side * _width * 0.13f, _height * 0.42f, (_length / 2) + 0.03f).Paint(_darkWood).Box(_width * 0.25f, _height * 0.84f, 0.1f, 0.02f);
-            _mesh.At(new(side * _width * 0.13f, _height * 0.42f, (_length / 2) + 0.1f), new(0, 0, side * 38)).Paint(_trim).Box(0.14f, _height * 0.95f, 0.05f, 0);
+            At(side * _width * 0.13f, _height * 0.42f, (_length / 2) + 0.03f).Paint(_darkWood).Box(
+                _width * 0.25f, _height * 0.84f, 0.1f, 0.02f);
+            _mesh.At(new(side * _width * 0.13f, _height * 0.42f, (_length / 2) + 0.1f), new(0, 0, side * 38)).Paint(_trim)
+                .Box(0.14f, _height * 0.95f, 0.05f, 0);
         }
         StopAll();
         Solids.Add(new Block(new(0, _height + (rise / 2), 0), new(_width * 0.5f, rise, _length)));
@@ -58,10 +60,14 @@ internal sealed partial class SceneryKit
         var front = (_length / 2) - (tower / 2);
         At(0, top / 2, front).Paint(MeshBuilder.Scale(_paint, 0.96f)).Box(tower, top, tower, 0.06f);
         At(0, top * 0.72f, front).Paint(_stone).Box(tower + 0.2f, 0.22f, tower + 0.2f);
-        At(0, top, front).Paint(_trim).Add(Solid.Loft(Solid.Rectangle(tower * 1.14f, tower * 1.14f), 0, Solid.Rectangle(0.12f, 0.12f), tower * 1.9f), 0.02f);
+        At(0, top, front).Paint(_trim).Add(
+            Solid.Loft(Solid.Rectangle(tower * 1.14f, tower * 1.14f), 0, Solid.Rectangle(0.12f, 0.12f), tower * 1.9f), 0.02f);
         for (var side = 0; side < 4; side++)
         {
-            _mesh.At(Vector3.Transform(new Vector3(0, 0, (tower / 2) + 0.02f), Maths.Euler(0, side * 90, 0)) + new Vector3(0, top * 0.86f, front), new(0, side * 90, 0))
+            _mesh.At(
+                Vector3.Transform(
+                    new Vector3(0, 0, (tower / 2) + 0.02f), Maths.Euler(0, side * 90, 0)) + new Vector3(0, top * 0.86f, front),
+                new(0, side * 90, 0))
                 .Paint(_glass).Box(tower * 0.32f, top * 0.14f, 0.08f, 0.01f);
         }
         MakeDoor(new(0, 0.1f, _length / 2));
@@ -102,9 +108,11 @@ internal sealed partial class SceneryKit
         for (var i = 0; i < 9; i++)
         {
             var size = _random.Range(0.3f, 0.8f);
-            At(_random.Range(-0.4f, 0.4f) * _width, size * 0.2f, _random.Range(-0.4f, 0.4f) * _length).Paint(MeshBuilder.Scale(_paint, 0.85f)).Blob(new(size, size * 0.7f, size), 0.25f, _random, coarse: true);
+            At(_random.Range(-0.4f, 0.4f) * _width, size * 0.2f, _random.Range(-0.4f, 0.4f) * _length)
+                .Paint(MeshBuilder.Scale(_paint, 0.85f)).Blob(new(size, size * 0.7f, size), 0.25f, _random, coarse: true);
         }
-        _mesh.At(new(-_width * 0.1f, _height * 0.36f, -_length * 0.1f), new(28, 20, 0)).Paint(_darkWood).Box(0.22f, 0.22f, _length * 0.7f, 0.02f);
+        _mesh.At(new(-_width * 0.1f, _height * 0.36f, -_length * 0.1f), new(28, 20, 0)).Paint(_darkWood)
+            .Box(0.22f, 0.22f, _length * 0.7f, 0.02f);
     }
 
     private void MakeGabledBody(float width, float height, float length, float rise, float z = 0)
@@ -123,17 +131,21 @@ internal sealed partial class SceneryKit
         {
             var middle = (plate / 2) - eaves;
             var place = foot + new Vector3(side * ((width / 2) - (MathF.Cos(slope) * middle)), (MathF.Sin(slope) * middle) + 0.1f, 0);
-            _mesh.At(place, new(0, 0, -side * slope * Maths.ToDegrees)).Paint(side < 0 ? _trim : MeshBuilder.Scale(_trim, 0.97f)).Box(plate, 0.16f, length + (2 * eaves), 0.03f);
+            _mesh.At(place, new(0, 0, -side * slope * Maths.ToDegrees)).Paint(side < 0 ? _trim : MeshBuilder.Scale(_trim, 0.97f))
+                .Box(plate, 0.16f, length + (2 * eaves), 0.03f);
             // Rows of tiles.
             _mesh.Paint(MeshBuilder.Scale(_trim, 0.86f));
             for (var row = 1; row < 4; row++)
             {
                 var up = (row / 4f * plate) - eaves;
-                var at = foot + new Vector3(side * ((width / 2) - (MathF.Cos(slope) * up) + (MathF.Sin(slope) * 0.1f)), (MathF.Sin(slope) * up) + 0.1f + (MathF.Cos(slope) * 0.1f), 0);
+                var at = foot + new Vector3(
+                    side * ((width / 2) - (MathF.Cos(slope) * up) + (MathF.Sin(slope) * 0.1f)),
+                    (MathF.Sin(slope) * up) + 0.1f + (MathF.Cos(slope) * 0.1f), 0);
                 _mesh.At(at, new(0, 0, -side * slope * Maths.ToDegrees)).Box(0.07f, 0.05f, length + (2 * eaves), 0);
             }
         }
-        At(foot.X, foot.Y + rise + 0.16f, foot.Z).Paint(MeshBuilder.Scale(_trim, 0.8f)).Box(0.34f, 0.16f, length + (2 * eaves) + 0.04f, 0.04f);
+        At(foot.X, foot.Y + rise + 0.16f, foot.Z).Paint(MeshBuilder.Scale(_trim, 0.8f)).Box(
+            0.34f, 0.16f, length + (2 * eaves) + 0.04f, 0.04f);
     }
 
     private void MakeWindow(Vector3 place, float turn)

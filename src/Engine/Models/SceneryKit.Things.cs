@@ -9,7 +9,8 @@ internal sealed partial class SceneryKit
         {
             var z = (((i + 0.5f) / pieces) - 0.5f) * _length;
             var height = _height * _random.Range(0.94f, 1);
-            At(0, height / 2, z).Paint(MeshBuilder.Scale(_paint, _random.Range(0.93f, 1.05f))).Box(_width * _random.Range(0.94f, 1), height, (_length / pieces) + 0.01f, 0.06f);
+            At(0, height / 2, z).Paint(MeshBuilder.Scale(_paint, _random.Range(0.93f, 1.05f))).Box(
+                _width * _random.Range(0.94f, 1), height, (_length / pieces) + 0.01f, 0.06f);
             At(0, height + 0.05f, z).Paint(_trim).Box(_width + 0.14f, 0.14f, (_length / pieces) - 0.03f, 0.04f);
         }
         StopAll();
@@ -24,7 +25,9 @@ internal sealed partial class SceneryKit
             for (var i = 0; i < bags - (row % 2); i++)
             {
                 var z = (i + 0.5f + (row % 2 / 2f) - (bags / 2f)) * _length / bags;
-                _mesh.At(new(_random.Range(-0.04f, 0.04f), (row + 0.5f) * _height / rows, z), new(_random.Range(-4, 4), _random.Range(-7, 7), 0))
+                _mesh.At(
+                    new(_random.Range(-0.04f, 0.04f), (row + 0.5f) * _height / rows, z),
+                    new(_random.Range(-4, 4), _random.Range(-7, 7), 0))
                     .Paint(MeshBuilder.Scale(row % 2 == 0 ? _paint : _trim, _random.Range(0.92f, 1.06f)))
                     .Box(_width * Maths.Lerp(1, 0.62f, (float)row / rows), (_height / rows) + 0.07f, (_length / bags) + 0.05f, 0.13f);
             }
@@ -52,9 +55,12 @@ internal sealed partial class SceneryKit
         for (var i = 0; i < 4; i++)
         {
             var (x, z) = (i % 2 == 0 ? -1 : 1, i < 2 ? -1 : 1);
-            _mesh.At(middle + Vector3.Transform(new Vector3(x, 0, z) * size * 0.46f, turned), new(0, turn, 0)).Box(size * 0.1f, size, size * 0.1f, 0);
-            _mesh.At(middle + Vector3.Transform(new Vector3(0, x, z) * size * 0.46f, turned), new(0, turn, 0)).Box(size, size * 0.1f, size * 0.1f, 0);
-            _mesh.At(middle + Vector3.Transform(new Vector3(x, z, 0) * size * 0.46f, turned), new(0, turn, 0)).Box(size * 0.1f, size * 0.1f, size, 0);
+            _mesh.At(middle + Vector3.Transform(new Vector3(x, 0, z) * size * 0.46f, turned), new(0, turn, 0))
+                .Box(size * 0.1f, size, size * 0.1f, 0);
+            _mesh.At(middle + Vector3.Transform(new Vector3(0, x, z) * size * 0.46f, turned), new(0, turn, 0))
+                .Box(size, size * 0.1f, size * 0.1f, 0);
+            _mesh.At(middle + Vector3.Transform(new Vector3(x, z, 0) * size * 0.46f, turned), new(0, turn, 0))
+                .Box(size * 0.1f, size * 0.1f, size, 0);
         }
     }
 
@@ -73,8 +79,10 @@ internal sealed partial class SceneryKit
         var radius = _width / 2;
         _mesh.At(new(0, _height / 2, 0), new(-90, 0, 0)).Paint(_paint).Lathe(
         [
-            new(0, -_height / 2), new(radius * 0.93f, -_height / 2), new(radius, -_height * 0.46f), new(radius, -_height * 0.2f), new(radius * 1.06f, -_height * 0.17f),
-            new(radius, -_height * 0.14f), new(radius, _height * 0.14f), new(radius * 1.06f, _height * 0.17f), new(radius, _height * 0.2f), new(radius, _height * 0.46f),
+            new(0, -_height / 2), new(radius * 0.93f, -_height / 2), new(radius, -_height * 0.46f), new(radius, -_height * 0.2f),
+            new(radius * 1.06f, -_height * 0.17f),
+            new(radius, -_height * 0.14f), new(radius, _height * 0.14f), new(radius * 1.06f, _height * 0.17f),
+            new(radius, _height * 0.2f), new(radius, _height * 0.46f),
             new(radius * 0.93f, _height / 2), new(0, _height / 2),
         ], 12);
         StopAll();
@@ -86,17 +94,20 @@ internal sealed partial class SceneryKit
         for (var i = 0; i < posts; i++)
         {
             var z = (((float)i / (posts - 1)) - 0.5f) * _length;
-            _mesh.At(new(0, _height / 2, z), new(_random.Range(-3, 3), 0, _random.Range(-4, 4))).Paint(Vary(_trim)).Box(0.16f, _height, 0.16f, 0.02f);
+            _mesh.At(new(0, _height / 2, z), new(_random.Range(-3, 3), 0, _random.Range(-4, 4))).Paint(Vary(_trim))
+                .Box(0.16f, _height, 0.16f, 0.02f);
         }
         foreach (var part in (ReadOnlySpan<float>)[0.42f, 0.8f])
-            _mesh.At(new(0.09f, _height * part, 0), new(_random.Range(-0.6f, 0.6f), 0, 0)).Paint(Vary(_paint)).Box(0.05f, 0.15f, _length, 0.01f);
+            _mesh.At(new(0.09f, _height * part, 0), new(_random.Range(-0.6f, 0.6f), 0, 0)).Paint(Vary(_paint))
+                .Box(0.05f, 0.15f, _length, 0.01f);
         StopAll();
     }
 
     private void MakeTree()
     {
         var trunk = _height * 0.5f;
-        _mesh.At(new(0, trunk / 2, 0), new(-90, 0, 0)).Paint(_trim).Lathe([new(0.34f, -trunk / 2), new(0.24f, -trunk * 0.3f), new(0.17f, trunk / 2)], 7);
+        _mesh.At(new(0, trunk / 2, 0), new(-90, 0, 0)).Paint(_trim).Lathe(
+            [new(0.34f, -trunk / 2), new(0.24f, -trunk * 0.3f), new(0.17f, trunk / 2)], 7);
         var crowns = _random.Range(4, 6);
         for (var i = 0; i < crowns; i++)
         {
@@ -111,7 +122,8 @@ internal sealed partial class SceneryKit
 
     private void MakePine()
     {
-        _mesh.At(new(0, _height * 0.14f, 0), new(-90, 0, 0)).Paint(_trim).Lathe([new(0.26f, -_height * 0.14f), new(0.2f, _height * 0.14f)], 6);
+        _mesh.At(new(0, _height * 0.14f, 0), new(-90, 0, 0)).Paint(_trim).Lathe(
+            [new(0.26f, -_height * 0.14f), new(0.2f, _height * 0.14f)], 6);
         for (var i = 0; i < 4; i++)
         {
             var radius = _width / 2 * (1 - (i * 0.2f));
@@ -127,21 +139,27 @@ internal sealed partial class SceneryKit
         for (var i = 0; i < 3; i++)
         {
             var size = _width * _random.Range(0.5f, 0.75f);
-            At(_random.Range(-0.22f, 0.22f) * _width, size * 0.32f, _random.Range(-0.22f, 0.22f) * _length).Paint(MeshBuilder.Scale(_paint, _random.Range(0.88f, 1.1f))).Blob(new(size, size * _height / _width * 1.1f, size), 0.14f, _random);
+            At(_random.Range(-0.22f, 0.22f) * _width, size * 0.32f, _random.Range(-0.22f, 0.22f) * _length)
+                .Paint(MeshBuilder.Scale(_paint, _random.Range(0.88f, 1.1f))).Blob(
+                    new(size, size * _height / _width * 1.1f, size), 0.14f, _random);
         }
     }
 
     private void MakeRock()
     {
         At(0, _height * 0.32f, 0).Blob(new(_width, _height * 1.3f, _length), 0.17f, _random);
-        At(_width * 0.42f, _height * 0.1f, _length * 0.2f).Paint(MeshBuilder.Scale(_paint, 0.92f)).Blob(new Vector3(_width, _height, _length) * 0.42f, 0.2f, _random, coarse: true);
+        At(_width * 0.42f, _height * 0.1f, _length * 0.2f).Paint(MeshBuilder.Scale(_paint, 0.92f))
+            .Blob(new Vector3(_width, _height, _length) * 0.42f, 0.2f, _random, coarse: true);
         StopAll(0.82f);
     }
 
     private void MakeWell()
     {
         var radius = _width / 2;
-        _mesh.At(new(0, 0.5f, 0), new(-90, 0, 0)).Paint(_paint).Lathe([new(radius, -0.5f), new(radius, 0.5f), new(radius * 0.74f, 0.5f), new(radius * 0.74f, -0.2f), new(0, -0.2f)], 10, (part, _) => part >= 2 ? 0.4f : 1);
+        _mesh.At(new(0, 0.5f, 0), new(-90, 0, 0)).Paint(_paint).Lathe(
+            [new(radius, -0.5f), new(radius, 0.5f), new(radius * 0.74f, 0.5f), new(radius * 0.74f, -0.2f), new(0, -0.2f)],
+            10,
+            (part, _) => part >= 2 ? 0.4f : 1);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             At(side * radius * 0.86f, 1.4f, 0).Paint(_wood).Box(0.14f, 1.5f, 0.14f, 0.01f);
         _mesh.At(new(0, 1.6f, 0), new(0, 90, 0)).Rod(0.09f, _width * 0.9f, 7);
@@ -151,9 +169,11 @@ internal sealed partial class SceneryKit
 
     private void MakeLampPost()
     {
-        _mesh.At(new(0, _height / 2, 0), new(-90, 0, 0)).Paint(_paint).Lathe([new(0.15f, -_height / 2), new(0.08f, -_height * 0.44f), new(0.05f, _height / 2)], 7);
+        _mesh.At(new(0, _height / 2, 0), new(-90, 0, 0)).Paint(_paint).Lathe(
+            [new(0.15f, -_height / 2), new(0.08f, -_height * 0.44f), new(0.05f, _height / 2)], 7);
         At(0.42f, _height - 0.06f, 0).Box(0.95f, 0.07f, 0.07f, 0);
-        At(0.85f, _height - 0.3f, 0).Paint(_iron).Add(Solid.Loft(Solid.Rectangle(0.4f, 0.4f), 0.06f, Solid.Rectangle(0.12f, 0.12f), 0.24f), 0.01f);
+        At(0.85f, _height - 0.3f, 0).Paint(_iron).Add(
+            Solid.Loft(Solid.Rectangle(0.4f, 0.4f), 0.06f, Solid.Rectangle(0.12f, 0.12f), 0.24f), 0.01f);
         At(0.85f, _height - 0.36f, 0).Paint(_trim).Box(0.26f, 0.24f, 0.26f, 0.02f);
         Solids.Add(new Block(new(0, 1.5f, 0), new(0.35f, 3, 0.35f)));
     }
@@ -161,7 +181,10 @@ internal sealed partial class SceneryKit
     private void MakeHaystack()
     {
         _mesh.At(new(0, 0, 0), new(-90, 0, 0)).Paint(_paint).Lathe(
-            [new(_width * 0.46f, 0), new(_width * 0.5f, _height * 0.3f), new(_width * 0.42f, _height * 0.62f), new(_width * 0.2f, _height * 0.9f), new(0, _height)],
+            [
+                new(_width * 0.46f, 0), new(_width * 0.5f, _height * 0.3f), new(_width * 0.42f, _height * 0.62f),
+                new(_width * 0.2f, _height * 0.9f), new(0, _height),
+            ],
             9, (_, side) => side % 2 == 0 ? 0.94f : 1.04f);
         StopAll(0.9f);
     }

@@ -10,10 +10,12 @@ internal sealed partial class SceneryKit
         {
             var z = (((i + 0.5f) / pieces) - 0.5f) * _length;
             var (height, wide) = (_height * _random.Range(0.78f, 1.05f), _length / pieces);
-            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z), new(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3))).Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
+            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z), new(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3)))
+                .Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
             AddCrag(_width * 0.94f, wide * 1.4f, height);
             // A ledge half way up catches the light. It hardly juts out: whoever drives along the rock must not drive into it.
-            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z + _random.Range(-1.2f, 1.2f)), new(0, _random.Range(-10, 10), 0)).Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
+            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z + _random.Range(-1.2f, 1.2f)), new(0, _random.Range(-10, 10), 0))
+                .Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
             AddCrag(_width * 1.1f, wide * 0.8f, height * _random.Range(0.3f, 0.55f));
         }
         StopAll();
@@ -22,12 +24,16 @@ internal sealed partial class SceneryKit
     /// <summary>A broken block: no corner of it is where a mason would put it.</summary>
     private void AddCrag(float width, float length, float height)
     {
-        var crag = Solid.Loft(Solid.CutRectangle(width, length, width * 0.24f), -0.6f, Solid.CutRectangle(width * 0.74f, length * 0.78f, width * 0.2f), height);
+        var crag = Solid.Loft(
+            Solid.CutRectangle(width, length, width * 0.24f), -0.6f,
+            Solid.CutRectangle(width * 0.74f, length * 0.78f, width * 0.2f),
+            height);
         for (var i = 0; i < crag.Points.Length; i++)
         {
             var loose = i < crag.Points.Length / 2 ? 0.05f : 0.12f;
             var rise = _random.Range(-0.15f, 0.15f) * height;
-            crag.Points[i] += new Vector3(_random.Range(-loose, loose) * width, i < crag.Points.Length / 2 ? 0 : rise, _random.Range(-loose, loose) * length);
+            crag.Points[i] += new Vector3(
+                _random.Range(-loose, loose) * width, i < crag.Points.Length / 2 ? 0 : rise, _random.Range(-loose, loose) * length);
         }
         _mesh.Add(crag, 0.12f);
     }
@@ -35,13 +41,17 @@ internal sealed partial class SceneryKit
     private void MakeGravel()
     {
         _mesh.At(new(0, 0, 0), new(-90, _random.Range(0, 90), 0)).Paint(_paint).Lathe(
-            [new(_width * 0.5f, -0.1f), new(_width * 0.4f, _height * 0.28f), new(_width * 0.2f, _height * 0.72f), new(_width * 0.06f, _height * 0.97f), new(0, _height)],
+            [
+                new(_width * 0.5f, -0.1f), new(_width * 0.4f, _height * 0.28f), new(_width * 0.2f, _height * 0.72f),
+                new(_width * 0.06f, _height * 0.97f), new(0, _height),
+            ],
             13, (_, side) => 0.94f + (0.03f * (side * 5 % 4)));
         for (var i = 0; i < 9; i++)
         {
             var turn = _random.Range(0, MathF.Tau);
             var size = _random.Range(0.3f, 0.8f);
-            At(MathF.Cos(turn) * _width * 0.5f, size * 0.2f, MathF.Sin(turn) * _length * 0.5f).Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f))).Blob(new(size, size * 0.7f, size), 0.2f, _random, coarse: true);
+            At(MathF.Cos(turn) * _width * 0.5f, size * 0.2f, MathF.Sin(turn) * _length * 0.5f)
+                .Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f))).Blob(new(size, size * 0.7f, size), 0.2f, _random, coarse: true);
         }
         Solids.Add(new Block(new(0, _height * 0.4f, 0), new(_width * 0.66f, _height * 0.8f, _length * 0.66f)));
         Solids.Add(new Block(new(0, 0.35f, 0), new(_width * 0.86f, 0.7f, _length * 0.86f)));
@@ -53,7 +63,9 @@ internal sealed partial class SceneryKit
         var levels = Math.Max(1, (int)MathF.Round(_height / 2.7f));
         var height = _height / levels;
         for (var level = 0; level < levels; level++)
-            MakeContainer(level * height, height, level == 0 ? _paint : MeshBuilder.Scale(new Color(level % 2 == 0 ? 0x6E6A58u : 0x4E6266u), _random.Range(0.9f, 1.1f)));
+            MakeContainer(
+                level * height, height,
+                level == 0 ? _paint : MeshBuilder.Scale(new Color(level % 2 == 0 ? 0x6E6A58u : 0x4E6266u), _random.Range(0.9f, 1.1f)));
         StopAll();
     }
 
@@ -134,8 +146,13 @@ internal sealed partial class SceneryKit
                 At(side * _width * 0.475f, Floor + (body / 2), ((i / 8f) - 0.5f) * _length * 0.95f).Box(0.07f, body, 0.12f, 0);
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            At(side * _width * 0.49f, Floor + (body * 0.48f), 0.3f).Paint(MeshBuilder.Scale(_paint, 1.12f)).Box(0.08f, body * 0.92f, _length * 0.24f, 0.01f);
-        _mesh.At(new(0, Floor + body, 0), default).Paint(_trim).Add(Solid.Extrude([new(-_length * 0.49f, 0), new(-_length * 0.49f, 0.3f), new(_length * 0.49f, 0.3f), new(_length * 0.49f, 0)], _width * 0.86f), 0.1f);
+            At(side * _width * 0.49f, Floor + (body * 0.48f), 0.3f).Paint(MeshBuilder.Scale(_paint, 1.12f))
+                .Box(0.08f, body * 0.92f, _length * 0.24f, 0.01f);
+        _mesh.At(new(0, Floor + body, 0), default).Paint(_trim).Add(
+            Solid.Extrude(
+                [new(-_length * 0.49f, 0), new(-_length * 0.49f, 0.3f), new(_length * 0.49f, 0.3f), new(_length * 0.49f, 0)],
+                _width * 0.86f),
+            0.1f);
         StopAll();
     }
 
@@ -162,7 +179,11 @@ internal sealed partial class SceneryKit
 
     private void MakeBoat()
     {
-        Vector2[] deck = [new(-_width * 0.42f, -_length * 0.46f), new(-_width / 2, 0), new(-_width * 0.3f, _length * 0.36f), new(0, _length / 2), new(_width * 0.3f, _length * 0.36f), new(_width / 2, 0), new(_width * 0.42f, -_length * 0.46f)];
+        Vector2[] deck =
+        [
+            new(-_width * 0.42f, -_length * 0.46f), new(-_width / 2, 0), new(-_width * 0.3f, _length * 0.36f), new(0, _length / 2),
+            new(_width * 0.3f, _length * 0.36f), new(_width / 2, 0), new(_width * 0.42f, -_length * 0.46f),
+        ];
         var keel = deck.Select(p => p * new Vector2(0.5f, 0.86f)).ToArray();
         var inner = deck.Select(p => p * 0.84f).ToArray();
         // Small ones were pulled ashore, ships lie in the water.
@@ -170,7 +191,8 @@ internal sealed partial class SceneryKit
         var lean = isShip ? default : new Vector3(0, _random.Range(-8, 8), _random.Range(-9, 9));
         var keelAt = isShip ? -0.35f * _height : 0.05f;
         _mesh.At(new(0, keelAt, 0), lean).Paint(_paint).Add(Solid.Loft(keel, 0, deck, _height * 0.8f), 0.03f);
-        _mesh.At(new(0, keelAt, 0), lean).Paint(MeshBuilder.Scale(_trim, 0.62f)).Add(Solid.Loft(inner, _height * 0.8f, inner, _height * 0.815f), 0);
+        _mesh.At(new(0, keelAt, 0), lean).Paint(MeshBuilder.Scale(_trim, 0.62f)).Add(
+            Solid.Loft(inner, _height * 0.8f, inner, _height * 0.815f), 0);
         _mesh.Paint(_trim);
         if (isShip)
             MakeBridge(keelAt + (_height * 0.8f));
@@ -211,7 +233,11 @@ internal sealed partial class SceneryKit
         }
         At(0, 1.75f, back).Paint(new Color(0x9A8D78)).Blob(new(_width * 0.86f, 1.1f, bed * 0.9f), 0.1f, _random);
         var cab = _length * 0.3f;
-        At(0, 1.65f, cab).Paint(_paint).Add(Solid.Loft(Solid.Rectangle(_width * 0.94f, _length * 0.24f), -0.75f, Solid.Rectangle(_width * 0.84f, _length * 0.18f), _height - 1.65f), 0.07f);
+        At(0, 1.65f, cab).Paint(_paint).Add(
+            Solid.Loft(
+                Solid.Rectangle(_width * 0.94f, _length * 0.24f), -0.75f, Solid.Rectangle(_width * 0.84f, _length * 0.18f),
+                _height - 1.65f),
+            0.07f);
         _mesh.At(new(0, 2.05f, cab + (_length * 0.107f)), new(-8, 0, 0)).Paint(_glass).Box(_width * 0.74f, 0.62f, 0.05f, 0.01f);
         At(0, 1.2f, _length * 0.45f).Paint(_paint).Box(_width * 0.8f, 0.75f, _length * 0.1f, 0.06f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -228,7 +254,10 @@ internal sealed partial class SceneryKit
             {
                 var at = new Vector3((i + (row / 2f) - 1) * radius * 2.04f, radius + (row * radius * 1.76f), _random.Range(-0.25f, 0.25f));
                 _mesh.At(at, default).Paint(Vary(_paint)).Lathe(
-                    [new(radius * 0.8f, -_length / 2), new(radius, -_length / 2), new(radius, _length / 2), new(radius * 0.8f, _length / 2), new(radius * 0.8f, _length * 0.3f), new(0, _length * 0.3f)],
+                    [
+                        new(radius * 0.8f, -_length / 2), new(radius, -_length / 2), new(radius, _length / 2),
+                        new(radius * 0.8f, _length / 2), new(radius * 0.8f, _length * 0.3f), new(0, _length * 0.3f),
+                    ],
                     10, (part, _) => part >= 3 ? 0.35f : 1);
                 _mesh.At(at with { Z = at.Z - (_length * 0.42f) }, default).Paint(_trim).Rod(radius * 0.78f, _length * 0.1f, 8);
             }
@@ -244,7 +273,8 @@ internal sealed partial class SceneryKit
         {
             var turn = (i * 137 * Maths.ToRadians) + _random.Range(-0.3f, 0.3f);
             var from = new Vector3(0.16f, _height * (0.3f + (i * 0.06f)), 0);
-            var to = from + new Vector3(MathF.Cos(turn) * _width * 0.42f, _height * _random.Range(0.14f, 0.32f), MathF.Sin(turn) * _width * 0.42f);
+            var to = from + new Vector3(
+                MathF.Cos(turn) * _width * 0.42f, _height * _random.Range(0.14f, 0.32f), MathF.Sin(turn) * _width * 0.42f);
             Strut(from, to, 0.16f);
             Strut(Vector3.Lerp(from, to, 0.6f), to + new Vector3(MathF.Sin(turn) * 0.7f, 0.5f, -MathF.Cos(turn) * 0.7f), 0.08f);
         }
@@ -256,7 +286,8 @@ internal sealed partial class SceneryKit
         At(0, (_height / 2) - 0.06f, 0).Paint(_paint).Box(_width * 0.94f, _height - 0.12f, _length, 0.03f);
         var plates = Math.Max(2, (int)MathF.Round(_length / 2));
         for (var i = 0; i < plates; i++)
-            At(0, _height - 0.08f, (((i + 0.5f) / plates) - 0.5f) * _length).Paint(Vary(_trim)).Box(_width, 0.16f, (_length / plates) - 0.03f, 0.02f);
+            At(0, _height - 0.08f, (((i + 0.5f) / plates) - 0.5f) * _length).Paint(Vary(_trim)).Box(
+                _width, 0.16f, (_length / plates) - 0.03f, 0.02f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             At(side * _width * 0.43f, _height + 0.005f, 0).Paint(new Color(0xC9B98C)).Box(0.14f, 0.02f, _length, 0);
         StopAll();

@@ -40,11 +40,13 @@ internal sealed partial class SceneryKit
             Color = _paint,
             Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1),
         };
-        Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well or Kind.Haystack
+        Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well
+            or Kind.Haystack
             or Kind.Cart or Kind.Stall or Kind.Signpost or Kind.WaterTower or Kind.Boat or Kind.Platform
             ? Layers.ShortWall
             : Layers.Wall;
-        Veil = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost or Kind.Stall
+        Veil = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost
+            or Kind.Stall
             or Kind.Crane
             ? Veil.Close
             : Veil.Between;

@@ -75,7 +75,9 @@ internal static class SupplyKit
     private static MeshBuilder AddShell(MeshBuilder mesh, Vector3 foot, float size, Color tip, Vector3? way = null)
     {
         mesh.At(foot, way ?? _upright);
-        Turn(_brass, [new(0, 0), new(0.37f, 0), new(0.37f, 0.07f), new(0.31f, 0.11f), new(0.34f, 0.16f), new(0.34f, 1.02f), new(0.29f, 1.1f)]);
+        Turn(
+            _brass,
+            [new(0, 0), new(0.37f, 0), new(0.37f, 0.07f), new(0.31f, 0.11f), new(0.34f, 0.16f), new(0.34f, 1.02f), new(0.29f, 1.1f)]);
         Turn(_iron, [new(0.29f, 1.1f), new(0.31f, 1.13f), new(0.31f, 1.22f), new(0.29f, 1.25f)]);
         Turn(tip, [new(0.29f, 1.25f), new(0.285f, 1.42f), new(0.24f, 1.64f), new(0.16f, 1.82f), new(0.06f, 1.95f), new(0, 1.96f)]);
         return mesh;

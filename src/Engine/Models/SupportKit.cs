@@ -16,7 +16,8 @@ internal static class SupportKit
         Support.Drone =>
         [
             ("Drone", default, MakeDrone(Begin(coarse))),
-            .. from x in new[] { -0.62f, 0.62f } from z in new[] { -0.62f, 0.62f } select ("Rotor", new Vector3(x, 0.17f, z), MakeRotor(Begin(coarse), 0.42f, 2, 0.07f)),
+            .. from x in new[] { -0.62f, 0.62f }
+                from z in new[] { -0.62f, 0.62f } select ("Rotor", new Vector3(x, 0.17f, z), MakeRotor(Begin(coarse), 0.42f, 2, 0.07f)),
         ],
         Support.Turret => [("Turret", default, MakeTripod(Begin(coarse))), ("Gun", new(0, 1.2f, 0), MakeGun(Begin(coarse)))],
         Support.Helicopter =>
@@ -26,7 +27,8 @@ internal static class SupportKit
             ("Tail rotor", new(0.24f, 0.95f, -5.2f), MakeTailRotor(Begin(coarse))),
         ],
         Support.Bomber => [("Bomber", default, MakeBomber(Begin(coarse)))],
-        Support.Scout => [("Scout", default, MakeScout(Begin(coarse))), ("Propeller", new(0, 0, -1.56f), Begin(coarse).Paint(_iron).Box(1.1f, 0.1f, 0.03f, 0))],
+        Support.Scout => [("Scout", default, MakeScout(Begin(coarse))), ("Propeller", new(0, 0, -1.56f), Begin(coarse).Paint(_iron)
+            .Box(1.1f, 0.1f, 0.03f, 0))],
         Support.Missile => [("Missile", default, MakeMissile(Begin(coarse)))],
         _ => [("Seeker", default, MakeSeeker(Begin(coarse)))],
     };
@@ -93,7 +95,10 @@ internal static class SupportKit
     private static MeshBuilder MakeHelicopter(MeshBuilder mesh)
     {
         mesh.At(new(0, 0, -0.9f), default).Paint(_paint).Lathe(
-            [new(0, -1.5f), new(0.42f, -1.4f), new(0.86f, -0.4f), new(1, 0.7f), new(0.94f, 1.8f), new(0.66f, 2.7f), new(0.3f, 3.2f), new(0, 3.3f)], 14);
+            [
+                new(0, -1.5f), new(0.42f, -1.4f), new(0.86f, -0.4f), new(1, 0.7f), new(0.94f, 1.8f), new(0.66f, 2.7f), new(0.3f, 3.2f),
+                new(0, 3.3f),
+            ], 14);
         mesh.At(new(0, 0.22f, 1.55f), new(-18, 0, 0)).Paint(_glass).Box(1.36f, 0.7f, 1.1f, 0.2f);
         mesh.At(0, 1.1f, 0.1f).Paint(_shade).Box(0.7f, 0.56f, 1.8f, 0.14f);
         mesh.At(0, 1.45f, 0.3f).Paint(_iron).Box(0.16f, 0.4f, 0.16f, 0.02f);
@@ -115,7 +120,8 @@ internal static class SupportKit
     private static MeshBuilder MakeBomber(MeshBuilder mesh)
     {
         mesh.At(default, default).Paint(_paint).Lathe(
-            [new(0, -8), new(0.3f, -7.8f), new(0.85f, -4), new(1.15f, -1), new(1.15f, 3), new(0.95f, 5.4f), new(0.5f, 7), new(0, 7.5f)], 14);
+            [new(0, -8), new(0.3f, -7.8f), new(0.85f, -4), new(1.15f, -1), new(1.15f, 3), new(0.95f, 5.4f), new(0.5f, 7), new(0, 7.5f)],
+            14);
         mesh.At(0, 0.8f, 4.6f).Paint(_glass).Box(0.9f, 0.6f, 1.6f, 0.2f);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
@@ -124,7 +130,8 @@ internal static class SupportKit
             mesh.At(side * 2, 0.3f, -6.8f).Paint(_shade).Box(3.4f, 0.16f, 1.3f, 0.05f);
             foreach (var x in (ReadOnlySpan<float>)[3.2f, 6])
             {
-                mesh.At(new(side * x, 0, 1.3f), default).Paint(_shade).Lathe([new(0, -1.5f), new(0.42f, -1), new(0.52f, 0.6f), new(0.2f, 1.1f), new(0, 1.15f)], 10);
+                mesh.At(new(side * x, 0, 1.3f), default).Paint(_shade).Lathe(
+                    [new(0, -1.5f), new(0.42f, -1), new(0.52f, 0.6f), new(0.2f, 1.1f), new(0, 1.15f)], 10);
                 mesh.At(side * x, 0, 2.4f).Paint(_iron).Box(0.12f, 2.2f, 0.05f, 0.01f);
                 mesh.At(side * x, 0, 2.4f).Box(2.2f, 0.12f, 0.05f, 0.01f);
             }
@@ -156,9 +163,12 @@ internal static class SupportKit
     private static MeshBuilder MakeScout(MeshBuilder mesh)
     {
         Color white = new(0xC9CDC8);
-        mesh.At(0, 0, 0).Paint(white).Lathe([new(0, -1.5f), new(0.12f, -1.44f), new(0.2f, -0.7f), new(0.28f, 0.3f), new(0.27f, 0.9f), new(0.18f, 1.35f), new(0, 1.55f)], 12);
+        mesh.At(0, 0, 0).Paint(white).Lathe(
+            [new(0, -1.5f), new(0.12f, -1.44f), new(0.2f, -0.7f), new(0.28f, 0.3f), new(0.27f, 0.9f), new(0.18f, 1.35f), new(0, 1.55f)],
+            12);
         mesh.At(0, 0.17f, 0.1f).Box(5, 0.07f, 0.52f, 0.02f);
-        mesh.At(0, -0.27f, 0.9f).Paint(_iron).Lathe([new(0, -0.17f), new(0.12f, -0.12f), new(0.17f, 0), new(0.12f, 0.12f), new(0, 0.17f)], 10);
+        mesh.At(0, -0.27f, 0.9f).Paint(_iron).Lathe(
+            [new(0, -0.17f), new(0.12f, -0.12f), new(0.17f, 0), new(0.12f, 0.12f), new(0, 0.17f)], 10);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             mesh.At(new(side * 0.36f, 0.3f, -1.25f), new(0, 0, side * 38)).Paint(white).Box(0.95f, 0.05f, 0.38f, 0.02f);

@@ -116,8 +116,16 @@ internal sealed class TankAssembly
         for (var i = 0; i < 4; i++)
         {
             var way = i % 2 == 0 ? -1 : 1;
-            MakeDebris($"Plate debris {i + 1}", _parts.Plate, new(way * side, kit.FenderHeight, (i < 2 ? 0.25f : -0.25f) * _design.Hull.Length), 3, null);
-            MakeDebris($"Wheel debris {i + 1}", _parts.RoadWheel, new(way * kit.TrackPlace, kit.WheelRadius, (i < 2 ? 0.32f : -0.3f) * _design.Hull.Length), 3.5f, null);
+            MakeDebris(
+                $"Plate debris {i + 1}",
+                _parts.Plate,
+                new(way * side, kit.FenderHeight, (i < 2 ? 0.25f : -0.25f) * _design.Hull.Length),
+                3, null);
+            MakeDebris(
+                $"Wheel debris {i + 1}",
+                _parts.RoadWheel,
+                new(way * kit.TrackPlace, kit.WheelRadius, (i < 2 ? 0.32f : -0.3f) * _design.Hull.Length),
+                3.5f, null);
         }
     }
 

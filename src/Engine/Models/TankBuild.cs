@@ -8,7 +8,10 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
 {
     private const int FewestSteps = 3;
 
-    private static readonly Fitting[] _ofTurret = [Fitting.SmokeTubes, Fitting.RoofGun, Fitting.ExtraPlates, Fitting.Searchlight, Fitting.Optics, Fitting.Basket, Fitting.ArmourBlocks];
+    private static readonly Fitting[] _ofTurret =
+    [
+        Fitting.SmokeTubes, Fitting.RoofGun, Fitting.ExtraPlates, Fitting.Searchlight, Fitting.Optics, Fitting.Basket, Fitting.ArmourBlocks,
+    ];
     private static readonly Fitting[] _ofChassis = [Fitting.ExtraPlates, Fitting.ArmourBlocks];
     private static readonly Fitting[] _ofEngine = [Fitting.Cargo, Fitting.Drums, Fitting.Stacks];
     private static readonly Fitting[] _ofTrack = [Fitting.SpareLinks, Fitting.Cables];
@@ -38,7 +41,8 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
     {
         var built = Copy(design);
         built.Gun.Radius *= Maths.Lerp(0.95f, 1.25f, Muzzle);
-        built.Gun.Muzzle = (MuzzleForm)Math.Clamp((int)design.Gun.Muzzle + (int)MathF.Floor((2 * Muzzle) + 0.01f), 0, (int)MuzzleForm.DoubleBrake);
+        built.Gun.Muzzle = (MuzzleForm)Math.Clamp(
+            (int)design.Gun.Muzzle + (int)MathF.Floor((2 * Muzzle) + 0.01f), 0, (int)MuzzleForm.DoubleBrake);
         built.Gun.Sleeve = Muzzle > (design.Gun.Sleeve ? 0.3f : 0.7f);
         Mount(built, _ofTurret, Turret);
         return built;

@@ -19,9 +19,13 @@ internal sealed partial class TankKit
         if (Has(Fitting.SpareLinks))
             AddOnNose(builder, _iron, rows: 1, columns: 5, new Vector3(0.2f, 0.07f, 0.24f), 0.3f);
         if (Has(Fitting.ExtraPlates))
-            AddOnNose(builder, MeshBuilder.Scale(_paint, 1.05f), rows: 1, columns: 2, new Vector3(hull.Width * 0.36f, 0.09f, NoseLength * 0.6f), 0.5f);
+            AddOnNose(
+                builder, MeshBuilder.Scale(_paint, 1.05f), rows: 1, columns: 2, new Vector3(hull.Width * 0.36f, 0.09f, NoseLength * 0.6f),
+                0.5f);
         if (Has(Fitting.ArmourBlocks))
-            AddOnNose(builder, _trim, rows: Math.Clamp((int)(NoseLength / 0.34f), 1, 4), columns: (int)(hull.Width * 0.8f / 0.34f), new Vector3(0.3f, 0.16f, 0.28f), 0.5f);
+            AddOnNose(
+                builder, _trim, rows: Math.Clamp((int)(NoseLength / 0.34f), 1, 4), columns: (int)(hull.Width * 0.8f / 0.34f),
+                new Vector3(0.3f, 0.16f, 0.28f), 0.5f);
         if (Has(Fitting.Drums))
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -36,7 +40,9 @@ internal sealed partial class TankKit
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                builder.At(side * ((hull.Width / 2) - (hull.SideSlope * (hull.Height - FenderHeight)) - 0.08f), hull.Height + 0.03f, (NoseTop.X + Profile[4].X) / 2)
+                builder.At(
+                    side * ((hull.Width / 2) - (hull.SideSlope * (hull.Height - FenderHeight)) - 0.08f),
+                    hull.Height + 0.03f, (NoseTop.X + Profile[4].X) / 2)
                     .Paint(_darkIron).Rod(0.028f, (NoseTop.X - Profile[4].X) * 0.8f, 5);
             }
         }
@@ -57,7 +63,8 @@ internal sealed partial class TankKit
             // On the roof, which is smaller than the turret's foot and may be round.
             var middle = (TurretFront + back) / 2;
             var inwards = turret.Form == TurretForm.Round ? 0.7f : 1;
-            var (x, z) = (w * 0.34f * (1 - turret.Slope) * inwards, Maths.Lerp(middle, back * (1 - (turret.Slope * 0.45f)), 0.8f * inwards));
+            var (x, z) =
+                (w * 0.34f * (1 - turret.Slope) * inwards, Maths.Lerp(middle, back * (1 - (turret.Slope * 0.45f)), 0.8f * inwards));
             AddAntenna(builder, new(-x, h, z), 1.5f);
             if (Has(Fitting.TwinAntennas))
                 AddAntenna(builder, new(x, h, z), 1.9f);
@@ -74,7 +81,9 @@ internal sealed partial class TankKit
             {
                 for (var i = 0; i < 4; i++)
                 {
-                    builder.At(new Vector3(side * ((w * 0.5f) + 0.02f), (h * 0.55f) + (i % 2 * 0.13f), (TurretFront * 0.5f) - (i / 2 * 0.14f)), new Vector3(-30, side * 38, 0))
+                    builder.At(
+                        new Vector3(side * ((w * 0.5f) + 0.02f), (h * 0.55f) + (i % 2 * 0.13f), (TurretFront * 0.5f) - (i / 2 * 0.14f)),
+                        new Vector3(-30, side * 38, 0))
                         .Paint(_iron).Rod(0.055f, 0.26f, 7);
                 }
             }
@@ -95,7 +104,8 @@ internal sealed partial class TankKit
         if (Has(Fitting.ExtraPlates))
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                builder.At(side * ((w / 2) + 0.05f), h * 0.45f, (TurretFront + TurretBack) / 2).Paint(MeshBuilder.Scale(_paint, 1.05f)).Box(0.08f, h * 0.66f, turret.Length * 0.5f, 0.02f);
+                builder.At(side * ((w / 2) + 0.05f), h * 0.45f, (TurretFront + TurretBack) / 2).Paint(MeshBuilder.Scale(_paint, 1.05f))
+                    .Box(0.08f, h * 0.66f, turret.Length * 0.5f, 0.02f);
         }
         if (Has(Fitting.ArmourBlocks))
         {
@@ -104,7 +114,9 @@ internal sealed partial class TankKit
             {
                 var side = i % 2 == 0 ? -1 : 1;
                 var (column, row) = (i / 4, i / 2 % 2);
-                builder.At(side * ((w / 2) + 0.12f), (h * 0.28f) + (row * 0.32f), ((column - ((columns - 1) / 2f)) * 0.36f) + ((TurretFront + TurretBack) / 2)).Paint(_trim).Box(0.14f, 0.28f, 0.32f, 0);
+                builder.At(
+                    side * ((w / 2) + 0.12f), (h * 0.28f) + (row * 0.32f),
+                    ((column - ((columns - 1) / 2f)) * 0.36f) + ((TurretFront + TurretBack) / 2)).Paint(_trim).Box(0.14f, 0.28f, 0.32f, 0);
             }
         }
         builder.Paint(_paint);
@@ -128,7 +140,8 @@ internal sealed partial class TankKit
             {
                 var part = Maths.Lerp(lowest, 1, middle) + ((row - ((rows - 1) / 2f)) * (size.Z + 0.03f) / NoseLength);
                 var at = OnNose(part) + (outwards * (size.Y * 0.4f));
-                builder.At(new Vector3((column - ((columns - 1) / 2f)) * (size.X + 0.03f), at.Y, at.X), new Vector3(lean, 0, 0)).Paint(color).Box(size.X, size.Y, size.Z, columns > 6 ? 0 : 0.015f);
+                builder.At(new Vector3((column - ((columns - 1) / 2f)) * (size.X + 0.03f), at.Y, at.X), new Vector3(lean, 0, 0))
+                    .Paint(color).Box(size.X, size.Y, size.Z, columns > 6 ? 0 : 0.015f);
             }
         }
     }
@@ -137,7 +150,8 @@ internal sealed partial class TankKit
     {
         builder.At(foot.X, foot.Y + 0.06f, foot.Z).Paint(_iron).Box(0.09f, 0.14f, 0.09f, 0.01f);
         // It leans back a little, out of the middle of its foot.
-        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-97, 0, 0)).Paint(_darkIron).Rod(0.014f, length, 4);
+        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-97, 0, 0)).Paint(_darkIron)
+            .Rod(0.014f, length, 4);
     }
 
     private void AddBasket(MeshBuilder builder)
@@ -194,7 +208,9 @@ internal sealed partial class TankKit
 
     private static Vector2[] Drum(float radius, float length) =>
     [
-        new(0, -length / 2), new(radius * 0.94f, -length / 2), new(radius, -length * 0.46f), new(radius, -length * 0.14f), new(radius * 1.05f, -length * 0.12f),
-        new(radius * 1.05f, length * 0.12f), new(radius, length * 0.14f), new(radius, length * 0.46f), new(radius * 0.94f, length / 2), new(0, length / 2),
+        new(0, -length / 2), new(radius * 0.94f, -length / 2), new(radius, -length * 0.46f), new(radius, -length * 0.14f),
+        new(radius * 1.05f, -length * 0.12f),
+        new(radius * 1.05f, length * 0.12f), new(radius, length * 0.14f), new(radius, length * 0.46f), new(radius * 0.94f, length / 2),
+        new(0, length / 2),
     ];
 }

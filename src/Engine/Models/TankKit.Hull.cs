@@ -40,7 +40,8 @@ internal sealed partial class TankKit
                     builder.At(side * TrackPlace, FenderHeight + 0.012f, (from + to) / 2).Box(width, 0.03f, length, 0.008f);
                 var flap = _design.Tracks.Height * 0.3f;
                 var way = MathF.Sign(droop);
-                builder.At(new Vector3(side * TrackPlace, FenderHeight - (flap * 0.26f), to + (way * flap * 0.4f)), new Vector3(droop, 0, 0))
+                builder.At(
+                    new Vector3(side * TrackPlace, FenderHeight - (flap * 0.26f), to + (way * flap * 0.4f)), new Vector3(droop, 0, 0))
                     .Box(width, 0.03f, flap, 0.008f);
             }
         }
@@ -63,7 +64,8 @@ internal sealed partial class TankKit
         for (var i = 0; i < slats; i++)
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                builder.At(side * width * 0.24f, top + 0.012f, middle + (((i + 0.5f) / slats) - 0.5f) * length * 0.8f).Box(width * 0.36f, 0.024f, length * 0.45f / slats, 0);
+                builder.At(side * width * 0.24f, top + 0.012f, middle + (((i + 0.5f) / slats) - 0.5f) * length * 0.8f)
+                    .Box(width * 0.36f, 0.024f, length * 0.45f / slats, 0);
         }
         builder.Paint(_trim);
         // The driver's hatch, and the hook plates at the tail.

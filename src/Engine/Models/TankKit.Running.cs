@@ -32,7 +32,10 @@ internal sealed partial class TankKit
     public MeshBuilder MakeWheel(float radius)
     {
         var width = _design.Tracks.Width * 0.88f;
-        var builder = new MeshBuilder { Coarse = IsCoarse, Place = Matrix4x4.CreateRotationY(MathF.PI / 2), Color = MeshBuilder.Scale(_trim, 0.92f) };
+        var builder = new MeshBuilder
+        {
+            Coarse = IsCoarse, Place = Matrix4x4.CreateRotationY(MathF.PI / 2), Color = MeshBuilder.Scale(_trim, 0.92f),
+        };
         var sides = radius > 0.25f ? 12 : 10;
         var half = width / 2;
         Vector2[] profile =
@@ -41,7 +44,9 @@ internal sealed partial class TankKit
             new(radius, -half * 0.8f), new(radius, half * 0.8f),
             new(radius * 0.86f, half * 0.96f), new(radius * 0.74f, half * 0.5f), new(radius * 0.3f, half), new(0, half),
         ];
-        builder.Lathe(profile, sides, (part, side) => part is >= 3 and <= 5 ? 0.45f : part is 1 or 7 && side % 2 == 0 ? 0.62f : part is 2 or 6 ? 0.8f : 1);
+        builder.Lathe(
+            profile, sides,
+            (part, side) => part is >= 3 and <= 5 ? 0.45f : part is 1 or 7 && side % 2 == 0 ? 0.62f : part is 2 or 6 ? 0.8f : 1);
         return builder;
     }
 

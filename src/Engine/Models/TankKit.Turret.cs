@@ -66,8 +66,11 @@ internal sealed partial class TankKit
             var side = i == 0 ? -1 : 1;
             var place = new Vector3(side * turret.Width * 0.2f, turret.Height, TurretBack * 0.3f);
             var ring = Solid.Ring(8, radius * 2, radius * 2);
-            builder.At(place.X, place.Y, place.Z).Paint(_paint).Add(Solid.Loft(ring, -0.02f, Solid.Ring(8, radius * 1.7f, radius * 1.7f), radius * (i == 0 ? 0.75f : 0.4f)), 0.02f);
-            builder.At(place.X, place.Y + (radius * (i == 0 ? 0.75f : 0.4f)) + 0.02f, place.Z).Paint(_trim).Add(Solid.Loft(Solid.Ring(8, radius * 1.4f, radius * 1.4f), -0.02f, Solid.Ring(8, radius * 1.3f, radius * 1.3f), 0.025f), 0.01f);
+            builder.At(place.X, place.Y, place.Z).Paint(_paint).Add(
+                Solid.Loft(ring, -0.02f, Solid.Ring(8, radius * 1.7f, radius * 1.7f), radius * (i == 0 ? 0.75f : 0.4f)), 0.02f);
+            builder.At(place.X, place.Y + (radius * (i == 0 ? 0.75f : 0.4f)) + 0.02f, place.Z).Paint(_trim).Add(
+                Solid.Loft(Solid.Ring(8, radius * 1.4f, radius * 1.4f), -0.02f, Solid.Ring(8, radius * 1.3f, radius * 1.3f), 0.025f),
+                0.01f);
         }
         builder.Paint(_paint);
     }
@@ -104,13 +107,21 @@ internal sealed partial class TankKit
         var end = length - muzzle;
         List<Vector2> line = [new(0, -0.2f), new(r * 1.75f, -0.2f), new(r * 1.6f, length * 0.1f), new(r * 1.3f, length * 0.14f)];
         if (gun.Sleeve)
-            line.AddRange([new(r * 1.2f, length * 0.42f), new(r * 1.7f, length * 0.45f), new(r * 1.7f, length * 0.58f), new(r * 1.1f, length * 0.61f)]);
+            line.AddRange(
+                [
+                    new(r * 1.2f, length * 0.42f), new(r * 1.7f, length * 0.45f), new(r * 1.7f, length * 0.58f),
+                    new(r * 1.1f, length * 0.61f),
+                ]);
         line.Add(new(r, end));
         var color = builder.Color;
         switch (gun.Muzzle)
         {
             case TankDesign.MuzzleForm.Collar:
-                line.AddRange([new(r * 1.35f, end), new(r * 1.35f, length), new(r * 0.62f, length), new(r * 0.5f, length - (r * 2)), new(0, length - (r * 2))]);
+                line.AddRange(
+                    [
+                        new(r * 1.35f, end), new(r * 1.35f, length), new(r * 0.62f, length), new(r * 0.5f, length - (r * 2)),
+                        new(0, length - (r * 2)),
+                    ]);
                 break;
             case TankDesign.MuzzleForm.Brake or TankDesign.MuzzleForm.DoubleBrake:
                 var chambers = gun.Muzzle == TankDesign.MuzzleForm.Brake ? 2 : 3;
@@ -118,7 +129,11 @@ internal sealed partial class TankKit
                 {
                     var from = end + (i * muzzle / chambers);
                     var thick = r * (2.1f - (i * 0.2f));
-                    line.AddRange([new(thick * 0.8f, from), new(thick, from + (muzzle / chambers * 0.5f)), new(r * 0.95f, from + (muzzle / chambers * 0.55f)), new(r * 0.95f, from + (muzzle / chambers * 0.98f))]);
+                    line.AddRange(
+                        [
+                            new(thick * 0.8f, from), new(thick, from + (muzzle / chambers * 0.5f)),
+                            new(r * 0.95f, from + (muzzle / chambers * 0.55f)), new(r * 0.95f, from + (muzzle / chambers * 0.98f)),
+                        ]);
                 }
                 line.AddRange([new(r * 1.3f, length), new(r * 0.6f, length), new(r * 0.5f, length - (r * 2)), new(0, length - (r * 2))]);
                 break;

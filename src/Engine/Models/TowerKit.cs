@@ -37,7 +37,8 @@ internal static class TowerKit
         }
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            mesh.At(new(side * HalfWidth / 2, FloorHeight / 2, HalfDepth), new(0, 0, side * Slope(HalfWidth / 2))).Paint(_column).Box(Length(HalfWidth / 2), 0.16f, 0.16f, 0.02f);
+            mesh.At(new(side * HalfWidth / 2, FloorHeight / 2, HalfDepth), new(0, 0, side * Slope(HalfWidth / 2))).Paint(_column)
+                .Box(Length(HalfWidth / 2), 0.16f, 0.16f, 0.02f);
             mesh.At(side * Rail, FloorHeight / 2, -HalfDepth - 0.5f).Paint(_rail).Box(0.34f, FloorHeight, 0.34f, 0.03f);
             mesh.At(side * (Rail - 0.32f), FloorHeight / 2, -HalfDepth - 0.5f).Box(0.07f, FloorHeight, 0.07f, 0);
         }
@@ -62,7 +63,8 @@ internal static class TowerKit
     {
         var mesh = Begin(coarse).At(0, 0, 0).Paint(_beam).Box((2 * HalfWidth) + 1.6f, 0.6f, (2 * HalfDepth) + 1.2f);
         mesh.At(0, 0.5f, 0).Paint(_slab).Box(2.4f, 0.5f, 2.4f);
-        return mesh.At(0, 3.4f, 0).Paint(_column).Box(0.14f, 6, 0.14f, 0).At(0, 4.6f, 0).Box(1.3f, 0.08f, 0.08f, 0).At(0, 5.5f, 0).Box(0.8f, 0.08f, 0.08f, 0);
+        return mesh.At(0, 3.4f, 0).Paint(_column).Box(0.14f, 6, 0.14f, 0).At(0, 4.6f, 0).Box(1.3f, 0.08f, 0.08f, 0).At(0, 5.5f, 0)
+            .Box(0.8f, 0.08f, 0.08f, 0);
     }
 
     /// <summary>A platform with a striped edge, and a post at each end; one stands on it at its origin.</summary>
@@ -73,7 +75,8 @@ internal static class TowerKit
         mesh.Shade = null;
         mesh.At(0, -height / 2, 0).Paint(new(0x4A4650)).Box(width, height, depth, 0.03f);
         for (var i = 0; i < 10; i++)
-            mesh.At(((i - 4.5f) * width / 10), -height / 2, (-depth / 2) - 0.03f).Paint(i % 2 == 0 ? _warning : _black).Box(width / 10, height + 0.02f, 0.08f, 0);
+            mesh.At(((i - 4.5f) * width / 10), -height / 2, (-depth / 2) - 0.03f).Paint(i % 2 == 0 ? _warning : _black)
+                .Box(width / 10, height + 0.02f, 0.08f, 0);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             mesh.At(side * Rail, 0.7f, (depth / 2) - 0.5f).Paint(_warning).Box(0.74f, 1.5f, 0.6f, 0.04f);

@@ -26,7 +26,8 @@ internal static class TreasureKit
     /// <summary>The lid's outline from the side, its hinge at the origin.</summary>
     private static ReadOnlySpan<Vector2> LidProfile => new Vector2[]
     {
-        new(0, 0), new(0, LidHeight * 0.42f), new(Depth * 0.2f, LidHeight), new(Depth * 0.8f, LidHeight), new(Depth, LidHeight * 0.42f), new(Depth, 0),
+        new(0, 0), new(0, LidHeight * 0.42f), new(Depth * 0.2f, LidHeight), new(Depth * 0.8f, LidHeight), new(Depth, LidHeight * 0.42f),
+        new(Depth, 0),
     };
 
     public static MeshBuilder MakeBody(Color paint, Color trim, Color metal, bool coarse)
@@ -82,7 +83,11 @@ internal static class TreasureKit
         var size = MathF.Max(spread.X, spread.Y);
         // What lies below is only seen through the gaps.
         mesh.Paint(MeshBuilder.Scale(metal, 0.55f)).At(default, Vector3.Zero)
-            .Add(Solid.Loft(Solid.Ring(14, spread.X * 1.9f, spread.Y * 1.9f), -0.02f, Solid.Ring(14, spread.X * 0.12f, spread.Y * 0.12f), height * 0.94f), 0);
+            .Add(
+                Solid.Loft(
+                    Solid.Ring(14, spread.X * 1.9f, spread.Y * 1.9f), -0.02f, Solid.Ring(14, spread.X * 0.12f, spread.Y * 0.12f),
+                    height * 0.94f),
+                0);
         // A heap that would need more has larger ones.
         var needed = spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f;
         var most = coarse ? MostCoins / 2 : MostCoins;
@@ -91,17 +96,20 @@ internal static class TreasureKit
         Vector2[] face = [new(0, -0.012f), new(radius * 0.82f, -0.012f), new(radius * 0.82f, 0.012f), new(0, 0.012f)];
         Vector2[] rim = coarse
             ? [new(radius * 0.74f, -0.024f), new(radius, -0.024f), new(radius, 0.024f), new(radius * 0.74f, 0.024f)]
-            : [new(radius * 0.8f, -0.012f), new(radius * 0.86f, -0.024f), new(radius, -0.024f), new(radius, 0.024f), new(radius * 0.86f, 0.024f), new(radius * 0.8f, 0.012f)];
+            : [new(radius * 0.8f, -0.012f), new(radius * 0.86f, -0.024f), new(
+                radius, -0.024f), new(radius, 0.024f), new(radius * 0.86f, 0.024f), new(radius * 0.8f, 0.012f)];
         var slope = MathF.Atan2(height, size) / Maths.ToRadians;
         for (var i = 0; i < count; i++)
         {
             var (far, angle) = (MathF.Sqrt((i + 0.5f) / count), i * Turn);
             var place = new Vector3(MathF.Sin(angle) * far * spread.X, height * (1 - far), MathF.Cos(angle) * far * spread.Y);
-            var lie = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, (slope + 90 + random.Range(-13f, 13f)) * Maths.ToRadians)
+            var lie = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle) * Quaternion.CreateFromAxisAngle(
+                Vector3.UnitX, (slope + 90 + random.Range(-13f, 13f)) * Maths.ToRadians)
                 * Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.Range(-0.35f, 0.35f));
             mesh.Place = Matrix4x4.CreateFromQuaternion(lie) * Matrix4x4.CreateTranslation(place);
             var light = random.Range(0.94f, 1.06f);
-            mesh.Paint(MeshBuilder.Scale(metal, 0.9f * light)).Lathe(face, 10).Paint(MeshBuilder.Scale(metal, 1.08f * light)).Lathe(rim, 10);
+            mesh.Paint(MeshBuilder.Scale(metal, 0.9f * light)).Lathe(face, 10).Paint(MeshBuilder.Scale(metal, 1.08f * light))
+                .Lathe(rim, 10);
         }
         return mesh;
     }
@@ -115,15 +123,20 @@ internal static class TreasureKit
         Span<Vector2> outline = [new(-0.36f, 0), new(-0.36f, 0.7f), new(-0.2f, 0.86f), new(0.36f, 0.86f), new(0.36f, 0)];
         Span<Vector2> rim = [new(-0.38f, 0.02f), new(-0.38f, 0.71f), new(-0.2f, 0.88f), new(0.38f, 0.88f), new(0.38f, 0.02f)];
         var upright = new Vector3(0, 90, 0);
-        mesh.At(default, upright).Paint(paint).Add(Solid.Extrude(outline, CanDepth), 0.06f).Paint(dark).Add(Solid.Extrude(rim, 0.05f), 0.01f);
+        mesh.At(default, upright).Paint(paint).Add(Solid.Extrude(outline, CanDepth), 0.06f).Paint(dark)
+            .Add(Solid.Extrude(rim, 0.05f), 0.01f);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             foreach (var turn in (ReadOnlySpan<float>)[-40, 40])
                 mesh.At(new(0, 0.4f, side * half), new(0, 0, turn)).Paint(dark).Box(0.06f, 0.82f, 0.04f, 0.015f);
         }
-        Span<Vector2> flash = [new(0.05f, 0.66f), new(-0.16f, 0.36f), new(-0.01f, 0.36f), new(-0.06f, 0.12f), new(0.17f, 0.44f), new(0.02f, 0.44f)];
+        Span<Vector2> flash =
+        [
+            new(0.05f, 0.66f), new(-0.16f, 0.36f), new(-0.01f, 0.36f), new(-0.06f, 0.12f), new(0.17f, 0.44f), new(0.02f, 0.44f),
+        ];
         foreach (var part in (ReadOnlySpan<int[]>)[[0, 1, 2, 5], [5, 2, 3, 4]])
-            mesh.At(new(0, 0, half + 0.03f), upright).Paint(new(0xF6F3D6)).Add(Solid.Extrude([flash[part[0]], flash[part[1]], flash[part[2]], flash[part[3]]], 0.03f), 0);
+            mesh.At(new(0, 0, half + 0.03f), upright).Paint(new(0xF6F3D6)).Add(
+                Solid.Extrude([flash[part[0]], flash[part[1]], flash[part[2]], flash[part[3]]], 0.03f), 0);
         foreach (var z in (ReadOnlySpan<float>)[-0.09f, 0, 0.09f])
         {
             mesh.At(0.08f, 1.02f, z).Paint(dark).Box(0.46f, 0.05f, 0.05f, 0.015f);
@@ -144,8 +157,10 @@ internal static class TreasureKit
         mesh.Shade = null;
         mesh.At(new(0, 0.38f, 0), upright).Lathe(
         [
-            new(0, 0), new(0.3f, 0), new(0.3f, 0.05f), new(0.14f, 0.13f), new(0.075f, 0.26f), new(0.13f, 0.33f), new(0.13f, 0.38f), new(0.09f, 0.42f), new(0.26f, 0.52f),
-            new(0.44f, 0.74f), new(0.5f, 1.04f), new(0.53f, 1.2f), new(0.59f, 1.2f), new(0.59f, 1.27f), new(0.5f, 1.27f), new(0.46f, 1.16f), new(0.2f, 0.72f), new(0, 0.66f),
+            new(0, 0), new(0.3f, 0), new(0.3f, 0.05f), new(0.14f, 0.13f), new(0.075f, 0.26f), new(0.13f, 0.33f),
+            new(0.13f, 0.38f), new(0.09f, 0.42f), new(0.26f, 0.52f),
+            new(0.44f, 0.74f), new(0.5f, 1.04f), new(0.53f, 1.2f), new(0.59f, 1.2f), new(0.59f, 1.27f), new(0.5f, 1.27f),
+            new(0.46f, 1.16f), new(0.2f, 0.72f), new(0, 0.66f),
         ], 28);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
@@ -153,7 +168,8 @@ internal static class TreasureKit
             {
                 var angle = (-100 + (i * 25f)) * Maths.ToRadians;
                 var (sin, cos) = MathF.SinCos(angle);
-                mesh.At(new(side * (0.56f + (0.22f * cos)), 1.32f + (0.24f * sin), 0), new(0, 0, side * (angle / Maths.ToRadians))).Box(0.075f, 0.125f, 0.1f, 0.02f);
+                mesh.At(new(side * (0.56f + (0.22f * cos)), 1.32f + (0.24f * sin), 0), new(0, 0, side * (angle / Maths.ToRadians)))
+                    .Box(0.075f, 0.125f, 0.1f, 0.02f);
             }
         }
         // The star lies on the bulge.
@@ -167,7 +183,8 @@ internal static class TreasureKit
         mesh.Shade = static (_, normal) => normal.Z > 0.9f ? 1 : normal.Y > 0.3f ? 1.12f : 0.72f;
         foreach (var turn in (ReadOnlySpan<float>)[0, 45])
             mesh.At(default, new(0, 0, turn)).Box(1.41f, 1.41f, 0.34f, 0.06f);
-        mesh.At(0, 0, 0.17f).Paint(MeshBuilder.Scale(metal, 1.12f)).Lathe([new(0.6f, 0), new(0.76f, 0), new(0.76f, 0.06f), new(0.7f, 0.1f), new(0.65f, 0.1f), new(0.6f, 0.05f)], coarse ? 24 : 48);
+        mesh.At(0, 0, 0.17f).Paint(MeshBuilder.Scale(metal, 1.12f)).Lathe(
+            [new(0.6f, 0), new(0.76f, 0), new(0.76f, 0.06f), new(0.7f, 0.1f), new(0.65f, 0.1f), new(0.6f, 0.05f)], coarse ? 24 : 48);
         mesh.At(0, 0, 0.17f).Paint(metal).Lathe([new(0, 0), new(0.61f, 0), new(0.61f, 0.02f), new(0, 0.02f)], coarse ? 24 : 48);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             mesh.At(new(side * 0.155f, 0.01f, 0.21f), new(0, 0, side * -21)).Paint(_iron).Box(0.17f, 0.84f, 0.09f, 0.02f);

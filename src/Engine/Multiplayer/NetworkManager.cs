@@ -94,7 +94,8 @@ public class NetworkManager : Component
 
     protected internal virtual void OnServerAddPlayer(NetworkConnection connection, short player) { }
 
-    protected internal virtual void OnServerAddPlayer(NetworkConnection connection, short player, NetworkReader extra) => OnServerAddPlayer(connection, player);
+    protected internal virtual void OnServerAddPlayer(NetworkConnection connection, short player, NetworkReader extra) =>
+        OnServerAddPlayer(connection, player);
 
     protected internal virtual void OnServerRemovePlayer(NetworkConnection connection, NetworkObject player) => player.Object.Destroy();
 

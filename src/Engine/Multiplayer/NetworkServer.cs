@@ -86,7 +86,8 @@ public sealed class NetworkServer : NetworkPeer
     }
 
     /// <summary>To all who are ready.</summary>
-    public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable) where T : INetworkRecord => SendToReady(Frame(id, record), channel);
+    public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable)
+        where T : INetworkRecord => SendToReady(Frame(id, record), channel);
 
     public override void Dispose()
     {

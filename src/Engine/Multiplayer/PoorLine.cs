@@ -72,7 +72,8 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
 
     bool INetworkListener.Accepts(ReadOnlySpan<byte> request) => _listener!.Accepts(request);
 
-    void INetworkListener.Connected(int connection, ReadOnlyMemory<byte> request) => Later(connection, l => l.Connected(connection, request));
+    void INetworkListener.Connected(int connection, ReadOnlyMemory<byte> request) =>
+        Later(connection, l => l.Connected(connection, request));
 
     void INetworkListener.Disconnected(int connection) => Later(connection, l => l.Disconnected(connection));
 

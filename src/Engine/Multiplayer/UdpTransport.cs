@@ -57,7 +57,9 @@ public sealed class UdpTransport : INetworkTransport
             try
             {
                 Start(IPAddress.Any, 0);
-                var host = IPAddress.TryParse(address, out var known) ? known : Dns.GetHostAddresses(address, AddressFamily.InterNetwork).First();
+                var host = IPAddress.TryParse(address, out var known)
+                    ? known
+                    : Dns.GetHostAddresses(address, AddressFamily.InterNetwork).First();
                 _net.Connect(new IPEndPoint(host, port), request);
             }
             catch (Exception e) when (e is SocketException or ArgumentException or InvalidOperationException)

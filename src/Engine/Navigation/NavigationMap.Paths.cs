@@ -113,7 +113,8 @@ public sealed partial class NavigationMap
     /// <summary>The free cell on one of the eight sides, or -1; never across a corner.</summary>
     private int Neighbour(int cell, int side)
     {
-        var (x, y) = side switch { 0 => (1, 0), 1 => (0, 1), 2 => (-1, 0), 3 => (0, -1), 4 => (1, 1), 5 => (-1, 1), 6 => (-1, -1), _ => (1, -1) };
+        var (x, y) =
+            side switch { 0 => (1, 0), 1 => (0, 1), 2 => (-1, 0), 3 => (0, -1), 4 => (1, 1), 5 => (-1, 1), 6 => (-1, -1), _ => (1, -1) };
         var (column, row) = ((cell % _width) + x, (cell / _width) + y);
         if (column < 0 || row < 0 || column >= _width || row >= _height)
             return -1;

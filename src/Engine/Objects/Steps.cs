@@ -90,7 +90,8 @@ internal sealed class Steps
         return Has("OnPhysicsStep", Kinds.PhysicsStep) | Has("OnFrame", Kinds.Frame) | Has("OnAfterFrame", Kinds.AfterFrame);
 
         Kinds Has(string step, Kinds kind) =>
-            type.GetMethod(step, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType == typeof(Component)
+            type.GetMethod(
+                step, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType == typeof(Component)
                 ? Kinds.None
                 : kind;
     }

@@ -58,7 +58,8 @@ public sealed partial class PhysicsWorld
         foreach (var shape in _near)
         {
             var (body, size) = (shape.RigidBody, shape.Bounds.Size);
-            if (MathF.Max(size.X, size.Z) >= slimmest && NarrowPhase.Sweep(sphere, shape, JQuaternion.Identity, body.Orientation, origin.ToJitter(), body.Position,
+            if (MathF.Max(size.X, size.Z) >= slimmest && NarrowPhase.Sweep(sphere, shape, JQuaternion.Identity,
+                body.Orientation, origin.ToJitter(), body.Position,
                     direction.ToJitter(), default, out _, out _, out _, out var distance) && distance > 0)
                 room = MathF.Min(room, distance);
         }
@@ -85,7 +86,8 @@ public sealed partial class PhysicsWorld
 
     /// <summary>The shortest level way that takes an upright box, put at a pose, out of another collider; false when they don't
     /// overlap. The pose is that of the box's object.</summary>
-    public bool FindWayOut(BoxCollider box, Vector3 position, Quaternion rotation, Collider other, out Vector3 direction, out float distance)
+    public bool FindWayOut(
+        BoxCollider box, Vector3 position, Quaternion rotation, Collider other, out Vector3 direction, out float distance)
     {
         Refresh();
         (direction, distance) = (default, 0);
@@ -134,7 +136,8 @@ public sealed partial class PhysicsWorld
     {
         var body = shape.RigidBody;
         return NarrowPhase.Overlap(
-            SupportPrimitives.CreateBox((size / 2).ToJitter()), shape, JQuaternion.Identity, body.Orientation, center.ToJitter(), body.Position);
+            SupportPrimitives.CreateBox((size / 2).ToJitter()), shape, JQuaternion.Identity, body.Orientation,
+            center.ToJitter(), body.Position);
     }
 
     private static void AddNearest(List<RayHit> hits, RayHit hit)
@@ -161,7 +164,8 @@ public sealed partial class PhysicsWorld
     {
         public void Add(in IDynamicTreeProxy item)
         {
-            if (item is ColliderShape { Owner: { InPhysics: true } owner } shape && (triggers || !owner.IsTrigger) && Layers.Has(mask, owner.Object.Layer))
+            if (item is ColliderShape { Owner: { InPhysics: true } owner } shape && (triggers || !owner.IsTrigger)
+                && Layers.Has(mask, owner.Object.Layer))
                 found.Add(shape);
         }
     }

@@ -50,7 +50,8 @@ public sealed partial class PhysicsWorld
         {
             var other = near.Owner;
             // A pair of bodies is looked at once.
-            if (other.Body == collider.Body || (other.Body != null && other.Serial < collider.Serial) || (other.IsTrigger && collider.IsTrigger))
+            if (other.Body == collider.Body || (other.Body != null && other.Serial < collider.Serial)
+                || (other.IsTrigger && collider.IsTrigger))
                 continue;
             var (a, b) = collider.Serial < other.Serial ? (collider, other) : (other, collider);
             var key = ((long)a.Serial << 32) | (uint)b.Serial;
@@ -72,7 +73,8 @@ public sealed partial class PhysicsWorld
         foreach (var own in collider.Shapes)
         {
             var (a, b) = (own.RigidBody, other.RigidBody);
-            if (!NarrowPhase.Distance(own, other, a.Orientation, b.Orientation, a.Position, b.Position, out _, out _, out _, out var distance) || distance <= gap)
+            if (!NarrowPhase.Distance(
+                own, other, a.Orientation, b.Orientation, a.Position, b.Position, out _, out _, out _, out var distance) || distance <= gap)
                 return true;
         }
         return false;

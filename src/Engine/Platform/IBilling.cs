@@ -23,7 +23,8 @@ public interface IBilling
     /// <summary>Ends in "onPurchaseFinished" or "onCancelProduct".</summary>
     void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters);
 
-    void BuySubscription(string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters);
+    void BuySubscription(
+        string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters);
 
     /// <summary>Uses up a purchase, so that the product can be bought again. Ends in "onConsumeFinished".</summary>
     void Consume(string product);

@@ -8,7 +8,8 @@ public sealed class NoBilling : IBilling
 
     public bool IsPayingUser => false;
 
-    public void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts) => Told?.Invoke("onBillingStarted", "False");
+    public void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts) =>
+        Told?.Invoke("onBillingStarted", "False");
 
     public void SetPayload(IReadOnlyDictionary<string, string> payload)
     {
@@ -24,7 +25,9 @@ public sealed class NoBilling : IBilling
 
     public void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters) => Refuse(product);
 
-    public void BuySubscription(string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters) => Refuse(product);
+    public void BuySubscription(
+        string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters) =>
+        Refuse(product);
 
     public void Consume(string product) => Told?.Invoke("onConsumeFinished", $"{product};False");
 

@@ -27,7 +27,8 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     public bool IsPayingUser { get; private set; }
 
-    public void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts) => Say("onBillingStarted", "True");
+    public void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts) =>
+        Say("onBillingStarted", "True");
 
     public void SetPayload(IReadOnlyDictionary<string, string> payload)
     {
@@ -41,7 +42,8 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     public void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters) => Buy(product, null);
 
-    public void BuySubscription(string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters)
+    public void BuySubscription(
+        string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters)
     {
         foreach (var old in replaced ?? [])
             _purchases.Remove(old);
@@ -67,11 +69,14 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
     }
 
     public string GetProduct(string product) =>
-        products.FirstOrDefault(p => p.Id == product) is { } found ? FormattableString.Invariant($"{found.Name};{found.Id};{found.Price};{found.Currency};{found.MicrosPrice}") : "";
+        products.FirstOrDefault(p => p.Id == product) is { } found
+            ? FormattableString.Invariant($"{found.Name};{found.Id};{found.Price};{found.Currency};{found.MicrosPrice}")
+            : "";
 
     public string GetProducts() => string.Join('|', products.Select(p => $"{p.Name};{p.Id};{p.Price}"));
 
-    public string GetPurchase(string product) => _purchases.TryGetValue(product, out var purchase) ? $"{product};{purchase.OrderId};{purchase.Token}" : "";
+    public string GetPurchase(string product) =>
+        _purchases.TryGetValue(product, out var purchase) ? $"{product};{purchase.OrderId};{purchase.Token}" : "";
 
     /// <summary>Has any message arrive in the next frame.</summary>
     public void Say(string message, string text) => host.Post(() => Told?.Invoke(message, text));
@@ -104,7 +109,9 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
             _purchases[product] = purchase;
             IsPayingUser = true;
         }
-        Say("onPurchaseFinished", $"{product};{purchase.OrderId};{purchase.Token};{purchase.Expiration != null};{(purchase.Expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
+        Say(
+            "onPurchaseFinished",
+            $"{product};{purchase.OrderId};{purchase.Token};{purchase.Expiration != null};{(purchase.Expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
     }
 
     private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();

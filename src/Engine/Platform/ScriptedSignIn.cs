@@ -16,7 +16,8 @@ public sealed class ScriptedSignIn : ISignIn
     public Action<string, ISignIn.Account, Action<ISignIn.Account?>> Asking { get; set; } = static (_, account, answer) => answer(account);
 
     /// <summary>Proves a sign-in to the game's servers.</summary>
-    public Action<string, ISignIn.Account, Action<string>> Proving { get; set; } = static (provider, account, answer) => answer($"{provider}:{account.Id}");
+    public Action<string, ISignIn.Account, Action<string>> Proving { get; set; } =
+        static (provider, account, answer) => answer($"{provider}:{account.Id}");
 
     /// <summary>Told when somebody is signed in or out.</summary>
     public Action<string>? Changed { get; set; }

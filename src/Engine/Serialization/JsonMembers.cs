@@ -12,13 +12,15 @@ internal static class JsonMembers
 
     /// <summary>The public fields by name, the base class's first; or all that are stored: private ones too, but neither events
     /// nor what is marked <see cref="NonSerializedAttribute"/>.</summary>
-    public static Dictionary<string, StoredMember> Of(Type type, bool stored) => _fields.GetOrAdd((type, stored), static key => Find(key.Item1, key.Item2));
+    public static Dictionary<string, StoredMember> Of(Type type, bool stored) =>
+        _fields.GetOrAdd((type, stored), static key => Find(key.Item1, key.Item2));
 
     public static Type? ItemOf(Type type) =>
         type.IsArray ? type.GetElementType() : Generic(type, typeof(IEnumerable<>))?.GetGenericArguments()[0];
 
     public static (Type Key, Type Value)? KeyAndValue(Type type) =>
-        (Generic(type, typeof(IDictionary<,>)) ?? Generic(type, typeof(IReadOnlyDictionary<,>)))?.GetGenericArguments() is [var key, var value]
+        (Generic(type, typeof(IDictionary<,>))
+            ?? Generic(type, typeof(IReadOnlyDictionary<,>)))?.GetGenericArguments() is [var key, var value]
             ? (key, value)
             : null;
 
@@ -27,7 +29,8 @@ internal static class JsonMembers
 
     public static object Make(Type type)
     {
-        if (type.IsAbstract || (!type.IsValueType && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) == null))
+        if (type.IsAbstract
+            || (!type.IsValueType && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) == null))
             throw new InvalidCastException($"{type.Name} can't be made from JSON");
         return Activator.CreateInstance(type, nonPublic: true)!;
     }
@@ -39,7 +42,9 @@ internal static class JsonMembers
 
     private static Dictionary<string, StoredMember> Find(Type type, bool stored)
     {
-        var found = type.BaseType is { } parent && parent != typeof(object) ? new(Of(parent, stored)) : new Dictionary<string, StoredMember>();
+        var found = type.BaseType is { } parent && parent != typeof(object)
+            ? new(Of(parent, stored))
+            : new Dictionary<string, StoredMember>();
         foreach (var field in type.GetFields(Own))
         {
             if (field.IsPublic || (stored && !field.Name.StartsWith('<')))

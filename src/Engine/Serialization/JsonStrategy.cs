@@ -96,7 +96,8 @@ public class JsonStrategy
         result = value switch
         {
             Guid guid => guid.ToString("D"),
-            DateTime date => (date.Kind == DateTimeKind.Local ? date.ToUniversalTime() : date).ToString(DateForm + "'Z'", CultureInfo.InvariantCulture),
+            DateTime date => (date.Kind == DateTimeKind.Local ? date.ToUniversalTime() : date).ToString(
+                DateForm + "'Z'", CultureInfo.InvariantCulture),
             DateTimeOffset date => date.UtcDateTime.ToString(DateForm + "'Z'", CultureInfo.InvariantCulture),
             _ => null,
         };
@@ -136,7 +137,8 @@ public class JsonStrategy
             : throw Misfit(value, type);
 
     private static bool IsPlainRecord(Type type) =>
-        !type.IsPrimitive && !type.IsEnum && type != typeof(string) && !type.IsAssignableTo(typeof(IEnumerable)) && !type.IsAssignableTo(typeof(Delegate));
+        !type.IsPrimitive && !type.IsEnum && type != typeof(string) && !type.IsAssignableTo(typeof(IEnumerable))
+            && !type.IsAssignableTo(typeof(Delegate));
 
     private static void Set(object record, StoredMember member, object? value)
     {

@@ -36,7 +36,13 @@ public sealed class AudioClip
         {
             Name = "Missing sound",
             Peak = 0.3f,
-            Layers = { new SoundDesign.Layer { Wave = SoundDesign.Wave.Square, Pitch = 880, Hold = 0.05f, Decay = 0.05f, Repeat = 3, Every = 0.15f } },
+            Layers =
+            {
+                new SoundDesign.Layer
+                {
+                    Wave = SoundDesign.Wave.Square, Pitch = 880, Hold = 0.05f, Decay = 0.05f, Repeat = 3, Every = 0.15f,
+                },
+            },
         }),
         LoadsApart = true,
     };

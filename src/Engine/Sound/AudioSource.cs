@@ -167,7 +167,9 @@ public sealed class AudioSource : Component
         var way = Object.Position - listener.Position;
         var distance = way.Length();
         var near = distance <= MinDistance ? 1 : MinDistance / distance * (1 - Maths.InverseLerp(MinDistance, MaxDistance, distance));
-        var side = distance < 0.01f ? 0 : Vector3.Dot(way / distance, listener.Right) * Maths.InverseLerp(0, Surroundings, distance) * 0.85f;
+        var side = distance < 0.01f
+            ? 0
+            : Vector3.Dot(way / distance, listener.Right) * Maths.InverseLerp(0, Surroundings, distance) * 0.85f;
         return (Maths.Lerp(1, near, SpatialBlend), side * SpatialBlend, distance * SpatialBlend);
     }
 

@@ -142,7 +142,8 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
             right += rightStep;
             if (stereo)
             {
-                var (l, r) = (Between(samples[2 * at], samples[2 * next], part), Between(samples[(2 * at) + 1], samples[(2 * next) + 1], part));
+                var (l, r) =
+                    (Between(samples[2 * at], samples[2 * next], part), Between(samples[(2 * at) + 1], samples[(2 * next) + 1], part));
                 var other = (l - r) * 0.5f * (1 - Width);
                 (l, r) = (l - other, r + other);
                 if (isMuffled)

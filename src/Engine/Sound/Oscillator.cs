@@ -75,7 +75,8 @@ internal struct Oscillator(Layer layer, int rate, uint seed, float factor, float
                 _rumble += (Noise() - _rumble) * 0.03f;
                 return _rumble * 5;
             case Wave.Engine:
-                return _strength * MathF.Exp(-_phase * 4.5f) * (MathF.Sin(_phase * MathF.Tau * 3) + (0.6f * MathF.Sin(_phase * MathF.Tau * 8)) + (0.5f * Noise()));
+                return _strength * MathF.Exp(-_phase * 4.5f) * (MathF.Sin(_phase * MathF.Tau * 3)
+                    + (0.6f * MathF.Sin(_phase * MathF.Tau * 8)) + (0.5f * Noise()));
             case Wave.Clatter:
                 return _strength * MathF.Exp(-_phase * 14) * Noise();
             default:

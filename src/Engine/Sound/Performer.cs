@@ -105,7 +105,9 @@ public static class Performer
         var colon = note.IndexOf(':');
         return colon < 0
             ? (note, step)
-            : (note[..colon], float.TryParse(note.AsSpan(colon + 1).TrimEnd("!,"), CultureInfo.InvariantCulture, out var length) ? length : step);
+            : (note[..colon], float.TryParse(note.AsSpan(colon + 1).TrimEnd("!,"), CultureInfo.InvariantCulture, out var length)
+                ? length
+                : step);
     }
 
     private static void Repeat(float[] bus, int delay, float share)

@@ -40,7 +40,8 @@ public static class Synthesizer
 
     /// <summary>Seconds until a layer is over.</summary>
     internal static float LengthOf(Layer layer, float seconds) =>
-        layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
+        layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack
+            + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
 
     /// <summary>Scales all sides to a peak, first pressed towards fullness. What loops is pressed as if its end had just been
     /// heard.</summary>
@@ -95,7 +96,8 @@ public static class Synthesizer
     {
         var frames = Math.Max(1, (int)(design.Length * AudioClip.DefaultRate));
         var sides = design.Layers.Exists(layer => layer.Wide) ? 2 : 1;
-        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all) { Loops = design.Loops };
+        return new AudioClip(
+            design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all) { Loops = design.Loops };
     }
 
     private static short[] Make(SoundDesign design, int frames, int count, int take)
@@ -106,7 +108,9 @@ public static class Synthesizer
         float[][] sides = [.. Enumerable.Range(0, count).Select(_ => new float[frames + extra])];
         for (var i = 0; i < design.Layers.Count; i++)
         {
-            var layer = design.Loops ? Fit(design.Layers[i], design.Length) : take > 0 ? Vary(design.Layers[i], (uint)((take * 131) + i)) : design.Layers[i];
+            var layer = design.Loops ? Fit(design.Layers[i], design.Length)
+                : take > 0 ? Vary(design.Layers[i], (uint)((take * 131) + i))
+                : design.Layers[i];
             for (var side = 0; side < count; side++)
                 Add(sides[side], 0, layer, Rate, (uint)(17 + i + (take * 1009) + (layer.Wide ? side * 5003 : 0)), seconds: design.Length);
         }

@@ -23,7 +23,11 @@ public sealed class Preferences : IDisposable
     {
         _path = path;
         _ownerOnly = ownerOnly;
-        _content = SafeFile.Read(path, static bytes => Json.Read<Content>(Json.Parse(bytes)) is { ints: not null, floats: not null, texts: not null } whole ? whole : null) ?? _content;
+        _content = SafeFile.Read(
+            path,
+            static bytes => Json.Read<Content>(Json.Parse(bytes)) is { ints: not null, floats: not null, texts: not null } whole
+                ? whole
+                : null) ?? _content;
     }
 
     public int GetInt(string key, int otherwise = 0) => _content.ints.GetValueOrDefault(key, otherwise);

@@ -73,7 +73,8 @@ public static class SafeFile
         {
             return File.Exists(path) ? read(File.ReadAllBytes(path)) : null;
         }
-        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException or IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException or IOException or InvalidDataException
+            or UnauthorizedAccessException)
         {
             return null;
         }

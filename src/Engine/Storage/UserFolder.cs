@@ -124,7 +124,8 @@ public sealed class UserFolder : IDisposable
             while (true)
             {
                 using var pipe = new NamedPipeServerStream(
-                    PipeOf(Path, Purpose), PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                    PipeOf(Path, Purpose), PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await pipe.WaitForConnectionAsync(_end.Token).ConfigureAwait(false);
                 Called?.Invoke();
             }

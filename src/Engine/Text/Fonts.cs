@@ -40,7 +40,8 @@ public sealed class Fonts : IDisposable
 
     /// <summary>Whether the system has a font for each letter that Inter lacks.</summary>
     public static bool CanWrite(string text) => text.EnumerateRunes().All(static rune =>
-        Rune.IsWhiteSpace(rune) || new SKFont(_inter.Value[0].Typeface).ContainsGlyph(rune.Value) || SKFontManager.Default.MatchCharacter(rune.Value) != null);
+        Rune.IsWhiteSpace(rune) || new SKFont(_inter.Value[0].Typeface).ContainsGlyph(rune.Value)
+            || SKFontManager.Default.MatchCharacter(rune.Value) != null);
 
     public void Dispose()
     {

@@ -41,12 +41,14 @@ internal static class LineBreaks
     public static bool IsSpace(char letter) => letter is ' ' or '\t' or '\u3000' or (>= '\u2000' and <= '\u200A' and not '\u2007');
 
     /// <summary>A mark that some languages set apart from the word before it: "40 %", "Вперёд — в бой".</summary>
-    private static bool IsLoneMark(ReadOnlySpan<char> rest) => "%!?:;»…–—".Contains(rest[0]) && (rest.Length == 1 || !char.IsLetterOrDigit(rest[1]));
+    private static bool IsLoneMark(ReadOnlySpan<char> rest) =>
+        "%!?:;»…–—".Contains(rest[0]) && (rest.Length == 1 || !char.IsLetterOrDigit(rest[1]));
 
     private static bool IsMark(char letter) => CharUnicodeInfo.GetUnicodeCategory(letter) is
         UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 
     /// <summary>Chinese, Japanese and the supplementary ideographs, which need no spaces. Korean has them.</summary>
     private static bool IsIdeograph(char letter) =>
-        letter is >= '\u2E80' and < '\uA000' or >= '\uF900' and < '\uFB00' or >= '\uFF01' and < '\uFFA0' or >= '\uD840' and < '\uD8C0' or >= '\uDC00' and < '\uE000';
+        letter is >= '\u2E80' and < '\uA000' or >= '\uF900' and < '\uFB00' or >= '\uFF01' and < '\uFFA0' or >= '\uD840' and < '\uD8C0'
+            or >= '\uDC00' and < '\uE000';
 }

@@ -24,7 +24,8 @@ public class Echo
                 if (reply.Status == IPStatus.Success)
                     time = (int)reply.RoundtripTime;
             }
-            catch (Exception e) when (e is PingException or TimeoutException or PlatformNotSupportedException or InvalidOperationException or ArgumentException)
+            catch (Exception e) when (e is PingException or TimeoutException or PlatformNotSupportedException or InvalidOperationException
+                or ArgumentException)
             {
                 Log.Info($"{address} can't be asked for an echo: {e.Message}");
             }

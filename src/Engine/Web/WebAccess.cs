@@ -11,7 +11,11 @@ public sealed class WebAccess : IDisposable
 
     public WebAccess() => Client = new HttpClient(new SocketsHttpHandler
     {
-        SslOptions = { RemoteCertificateValidationCallback = (sender, certificate, chain, errors) => errors == SslPolicyErrors.None || Trust?.Invoke(sender, certificate, chain, errors) == true },
+        SslOptions =
+        {
+            RemoteCertificateValidationCallback = (sender, certificate, chain, errors) => errors == SslPolicyErrors.None
+                || Trust?.Invoke(sender, certificate, chain, errors) == true,
+        },
         AutomaticDecompression = DecompressionMethods.All,
         ConnectTimeout = TimeSpan.FromSeconds(30),
         Proxy = _detour,

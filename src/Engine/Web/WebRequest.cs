@@ -131,7 +131,8 @@ public sealed class WebRequest : Operation, IDisposable
             await Receive(await answer.Content.ReadAsStreamAsync(_abort.Token));
             return "";
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidDataException
+            or UnauthorizedAccessException)
         {
             return e.Message;
         }

@@ -18,7 +18,8 @@ public sealed partial class ClanMissionData
         internal Item(ClanMissionData data, ClanMissions told) : this(data)
         {
             ClanId = App.UserProfile?.ClanId ?? UniqueId.Empty;
-            (CanClaim, RewardCollected, UserContribution, AccumulatedProgress) = (told.canClaim, told.claimed, told.ownContribution, told.mission!.progress);
+            (CanClaim, RewardCollected, UserContribution, AccumulatedProgress) =
+                (told.canClaim, told.claimed, told.ownContribution, told.mission!.progress);
             GoalAttribute = data.GetLevelTarget(Level) - GetLastTarget();
             CurrentAttribute = Math.Clamp(AccumulatedProgress - GetLastTarget(), 0, GoalAttribute);
             Progress = GoalAttribute == 0 ? 0 : MathF.Min(1, (float)CurrentAttribute / GoalAttribute);
@@ -83,7 +84,8 @@ public sealed partial class ClanMissionData
         public TimeSpan TimeToNextMission() => WeekStart.AddDays(7) - App.ServerTime;
 
         /// <summary>How long the current half of the week still lasts.</summary>
-        public TimeSpan TimeRemaining(out bool isContributionTime) => (isContributionTime = IsContributionTime()) ? TimeLeftToContribute() : TimeToNextMission();
+        public TimeSpan TimeRemaining(out bool isContributionTime) =>
+            (isContributionTime = IsContributionTime()) ? TimeLeftToContribute() : TimeToNextMission();
 
         public bool IsContributionTime() => TimeLeftToContribute() >= TimeSpan.Zero;
 

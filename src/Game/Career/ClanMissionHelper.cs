@@ -61,7 +61,8 @@ public sealed class ClanMissionHelper
         if (change.HasProgressed)
         {
             shown.type = change.HasCrossedTenth ? Transition.Progressed10Percent : Transition.Progressed;
-            (shown.lastAttribute, shown.lastGoal, shown.lastProgress) = (_lastItem!.CurrentAttribute, _lastItem.GoalAttribute, _lastItem.Progress);
+            (shown.lastAttribute, shown.lastGoal, shown.lastProgress) =
+                (_lastItem!.CurrentAttribute, _lastItem.GoalAttribute, _lastItem.Progress);
         }
         if (change.HasLeveledUp)
             (shown.type, shown.lastLevel) = (Transition.LeveledUp, _lastItem!.Level);
@@ -86,7 +87,8 @@ public sealed class ClanMissionHelper
         public bool Equals(UIData? other) =>
             other != null && (type, currentAttribute, currentGoal, currentLevel, currentProgress, maxLevel, rewardValue)
                 == (other.type, other.currentAttribute, other.currentGoal, other.currentLevel, other.currentProgress, other.maxLevel, other.rewardValue)
-            && (lastAttribute, lastGoal, lastLevel, lastProgress) == (other.lastAttribute, other.lastGoal, other.lastLevel, other.lastProgress);
+            && (lastAttribute, lastGoal, lastLevel, lastProgress)
+                == (other.lastAttribute, other.lastGoal, other.lastLevel, other.lastProgress);
 
         public override int GetHashCode() => HashCode.Combine(type, currentAttribute, currentLevel, rewardValue);
     }

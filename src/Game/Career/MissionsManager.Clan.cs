@@ -12,7 +12,9 @@ public sealed partial class MissionsManager
 
     /// <summary>What is to be shown of it, while the player has a clan.</summary>
     public ClanMissionHelper.UIData? ClanMission =>
-        App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && _clanMissionHelper.HasMission() ? _clanMissionHelper.NextUITransitionData : null;
+        App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && _clanMissionHelper.HasMission()
+            ? _clanMissionHelper.NextUITransitionData
+            : null;
 
     public bool HasClanMissionToCollect() => ClanMission?.mission is { CanClaim: true };
 
@@ -27,14 +29,17 @@ public sealed partial class MissionsManager
     /// <summary>The time for contributing, or the week, has just ended.</summary>
     private bool IsClanPhaseOver()
     {
-        if (_clanMissionHelper.CurrentItem is not { } item || !(item.EnteredCollectionTime() || (!item.IsContributionTime() && item.TimeToNextMission() < TimeSpan.Zero)))
+        if (_clanMissionHelper.CurrentItem is not { } item
+            || !(item.EnteredCollectionTime() || (!item.IsContributionTime() && item.TimeToNextMission() < TimeSpan.Zero)))
             return false;
         return _clanMissionHelper.GrindOrClaimEnd = true;
     }
 
     private void AdoptClanMission(ClanMissions? told)
     {
-        var item = App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && told?.mission is { } mission ? App.ClanMissions.Get(mission.missionId)?.CreateItem(told) : null;
+        var item = App.UserProfile is { } profile && profile.ClanId != UniqueId.Empty && told?.mission is { } mission
+            ? App.ClanMissions.Get(mission.missionId)?.CreateItem(told)
+            : null;
         var isToBeShown = false;
         _clanMissionHelper.SetCurrentMission(item, ref _hasNewClanMissionData, ref isToBeShown, _hasNewDailyMissionData);
         if (isToBeShown)

@@ -41,7 +41,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     /// <summary>Whether the missions may show themselves. They don't interrupt who is being taught.</summary>
     public static bool AutoShowDailyMissions =>
-        App.UserProfile is { } profile && (profile.Stats.Battles < BattlesOfTutorial || profile.ChestsTutorialDone) && profile.Stats.Battles > 2;
+        App.UserProfile is { } profile && (profile.Stats.Battles < BattlesOfTutorial || profile.ChestsTutorialDone)
+            && profile.Stats.Battles > 2;
 
     /// <summary>The moment to teach the missions: true once, when the second battle has followed the first since it was last
     /// read.</summary>
@@ -67,7 +68,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     public MissionsSet? DailyMissions { get; private set; }
 
-    public TimeSpan DailyMissionsTimeRemaining => DailyMissions is { } set && set.EndingDate - App.ServerTime is { Ticks: > 0 } left ? left : default;
+    public TimeSpan DailyMissionsTimeRemaining =>
+        DailyMissions is { } set && set.EndingDate - App.ServerTime is { Ticks: > 0 } left ? left : default;
 
     public void UpdateMission()
     {
@@ -78,7 +80,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// <summary>Sends the question that is due, one at a time.</summary>
     public void AskForMissions()
     {
-        if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.UserProfile is not { } player || !App.GetMetagameHandlerClient().IsConnected)
+        if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.UserProfile is not { } player
+            || !App.GetMetagameHandlerClient().IsConnected)
             return;
         _isAsking = true;
         if (_needToAskForDailyMission)
@@ -94,12 +97,15 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     }
 
     /// <summary>What is still to be done today in battles of this mode.</summary>
-    public static MissionData.Item? FindOpen(ModeData mode) => Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
+    public static MissionData.Item? FindOpen(ModeData mode) =>
+        Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
-    public int CountToCollect() => (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
+    public int CountToCollect() =>
+        (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
     public bool CollectedEveryMission() =>
-        DailyMissions is { } set && set.Items.All(static item => item.Collected()) && ClanMission?.mission is null or { RewardCollected: true };
+        DailyMissions is { } set && set.Items.All(static item => item.Collected())
+            && ClanMission?.mission is null or { RewardCollected: true };
 
     /// <summary>Hands over what a mission brought. It is the player's once the server has agreed.</summary>
     public Task<MissionData.Item> CollectDailyMissionReward(UniqueId mission) => this.StartTask<MissionData.Item>(Collect(mission));
@@ -214,12 +220,15 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     private void TellOfFormer(MissionsSet set, LocalProfile player)
     {
         var (kept, key) = (Host.Get<Preferences>(), $"MissionsDone_{player.PublicId}");
-        if (kept.GetText(key).Split(' ') is [var end, .. var done] && DateTime.TryParse(end, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) && date != set.EndingDate)
+        if (kept.GetText(key).Split(' ') is [var end, .. var done]
+            && DateTime.TryParse(end, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) && date != set.EndingDate)
         {
             if (date > _fetched)
                 return;
             var rewards = done.Select(id => App.Missions.Get(UniqueId.Parse(id))?.Rewards).OfType<MissionReward>().ToList();
-            App.GameEvents?.MissionsPaid(rewards.Sum(static reward => reward.SoftCurrency), rewards.Sum(static reward => reward.HardCurrency));
+            App.GameEvents?.MissionsPaid(
+                rewards.Sum(static reward => reward.SoftCurrency),
+                rewards.Sum(static reward => reward.HardCurrency));
         }
         var waiting = set.Items.Where(static item => item.CanCollect()).Select(static item => $" {item.Data.UniqueId}").ToList();
         kept.Set(key, waiting.Count > 0 ? $"{set.EndingDate:O}{string.Concat(waiting)}" : "");

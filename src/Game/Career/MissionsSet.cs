@@ -33,7 +33,9 @@ public sealed class MissionsSet
     /// <summary>The same missions, of the same day, as far as these are.</summary>
     public bool HasSameAs(MissionsSet other) =>
         GivenDate == other.GivenDate && _items.Count == other._items.Count
-        && _items.TrueForAll(item => other.Find(item.Data.UniqueId) is { } same && (same.CurrentAttribute, same.RewardCollected) == (item.CurrentAttribute, item.RewardCollected));
+        && _items.TrueForAll(
+            item => other.Find(item.Data.UniqueId) is { } same
+                && (same.CurrentAttribute, same.RewardCollected) == (item.CurrentAttribute, item.RewardCollected));
 
     public MissionData.Item? Find(UniqueId mission) => _items.Find(item => item.Data.UniqueId == mission);
 }

@@ -22,7 +22,8 @@ public sealed class VipPointsFactoryData : ClaimableFactoryData, IItemData<VipPo
         yield return CreateItem();
     }
 
-    public sealed class Item(VipPointsFactoryData data) : IDataItem<VipPointsFactoryData, Item>, Store.IClaimable, LocalProfile.IVipPointsChange
+    public sealed class Item(VipPointsFactoryData data)
+        : IDataItem<VipPointsFactoryData, Item>, Store.IClaimable, LocalProfile.IVipPointsChange
     {
         public VipPointsFactoryData Data { get; } = data;
 

@@ -127,7 +127,8 @@ public sealed partial class App
 
     private IEnumerator OpenMenus(bool fadeOut, MenusScreen screen, bool forceResync, IEnumerator? results)
     {
-        yield return LoadSceneAsync(new SceneAssetId(MenusScene, 0), loaded: ChooseScreen, fadeOut: fadeOut, fadeIn: true, prepare: results);
+        yield return LoadSceneAsync(
+            new SceneAssetId(MenusScene, 0), loaded: ChooseScreen, fadeOut: fadeOut, fadeIn: true, prepare: results);
         _menusLoaded.Raise(screen);
         if (forceResync || ConnectionKeeper is { IsConnected: false })
             ResyncServer();

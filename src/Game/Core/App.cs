@@ -7,7 +7,8 @@ namespace Duskroll.Core;
 public sealed partial class App : AppBase<App>
 {
     /// <summary>What it is made from. The managers that a run can't do without sit on the same object.</summary>
-    internal static readonly Template Template = new(typeof(App).FullName!, static () => new App { Components = { new AssetManager() } }.Object);
+    internal static readonly Template Template = new(
+        typeof(App).FullName!, static () => new App { Components = { new AssetManager() } }.Object);
 
     private TimeSpan _serverTimeOffset;
 

@@ -110,7 +110,8 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
     }
 
     private IEnumerator ChangeScene(
-        SceneAssetId scene, Action? loaded, Action<float>? progress, bool unloadCurrentFirst, bool fadeOut, float fadeOutDelay, bool fadeIn, IEnumerator? prepare)
+        SceneAssetId scene, Action? loaded, Action<float>? progress, bool unloadCurrentFirst, bool fadeOut, float fadeOutDelay,
+        bool fadeIn, IEnumerator? prepare)
     {
         using var bundles = AssetManager.LoadBundlesTask(scene);
         yield return bundles;

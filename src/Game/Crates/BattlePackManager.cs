@@ -25,7 +25,8 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
     /// <summary>What the last battle added, until somebody has seen it.</summary>
     public int PointsDiff { get; set; }
 
-    IBattlePackManager.BattlePack IBattlePackManager.CurrentPack => CurrentPack is { } pack ? new(pack.IsFull, pack.Points, pack.PointsToOpen) : default;
+    IBattlePackManager.BattlePack IBattlePackManager.CurrentPack =>
+        CurrentPack is { } pack ? new(pack.IsFull, pack.Points, pack.PointsToOpen) : default;
 
     public static BattlePackData? GetPackByLevel(int level) => App.BattlePacks.ElementAtOrDefault(level - 1);
 
@@ -96,7 +97,9 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
 
         public float FillPercentage => PointsToOpen == 0 ? 0 : (float)Points / PointsToOpen;
 
-        public TimeSpan GetTimeToExpire() => Expiry is { } end && end - App.ServerTime is { Ticks: > 0 } left ? TimeSpan.FromSeconds((long)left.TotalSeconds) : TimeSpan.Zero;
+        public TimeSpan GetTimeToExpire() => Expiry is { } end && end - App.ServerTime is { Ticks: > 0 } left
+            ? TimeSpan.FromSeconds((long)left.TotalSeconds)
+            : TimeSpan.Zero;
 
         /// <summary>When a full one is gone.</summary>
         public DateTime? Expiry => FullAt?.AddSeconds(Metadata?.ExpirationTime ?? 0);

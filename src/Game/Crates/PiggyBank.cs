@@ -35,5 +35,6 @@ public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, Da
         return _expired;
     }
 
-    public TimeSpan? TimeLeftToExpire() => ExpiringDate is not { } end ? null : end - App.ServerTime is { Ticks: > 0 } left ? left : TimeSpan.Zero;
+    public TimeSpan? TimeLeftToExpire() =>
+        ExpiringDate is not { } end ? null : end - App.ServerTime is { Ticks: > 0 } left ? left : TimeSpan.Zero;
 }

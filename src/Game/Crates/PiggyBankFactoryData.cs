@@ -12,7 +12,8 @@ public sealed class PiggyBankFactoryData : ClaimableFactoryInjectableData, IItem
 
     public override Type GetInjectDataType => typeof(LocalProfile.ICurrencyChange);
 
-    public override void InjectData(LocalProfile.IProfileChange change) => _currencyChange = change as LocalProfile.ICurrencyChange ?? _currencyChange;
+    public override void InjectData(LocalProfile.IProfileChange change) =>
+        _currencyChange = change as LocalProfile.ICurrencyChange ?? _currencyChange;
 
     public Item CreateItem() => new(this);
 
@@ -22,7 +23,8 @@ public sealed class PiggyBankFactoryData : ClaimableFactoryInjectableData, IItem
     }
 
     /// <summary>Keeps what it was sold with, whatever is saved later.</summary>
-    public sealed class Item(PiggyBankFactoryData data) : IDataItem<PiggyBankFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
+    public sealed class Item(PiggyBankFactoryData data)
+        : IDataItem<PiggyBankFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
     {
         public PiggyBankFactoryData Data { get; } = data;
 

@@ -60,12 +60,14 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
     }
 
     public BankInfo? GetCurrentBankInfo() => _current is not { } bank ? null : new(
-        bank.Load, Rules.MaxCapacity, Rules.MinBuyLoad, bank.FullLoad, bank.Load >= Rules.MinBuyLoad, _expiredBanksCount, TimeSpan.FromHours(Rules.ExpirationHours), bank.ExpiringDate,
+        bank.Load, Rules.MaxCapacity, Rules.MinBuyLoad, bank.FullLoad, bank.Load >= Rules.MinBuyLoad, _expiredBanksCount,
+        TimeSpan.FromHours(Rules.ExpirationHours), bank.ExpiringDate,
         Rules.BattleDeposit, Rules.UpgradeDeposit);
 
     public TimeSpan? TimeLeftToExpire() => _current?.TimeLeftToExpire();
 
-    public bool CanShowBankAtGarage() => _current != null && (_current.Load >= 1 || _expiredBanksCount > 0) && HasFoughtEnough && !ExpiredEveryBank();
+    public bool CanShowBankAtGarage() =>
+        _current != null && (_current.Load >= 1 || _expiredBanksCount > 0) && HasFoughtEnough && !ExpiredEveryBank();
 
     /// <summary>The first deposits are told at the end of the battle, later ones in passing.</summary>
     public bool NotifyBattleRewardAtBattleEnd() => _current != null && _current.Load <= 3 * Rules.BattleDeposit;
@@ -74,7 +76,9 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
     public bool HasNewsOfBattle => _owed != null && (_filledBank || NotifyBattleRewardAtBattleEnd());
 
     public IReadOnlyDictionary<string, object> GetAckRequestData() =>
-        _current == null ? new Dictionary<string, object>() : new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = _current.Load };
+        _current == null
+            ? new Dictionary<string, object>()
+            : new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = _current.Load };
 
     /// <summary>What happened while nobody could tell it, such as during a battle.</summary>
     public void TellOwed()
@@ -90,7 +94,8 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 
     /// <summary>Takes over what the server counted.</summary>
     public void Adopt(Players.Records.PiggyBank told) =>
-        (_expiredBanksCount, _current) = (told.expiredBanksCount, new(told.bankLoad, Rules.MaxCapacity, Rules.ExpirationHours, told.expiringDate));
+        (_expiredBanksCount, _current) = (told.expiredBanksCount, new(
+            told.bankLoad, Rules.MaxCapacity, Rules.ExpirationHours, told.expiringDate));
 
     protected override void OnFrame()
     {

@@ -35,5 +35,6 @@ public sealed partial class PointsStoreActivity : Metagame.ActivityData
     public DateTime EndDate => Activity.StringToUTCDate(endDate);
 
     /// <summary>Whether it runs, and the player has reached its level.</summary>
-    public bool IsAvailable => Enable && App.UserProfile is { } player && (UnlockedLevel == null || player.PlayerLevel >= UnlockedLevel) && Activity.isActivityTime(this);
+    public bool IsAvailable => Enable && App.UserProfile is { } player && (UnlockedLevel == null || player.PlayerLevel >= UnlockedLevel)
+        && Activity.isActivityTime(this);
 }

@@ -31,7 +31,8 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
     public TimeSpan RemainingTime => _powerupShop is { } shop ? shop.updateDate - App.ServerTime : default;
 
     /// <summary>What is sold today, as far as the game knows it.</summary>
-    public IEnumerable<PowerUpCardData.Item> Items => (_powerupShop?.shop?.powerups ?? []).Select(static entry => GameData.Current.Cards.Get(entry.id)?.CreateItem()).OfType<PowerUpCardData.Item>();
+    public IEnumerable<PowerUpCardData.Item> Items => (_powerupShop?.shop?.powerups ?? []).Select(
+        static entry => GameData.Current.Cards.Get(entry.id)?.CreateItem()).OfType<PowerUpCardData.Item>();
 
     private static PowerUpShopData Rules => GameData.Current.PowerUpShop;
 
@@ -39,10 +40,13 @@ public sealed class PowerupShopManager : SyncedManager<PowerupShopManager>
 
     public int GetTimesBought(PowerUpCardData.Item item) => GetEntry(item.UniqueId)?.timesBought ?? int.MaxValue;
 
-    public int GetMaxBuyAmount(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry ? Rules.FindByRarity(entry.rarity ?? "").buyLimitation : int.MaxValue;
+    public int GetMaxBuyAmount(PowerUpCardData.Item item) =>
+        GetEntry(item.UniqueId) is { } entry ? Rules.FindByRarity(entry.rarity ?? "").buyLimitation : int.MaxValue;
 
     /// <summary>The price in silver; out of reach for a card that the shop doesn't offer.</summary>
-    public int GetPrice(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry ? Rules.GetPrice(entry.rarity ?? "", entry.timesBought, App.UserProfile?.MaxTankTier) : int.MaxValue;
+    public int GetPrice(PowerUpCardData.Item item) => GetEntry(item.UniqueId) is { } entry
+        ? Rules.GetPrice(entry.rarity ?? "", entry.timesBought, App.UserProfile?.MaxTankTier)
+        : int.MaxValue;
 
     /// <summary>Pays and hands over at once, and tells the server, whose refusal brings a fresh profile.</summary>
     public void Buy(PowerUpCardData.Item item)

@@ -84,7 +84,8 @@ public sealed class UserChestSlots
     }
 
     /// <summary>A chest in its slot. A change makes a new one.</summary>
-    public sealed class UserChestSlot(UniqueId itemId, DateTime? openTime, DateTime? deliverTime, DateTime? deliverTimeNoVip, ChestData.Type chestType)
+    public sealed class UserChestSlot(
+        UniqueId itemId, DateTime? openTime, DateTime? deliverTime, DateTime? deliverTimeNoVip, ChestData.Type chestType)
     {
         private readonly DateTime? _deliverTime = deliverTime;
         private readonly DateTime? _deliverTimeNoVip = deliverTimeNoVip;

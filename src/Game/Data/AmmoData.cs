@@ -108,7 +108,8 @@ public sealed partial class AmmoData :
     public void Overwrite(SimpleJsonOverride content) => WriteOver(content);
 
     public override string ToString() =>
-        Invariant($"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");
+        Invariant(
+            $"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");
 
     /// <summary>A clip is made when it is first played, and then kept by the store.</summary>
     private static AudioClipInfo[] Clips(List<string> names) =>

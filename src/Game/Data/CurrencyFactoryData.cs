@@ -4,7 +4,8 @@ using Duskroll.Shop;
 namespace Duskroll.Data;
 
 /// <summary>Grants soft and hard currency.</summary>
-public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<CurrencyFactoryData, CurrencyFactoryData.Item>, IOverridable, ITitled
+public sealed class CurrencyFactoryData
+    : ClaimableFactoryData, IItemData<CurrencyFactoryData, CurrencyFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
     private Tunable<int> _softCurrency;
@@ -34,7 +35,8 @@ public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<Curren
     public override string ToString() => $"{base.ToString()} [SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}]";
 
     /// <summary>Answers from the factory when it is read, overrides included.</summary>
-    public sealed class Item(CurrencyFactoryData data) : IDataItem<CurrencyFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
+    public sealed class Item(CurrencyFactoryData data)
+        : IDataItem<CurrencyFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
     {
         public CurrencyFactoryData Data { get; } = data;
 

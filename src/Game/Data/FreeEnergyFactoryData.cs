@@ -4,7 +4,8 @@ using Duskroll.Shop;
 namespace Duskroll.Data;
 
 /// <summary>Grants a time in which battles cost no energy.</summary>
-public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<FreeEnergyFactoryData, FreeEnergyFactoryData.Item>, IOverridable, ITitled
+public sealed class FreeEnergyFactoryData
+    : ClaimableFactoryData, IItemData<FreeEnergyFactoryData, FreeEnergyFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
     private Tunable<LocalProfile.FreeEnergyChange> _freeEnergyChange;
@@ -25,7 +26,8 @@ public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<Free
     }
 
     /// <summary>Answers from the factory when it is read, overrides included.</summary>
-    public sealed class Item(FreeEnergyFactoryData data) : IDataItem<FreeEnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IFreeEnergyChange
+    public sealed class Item(FreeEnergyFactoryData data)
+        : IDataItem<FreeEnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IFreeEnergyChange
     {
         public FreeEnergyFactoryData Data { get; } = data;
 

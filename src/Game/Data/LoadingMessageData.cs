@@ -31,7 +31,8 @@ public sealed class LoadingMessageData : DataRecord
     public static LoadingMessageData? Choose(IEnumerable<LoadingMessageData> all, int battles)
     {
         var groups = all.GroupBy(message => message._minimumOfBattlesToShow).ToList();
-        if ((groups.OrderByDescending(group => group.Key).FirstOrDefault(group => group.Key <= battles) ?? groups.FirstOrDefault()) is not { } fitting)
+        if ((groups.OrderByDescending(group => group.Key).FirstOrDefault(group => group.Key <= battles)
+            ?? groups.FirstOrDefault()) is not { } fitting)
             return null;
         var drawn = Host.Current.Random.Range(0f, fitting.Sum(message => message._probabilityToShow));
         return fitting.FirstOrDefault(message => (drawn -= message._probabilityToShow) < 0) ?? fitting.First();

@@ -4,7 +4,8 @@ using Duskroll.Shop;
 namespace Duskroll.Data;
 
 /// <summary>Grants military tokens.</summary>
-public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<MilitaryTokenFactoryData, MilitaryTokenFactoryData.Item>, IOverridable
+public sealed class MilitaryTokenFactoryData
+    : ClaimableFactoryData, IItemData<MilitaryTokenFactoryData, MilitaryTokenFactoryData.Item>, IOverridable
 {
     private Tunable<int> _militaryToken;
 
@@ -22,7 +23,8 @@ public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<M
     }
 
     /// <summary>Answers from the factory when it is read, overrides included.</summary>
-    public sealed class Item(MilitaryTokenFactoryData data) : IDataItem<MilitaryTokenFactoryData, Item>, Store.IClaimable, LocalProfile.IMilitaryChange
+    public sealed class Item(MilitaryTokenFactoryData data)
+        : IDataItem<MilitaryTokenFactoryData, Item>, Store.IClaimable, LocalProfile.IMilitaryChange
     {
         public MilitaryTokenFactoryData Data { get; } = data;
 

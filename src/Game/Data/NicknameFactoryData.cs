@@ -4,7 +4,8 @@ using Duskroll.Shop;
 namespace Duskroll.Data;
 
 /// <summary>Grants one more change of the nickname.</summary>
-public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<NicknameFactoryData, NicknameFactoryData.Item>, IOverridable, ITitled
+public sealed class NicknameFactoryData
+    : ClaimableFactoryData, IItemData<NicknameFactoryData, NicknameFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
     private Tunable<LocalProfile.NicknameChange> _nicknameChange;
@@ -25,7 +26,8 @@ public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<Nickna
     }
 
     /// <summary>Answers from the factory when it is read, overrides included.</summary>
-    public sealed class Item(NicknameFactoryData data) : IDataItem<NicknameFactoryData, Item>, Store.IClaimable, LocalProfile.INicknameChange
+    public sealed class Item(NicknameFactoryData data)
+        : IDataItem<NicknameFactoryData, Item>, Store.IClaimable, LocalProfile.INicknameChange
     {
         public NicknameFactoryData Data { get; } = data;
 

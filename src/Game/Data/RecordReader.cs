@@ -45,7 +45,8 @@ internal sealed class RecordReader(JsonStrategy strategy)
         var found = new Dictionary<string, StoredMember>(StringComparer.OrdinalIgnoreCase);
         for (var at = type; at != null && at != typeof(object); at = at.BaseType)
         {
-            foreach (var field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var field in at.GetFields(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             {
                 if (!field.Name.StartsWith('<') && !field.IsDefined(typeof(NonSerializedAttribute)))
                     found.TryAdd(field.Name.TrimStart('_'), new(field));
@@ -64,7 +65,9 @@ internal sealed class RecordReader(JsonStrategy strategy)
         {
             if (json.ValueKind == JsonValueKind.Object && !type.IsPrimitive && type != typeof(string))
             {
-                var target = type.IsAssignableTo(typeof(DataRecord)) ? MakeInside(type, json, place) : current ?? Activator.CreateInstance(type, nonPublic: true)!;
+                var target = type.IsAssignableTo(typeof(DataRecord))
+                    ? MakeInside(type, json, place)
+                    : current ?? Activator.CreateInstance(type, nonPublic: true)!;
                 Fill(target, json, place);
                 return target;
             }

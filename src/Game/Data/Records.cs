@@ -27,7 +27,8 @@ public sealed class Records
     public static Records OfContent()
     {
         var records = new Records();
-        records.Load(ContentFolder.Find("data") ?? throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it"));
+        records.Load(ContentFolder.Find("data")
+            ?? throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it"));
         return records;
     }
 

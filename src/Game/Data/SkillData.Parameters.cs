@@ -41,7 +41,8 @@ public sealed partial class SkillData
         public int MaxAccumulated => _maxAccumulated;
 
         public override string ToString() =>
-            Invariant($"[ModifierData: Attributes={Attributes}, PowerUpTime={PowerUpTime}, RadioSignal={RadioSignal}, RadioJamming={RadioJamming}, MapFOV={MapFOV}, MaxAccumulated={MaxAccumulated}]");
+            Invariant(
+                $"[ModifierData: Attributes={Attributes}, PowerUpTime={PowerUpTime}, RadioSignal={RadioSignal}, RadioJamming={RadioJamming}, MapFOV={MapFOV}, MaxAccumulated={MaxAccumulated}]");
 
         public sealed class Cd
         {
@@ -145,7 +146,8 @@ public sealed partial class SkillData
         public bool AllowFireHold => _allowFireHold;
 
         public override string ToString() =>
-            Invariant($"[DPSBalanceData: DesiredRPM={DesiredRPM}, DesiredDamage={DesiredDamage}, DPSBonus={DPSBonus}, AllowFireHold={AllowFireHold}]");
+            Invariant(
+                $"[DPSBalanceData: DesiredRPM={DesiredRPM}, DesiredDamage={DesiredDamage}, DPSBonus={DPSBonus}, AllowFireHold={AllowFireHold}]");
     }
 
     public sealed class SpecialAmmoData

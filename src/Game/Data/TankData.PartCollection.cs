@@ -39,7 +39,8 @@ public sealed partial class TankData
 
         /// <summary>Every upgrade of every part, by its identifier.</summary>
         public UniquelyIdentifiedList<UniquePartNameLevel> AllUpgrades => _allUpgrades ??= new(
-            this.SelectMany(pair => pair.Part, (pair, step) => new UniquePartNameLevel(step.Upgrade.UniqueId, pair.Name, step.Level)).ToList());
+            this.SelectMany(pair => pair.Part, (pair, step) => new UniquePartNameLevel(step.Upgrade.UniqueId, pair.Name, step.Level))
+                .ToList());
 
         public UpgradeLevels CreateUpgradeLevels() => new(this);
 

@@ -48,7 +48,8 @@ public sealed partial class TankData
                 var node = _nodes[i];
                 if (node.Children != null)
                     continue;
-                var children = _nodes.Skip(i + 1).TakeWhile(below => below.Depth > node.Depth).Where(below => below.Depth == node.Depth + 1).ToList();
+                var children = _nodes.Skip(i + 1).TakeWhile(below => below.Depth > node.Depth).Where(below => below.Depth == node.Depth + 1)
+                    .ToList();
                 foreach (var child in children)
                     child.Parent = node;
                 node.Children = children.Count == 0 ? null : children;

@@ -25,7 +25,8 @@ public sealed partial class Activity
     {
         get
         {
-            var sets = luckDraw?.rewardsByVersion?.Where(static set => GetVersionInt(set.version) <= GetVersionInt(BuildInfo.AppVersion)).MaxBy(static set => GetVersionInt(set.version))?.rewards
+            var sets = luckDraw?.rewardsByVersion?.Where(static set => GetVersionInt(set.version) <= GetVersionInt(BuildInfo.AppVersion))
+                .MaxBy(static set => GetVersionInt(set.version))?.rewards
                 ?? luckDraw?.newRewards;
             return sets is { Count: > 0 } ? sets[Week % sets.Count].contents?.ConvertAll(ForHisLeague) : null;
         }
@@ -33,7 +34,9 @@ public sealed partial class Activity
 
     /// <summary>What it costs to go on after so many deaths. From the last price on it stays the same.</summary>
     public int FortuneTowerDeathCost(int deaths) =>
-        fortuneTowerConfig?.deathCost is { Count: > 0 } prices ? Reduce(prices[Math.Clamp(deaths, 0, prices.Count - 1)], fortuneTowerSaleActivity) : 0;
+        fortuneTowerConfig?.deathCost is { Count: > 0 } prices
+            ? Reduce(prices[Math.Clamp(deaths, 0, prices.Count - 1)], fortuneTowerSaleActivity)
+            : 0;
 
     private Email.Annex ForHisLeague(Email.Annex prize)
     {

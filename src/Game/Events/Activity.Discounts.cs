@@ -39,7 +39,8 @@ public sealed partial class Activity
     }
 
     public bool IsOneDoubleActivity =>
-        IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft) || IsDoubleActivity(DoubleActivityType.Ammo) || IsDoubleActivity(DoubleActivityType.Chest);
+        IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft) || IsDoubleActivity(DoubleActivityType.Ammo)
+            || IsDoubleActivity(DoubleActivityType.Chest);
 
     public bool IsDoubleSoftHardActivity => IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft);
 

@@ -18,11 +18,14 @@ public sealed partial class Activity
     };
 
     /// <summary>What makes the parts of a tank cheaper now.</summary>
-    public Metagame.ItemDiscountActivity? FindSaleOfParts(int tier) => IsUpgradeSoftDiscountActivity(tier) ? upgradeSoftDiscountActivity : null;
+    public Metagame.ItemDiscountActivity? FindSaleOfParts(int tier) =>
+        IsUpgradeSoftDiscountActivity(tier) ? upgradeSoftDiscountActivity : null;
 
     /// <summary>What a tank costs in military tokens.</summary>
     public int PriceInTokens(TankData tank) =>
-        FindSale(tank) is { } sale ? Utils.CalcDiscountPrice(tank.OriginalRequireMilitaryNumber, sale.discount) : tank.OriginalRequireMilitaryNumber;
+        FindSale(tank) is { } sale
+            ? Utils.CalcDiscountPrice(tank.OriginalRequireMilitaryNumber, sale.discount)
+            : tank.OriginalRequireMilitaryNumber;
 
     /// <summary>What it costs to have a tank's part at once, where it usually costs so much.</summary>
     public int PriceOfHaste(int price, int tier) =>
@@ -44,9 +47,12 @@ public sealed partial class Activity
 
     /// <summary>The id of the cheaper copy that is sold in the pack's place now.</summary>
     public UniqueId? FindReduced(PackItemData pack) =>
-        IsDiscountActiveByCategory(pack.Category) ? GetDiscountActivityByCategory(pack.Category)!.pack?.Find(pair => pair.originPackId == pack.UniqueId)?.couponPackId : null;
+        IsDiscountActiveByCategory(pack.Category)
+            ? GetDiscountActivityByCategory(pack.Category)!.pack?.Find(pair => pair.originPackId == pack.UniqueId)?.couponPackId
+            : null;
 
     /// <summary>The id of the pack in whose place an activity sells this copy, also when it doesn't run now.</summary>
     public UniqueId? FindOriginal(PackItemData copy) =>
-        discountActivity?.SelectMany(activity => activity.pack ?? []).FirstOrDefault(pair => pair.couponPackId == copy.UniqueId)?.originPackId;
+        discountActivity?.SelectMany(activity => activity.pack ?? [])
+            .FirstOrDefault(pair => pair.couponPackId == copy.UniqueId)?.originPackId;
 }

@@ -21,12 +21,17 @@ public sealed partial class Activity
             return 0;
         var profile = App.UserProfile!;
         var total = Number(profile.CurrentAccRecharge.totalRecharge);
-        return (profile.AvailableAccRechargePoolData?.contents ?? []).Select(step => Number(step.target)).LastOrDefault(target => total >= target);
+        return (profile.AvailableAccRechargePoolData?.contents ?? []).Select(step => Number(step.target))
+            .LastOrDefault(target => total >= target);
 
-        static float Number(string? text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        static float Number(string? text) =>
+            float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
     /// <summary>1.2.10 comes after 1.2.3.</summary>
     public static int GetVersionInt(string? version) =>
-        int.TryParse(string.Concat((version ?? "").Split('.').Select(part => part.PadLeft(3, '0'))), CultureInfo.InvariantCulture, out var number) ? number : 0;
+        int.TryParse(
+            string.Concat((version ?? "").Split('.').Select(part => part.PadLeft(3, '0'))), CultureInfo.InvariantCulture, out var number)
+            ? number
+            : 0;
 }

@@ -36,7 +36,9 @@ public sealed partial class Activity
 
     /// <summary>What a week doubles, or none in a week of fixed rewards.</summary>
     public static string? GetDoubledKind(Metagame.ResourcesActivityData activity, int week) =>
-        activity.doubleRewards is { Count: > 0 } kinds && activity.doubleWeek == week % 2 ? kinds[Math.Max(0, (week - 1) / 2) % kinds.Count] : null;
+        activity.doubleRewards is { Count: > 0 } kinds && activity.doubleWeek == week % 2
+            ? kinds[Math.Max(0, (week - 1) / 2) % kinds.Count]
+            : null;
 
     /// <summary>A week's own bundle, or none in a week that doubles.</summary>
     public static Email.Annex? GetFixedReward(Metagame.ResourcesActivityData activity, int week) =>
@@ -56,7 +58,8 @@ public sealed partial class Activity
     /// <summary>The week's own bundle, or once more what a battle brought of the kind that is doubled.</summary>
     public Email.Annex ResourceActivityReward(int rewardValue) =>
         (resourcesActivity == null ? null : GetFixedReward(resourcesActivity, Week))
-        ?? PickKind(ResourceActivityRewardType(), new() { softCurrency = rewardValue, score = rewardValue, localTechTreePoints = rewardValue });
+        ?? PickKind(
+            ResourceActivityRewardType(), new() { softCurrency = rewardValue, score = rewardValue, localTechTreePoints = rewardValue });
 
     public int ResourceActivityRewardValue(int rewardValue)
     {

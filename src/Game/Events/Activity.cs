@@ -72,8 +72,10 @@ public sealed partial class Activity
     /// <summary>When the next of them begins that can be seen from afar.</summary>
     public DateTime? NextStart => ((string?[])
         [
-            doubleActivity?.hardStartDate, doubleActivity?.softStartDate, doubleActivity?.chestStartDate, doubleActivity?.ammoStartDate, .. (discountActivity ?? []).Select(static sale => sale.startDate),
-            tankDiscountActivity?.startDate, customItemDiscountActivity?.startDate, upgradeDiscountActivity?.startDate, upgradeSoftDiscountActivity?.startDate, battlefieldVfxActivity?.startDate,
+            doubleActivity?.hardStartDate, doubleActivity?.softStartDate, doubleActivity?.chestStartDate, doubleActivity?.ammoStartDate,
+            .. (discountActivity ?? []).Select(static sale => sale.startDate),
+            tankDiscountActivity?.startDate, customItemDiscountActivity?.startDate, upgradeDiscountActivity?.startDate,
+            upgradeSoftDiscountActivity?.startDate, battlefieldVfxActivity?.startDate,
         ]).Select(ServerDate.Parse).Where(start => start > Now).DefaultIfEmpty(null).Min();
 
     public bool IsMultiPacksActivityAvailable => multiPacksActivity.IsAvailable;
@@ -82,7 +84,8 @@ public sealed partial class Activity
 
     /// <summary>What the first payment brings: the tank, or for who has it already something else.</summary>
     public Email.Annex? GetFirstIapReward() =>
-        newFirstIapRewardsTank?.duroz.FirstOrDefault() is { } id && GameData.Current.Tanks.Get(id) is { } tank && App.UserProfile?.HasTank(tank) == true
+        newFirstIapRewardsTank?.duroz.FirstOrDefault() is { } id && GameData.Current.Tanks.Get(id) is { } tank
+            && App.UserProfile?.HasTank(tank) == true
             ? newFirstIapRewards
             : newFirstIapRewardsTank;
 
@@ -91,7 +94,8 @@ public sealed partial class Activity
 
     public static bool isActivityTime(Metagame.ActivityData? activity) => IsActivityTime(activity, App.ServerTime);
 
-    public static bool IsActivityTime(Metagame.ActivityData? activity, DateTime now) => activity != null && IsBetween(activity.startDate, activity.endDate, now);
+    public static bool IsActivityTime(Metagame.ActivityData? activity, DateTime now) =>
+        activity != null && IsBetween(activity.startDate, activity.endDate, now);
 
     /// <summary>The same activities, as they are for somebody else.</summary>
     public Activity For(IParticipant participant)

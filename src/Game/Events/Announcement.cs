@@ -33,5 +33,6 @@ public sealed class Announcement
 
     public bool CanShow() => StartDate is not { } start || EndDate is not { } end || (start < App.ServerTime && App.ServerTime < end);
 
-    private static string GetWords(Dictionary<string, string> words) => words.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? words.GetValueOrDefault(AnyLanguage) ?? "";
+    private static string GetWords(Dictionary<string, string> words) =>
+        words.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? words.GetValueOrDefault(AnyLanguage) ?? "";
 }

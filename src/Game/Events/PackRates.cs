@@ -12,5 +12,6 @@ public readonly record struct PackRates(decimal Silver, decimal Gold, int Shells
 
     public int CountGold(int amount) => (int)Math.Round(amount * Gold);
 
-    public LocalProfile.CurrencyChange Count(LocalProfile.ICurrencyChange change) => new(CountSilver(change.SoftCurrency), CountGold(change.HardCurrency));
+    public LocalProfile.CurrencyChange Count(LocalProfile.ICurrencyChange change) =>
+        new(CountSilver(change.SoftCurrency), CountGold(change.HardCurrency));
 }

@@ -37,7 +37,8 @@ public sealed class AdviseCounter(UniqueId userPublicId)
     {
         var interval = Math.Clamp(Math.Min(Interval * 2, Interval + 10), 3, 60);
         Write(
-            ("refusalAccumulator", Math.Min(AccumulatedRefusedAdvises + 1, MostRefusals)), ("zeroSumHistory", Math.Min(RefusalsInARoll + 1, MostInARoll)),
+            ("refusalAccumulator", Math.Min(AccumulatedRefusedAdvises + 1, MostRefusals)),
+            ("zeroSumHistory", Math.Min(RefusalsInARoll + 1, MostInARoll)),
             ("suggestionInterval", interval), ("battlesTillNextAdvise", interval));
     }
 

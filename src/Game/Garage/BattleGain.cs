@@ -16,20 +16,27 @@ public static class BattleGain
         if (then.BaseDamage > now.BaseDamage)
         {
             return FindRival(tank, rival => CountHits(then, rival) < CountHits(now, rival)) is { } rival
-                ? Texts.FallsAfter.GetLocalized(rival.Title, $"{CountHits(then, rival.BaseAttributes)}", $"{CountHits(now, rival.BaseAttributes)}")
+                ? Texts.FallsAfter.GetLocalized(
+                    rival.Title,
+                    $"{CountHits(then, rival.BaseAttributes)}",
+                    $"{CountHits(now, rival.BaseAttributes)}")
                 : Texts.HitsHarder.GetLocalized($"{then.BaseDamage - now.BaseDamage:N0}");
         }
         if (then.TotalEnergy > now.TotalEnergy)
         {
             return FindRival(tank, rival => CountHits(rival, then) > CountHits(rival, now)) is { } rival
-                ? Texts.SurvivesHits.GetLocalized($"{CountHits(rival.BaseAttributes, then) - 1}", rival.Title, $"{CountHits(rival.BaseAttributes, now) - 1}")
+                ? Texts.SurvivesHits.GetLocalized(
+                    $"{CountHits(rival.BaseAttributes, then) - 1}",
+                    rival.Title,
+                    $"{CountHits(rival.BaseAttributes, now) - 1}")
                 : Texts.TakesMore.GetLocalized($"{then.TotalEnergy - now.TotalEnergy:N0}");
         }
         if (then.RoundsPerMinute > now.RoundsPerMinute)
             return Texts.LoadsIn.GetLocalized($"{60 / then.RoundsPerMinute:0.00}", $"{60 / now.RoundsPerMinute:0.00}");
         return GetSpeed(then) > GetSpeed(now) ? Texts.DrivesAt.GetLocalized($"{GetSpeed(then):0.0}", $"{GetSpeed(now):0.0}") : "";
 
-        float GetSpeed(in TankData.Attributes attributes) => attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
+        float GetSpeed(in TankData.Attributes attributes) =>
+            attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
     }
 
     /// <summary>What a tank's gun learns on the way, and from which of its levels on; nothing for who begins.</summary>
@@ -38,7 +45,9 @@ public static class BattleGain
         var item = tank.CreateItem();
         for (var level = 1; level <= tank.Parts.Muzzle.Count; level++)
         {
-            var (now, then) = (item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level - 1), item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level));
+            var (now, then) =
+                (item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level
+                    - 1), item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level));
             if (DescribeExtra(now, then) is { Length: > 0 } extra)
                 return Texts.GunLearns.GetLocalized($"{level + 1}", extra);
         }
@@ -50,12 +59,19 @@ public static class BattleGain
     {
         static string More(float now, float then) => $"{(then - now) * 100:0}";
         return then.Shells > now.Shells ? Texts.TwoShells
-            : then.BaseLongShotDistance > now.BaseLongShotDistance ? Texts.MoreFarAway.GetLocalized(More(now.MaxLongShotDamageMultiplier, then.MaxLongShotDamageMultiplier), $"{then.BaseLongShotDistance:0}")
-            : then.FrontDamageMultiplier > now.FrontDamageMultiplier ? Texts.MoreIntoFront.GetLocalized(More(now.FrontDamageMultiplier, then.FrontDamageMultiplier))
-            : then.SideDamageMultiplier > now.SideDamageMultiplier ? Texts.MoreIntoSide.GetLocalized(More(now.SideDamageMultiplier, then.SideDamageMultiplier))
-            : then.BackDamageMultiplier > now.BackDamageMultiplier ? Texts.MoreIntoBack.GetLocalized(More(now.BackDamageMultiplier, then.BackDamageMultiplier))
-            : then.FullEnergyDamageMultiplier > now.FullEnergyDamageMultiplier ? Texts.MoreIntoFresh.GetLocalized(More(now.FullEnergyDamageMultiplier, then.FullEnergyDamageMultiplier))
-            : then.LowEnergyDamageMultiplier > now.LowEnergyDamageMultiplier ? Texts.MoreIntoWeak.GetLocalized(More(now.LowEnergyDamageMultiplier, then.LowEnergyDamageMultiplier))
+            : then.BaseLongShotDistance > now.BaseLongShotDistance ? Texts.MoreFarAway.GetLocalized(
+                More(now.MaxLongShotDamageMultiplier, then.MaxLongShotDamageMultiplier),
+                $"{then.BaseLongShotDistance:0}")
+            : then.FrontDamageMultiplier > now.FrontDamageMultiplier ? Texts.MoreIntoFront.GetLocalized(
+                More(now.FrontDamageMultiplier, then.FrontDamageMultiplier))
+            : then.SideDamageMultiplier > now.SideDamageMultiplier ? Texts.MoreIntoSide.GetLocalized(
+                More(now.SideDamageMultiplier, then.SideDamageMultiplier))
+            : then.BackDamageMultiplier > now.BackDamageMultiplier ? Texts.MoreIntoBack.GetLocalized(
+                More(now.BackDamageMultiplier, then.BackDamageMultiplier))
+            : then.FullEnergyDamageMultiplier > now.FullEnergyDamageMultiplier ? Texts.MoreIntoFresh.GetLocalized(
+                More(now.FullEnergyDamageMultiplier, then.FullEnergyDamageMultiplier))
+            : then.LowEnergyDamageMultiplier > now.LowEnergyDamageMultiplier ? Texts.MoreIntoWeak.GetLocalized(
+                More(now.LowEnergyDamageMultiplier, then.LowEnergyDamageMultiplier))
             : then.ZoomLevel > now.ZoomLevel ? Texts.StrongerSight
             : then.BackArmorMultiplier < now.BackArmorMultiplier ? Texts.PlateOnBack : "";
     }
@@ -68,5 +84,6 @@ public static class BattleGain
 
     /// <summary>How many hits in the front destroy somebody.</summary>
     private static int CountHits(in TankData.Attributes by, in TankData.Attributes target) =>
-        (int)MathF.Ceiling(target.TotalEnergy / MathF.Max(1, MathF.Ceiling(by.FrontDamageMultiplier * target.FrontArmorMultiplier * by.BaseDamage)));
+        (int)MathF.Ceiling(
+            target.TotalEnergy / MathF.Max(1, MathF.Ceiling(by.FrontDamageMultiplier * target.FrontArmorMultiplier * by.BaseDamage)));
 }

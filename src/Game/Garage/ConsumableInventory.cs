@@ -105,7 +105,8 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private static IEnumerable<UserProfile.InventoryItem> Order<T>(IEnumerable<UserProfile.InventoryItem> items, UniquelyIdentifiedList<T> definitions)
+    private static IEnumerable<UserProfile.InventoryItem> Order<T>(
+        IEnumerable<UserProfile.InventoryItem> items, UniquelyIdentifiedList<T> definitions)
         where T : TankCustomsData =>
         items.OrderBy(item => definitions[item.itemId].UnlockedRank)
             .ThenBy(item => definitions[item.itemId].BaseStoreInfo.HardCurrency.Value)

@@ -19,14 +19,17 @@ public static class Loadout
 
         /// <summary>How many cards have a place in the next battle, and aren't in it.</summary>
         public int CountForgotten() =>
-            Math.Min(profile.BattleDeck?.Count(card => card == null) ?? 0, GameData.Current.Cards.Sum(card => Math.Max(0, profile.CountFree(card))));
+            Math.Min(
+                profile.BattleDeck?.Count(card => card == null) ?? 0,
+                GameData.Current.Cards.Sum(card => Math.Max(0, profile.CountFree(card))));
 
         /// <summary>The place that a card would take: the first empty one, or where it lies already when no further one is left; -1 for a
         /// card that he doesn't have.</summary>
         public int SuggestSlot(PowerUpCardData card, int lastClicked)
         {
             var deck = profile.BattleDeck ?? [];
-            var (match, empty, free) = (deck.FindIndex(other => other?.UniqueId == card.UniqueId), deck.IndexOf(null), profile.CountFree(card));
+            var (match, empty, free) =
+                (deck.FindIndex(other => other?.UniqueId == card.UniqueId), deck.IndexOf(null), profile.CountFree(card));
             return free < 0 ? -1
                 : free == 0 ? match
                 : empty >= 0 ? lastClicked >= 1 && deck.ElementAtOrDefault(lastClicked) == null ? lastClicked : empty

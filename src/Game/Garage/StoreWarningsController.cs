@@ -108,7 +108,8 @@ public sealed class StoreWarningsController : Component
 
     private void TellDelivered(LocalProfile profile)
     {
-        var delivered = profile.Orders.Where(static order => order.State == Store.OrderState.Delivered).SelectMany(static order => order.Buyable.Claimables).ToList();
+        var delivered = profile.Orders.Where(static order => order.State == Store.OrderState.Delivered)
+            .SelectMany(static order => order.Buyable.Claimables).ToList();
         TellParts(profile, Store.OrderState.Delivered, UpgradeDelivered);
         UpgradesArrived?.Invoke(delivered.OfType<TankData.Item.BuyablePartUpgrade>().Count(upgrade => IsEquipped(upgrade.Tank)));
         DurozArrived?.Invoke(delivered.OfType<TankData.Item>().Count());
@@ -147,5 +148,6 @@ public sealed class StoreWarningsController : Component
     }
 
     private static bool CanResearch(TankData.Item? tank) =>
-        tank?.TechTreeState is { } state && state.MissingNodes.Any(node => state.CanUpgrade(node) && IsSold(tank.GetBuyableTechTreeUpgrade(node)));
+        tank?.TechTreeState is { } state
+            && state.MissingNodes.Any(node => state.CanUpgrade(node) && IsSold(tank.GetBuyableTechTreeUpgrade(node)));
 }

@@ -79,8 +79,11 @@ public sealed class TankAdvisor : ITankAdvisor
         var strongest = Player.Inventory.OfType<TankData.Item>().Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
         // Of a tier's three, the one that fights as he likes to.
         var kind = Player.EquippedTank?.Data.Kind;
-        var tank = GameData.Current.Tanks.Reverse().OrderByDescending(static data => data.Tier).ThenByDescending(data => data.Kind == kind).Select(static data => data.CreateItem())
-            .FirstOrDefault(tank => tank.Data.IsReleased && UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank) && Preferences.GetInt(KeyOf(tank)) == 0);
+        var tank = GameData.Current.Tanks.Reverse().OrderByDescending(static data => data.Tier).ThenByDescending(data => data.Kind == kind)
+            .Select(static data => data.CreateItem())
+            .FirstOrDefault(
+                tank => tank.Data.IsReleased && UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank)
+                    && Preferences.GetInt(KeyOf(tank)) == 0);
         if (tank == null)
             return null;
         Preferences.Set(KeyOf(tank), 1);
@@ -97,7 +100,8 @@ public sealed class TankAdvisor : ITankAdvisor
             ?? (own.EquippedDecal == null ? Find(AdviseType.Decal, GameData.Current.Decals) : null);
 
         Advice? Find(AdviseType type, IEnumerable<TankCustomsData> customs) =>
-            customs.Reverse().Select(data => data.CreateItem()).FirstOrDefault(custom => custom.Data.IsReleased && IsStronger(custom) && isTarget(custom)) is { } found ? new(type, found.Data) : null;
+            customs.Reverse().Select(data => data.CreateItem()).FirstOrDefault(
+                custom => custom.Data.IsReleased && IsStronger(custom) && isTarget(custom)) is { } found ? new(type, found.Data) : null;
 
         bool IsStronger(TankCustomsData.Item custom) =>
             UIAttributes.TankPower(own.CurrentAttributes * custom.AttributesChange) > UIAttributes.TankPower(own.CurrentAttributes);
@@ -125,7 +129,8 @@ public sealed class TankAdvisor : ITankAdvisor
 
     private static bool CanBuyOrOwned(Store.IBuyable item) =>
         Player.IsRankUnlocked(item as RankData.IUnlockable)
-        && (App.Store.CanBuy(item) is Store.OrderError.None or Store.OrderError.ClaimablePending || Player.Inventory.Contains(item as Inventory.IItem));
+        && (App.Store.CanBuy(item) is Store.OrderError.None or Store.OrderError.ClaimablePending
+            || Player.Inventory.Contains(item as Inventory.IItem));
 
     /// <summary>He lacks no more than the smallest pack of the currency holds.</summary>
     private static bool NeedCheapestIAP(Store.IBuyable item)
@@ -139,8 +144,10 @@ public sealed class TankAdvisor : ITankAdvisor
             _ => (PackItemData.PackCategory.Packages, int.MaxValue),
         };
         var missing = App.Store.GetPrice(item).Value - (long)balance;
-        return missing > 0 && App.Packs.Where(pack => pack.Category == category).SelectMany(pack => pack.ClaimablesFactories).OfType<CurrencyFactoryData>()
-            .Select(money => category == PackItemData.PackCategory.SoftCurrency ? money.SoftCurrency : money.HardCurrency).DefaultIfEmpty().Min() >= missing;
+        return missing > 0 && App.Packs.Where(pack => pack.Category == category).SelectMany(pack => pack.ClaimablesFactories)
+            .OfType<CurrencyFactoryData>()
+            .Select(money => category == PackItemData.PackCategory.SoftCurrency ? money.SoftCurrency : money.HardCurrency).DefaultIfEmpty()
+                .Min() >= missing;
     }
 
     private Advice? ClaimUpgrade(TankData.Item own)
@@ -148,7 +155,8 @@ public sealed class TankAdvisor : ITankAdvisor
         if (Host.Current.Clock.UnscaledTime - _claimRefusedAt < ClaimPause)
             return null;
         var ready = Player.Orders.Where(order => order.State == Store.OrderState.Delivered)
-            .SelectMany(order => order.Buyable.Claimables.OfType<TankData.Item.BuyablePartUpgrade>()).FirstOrDefault(upgrade => upgrade.Tank == own);
+            .SelectMany(order => order.Buyable.Claimables.OfType<TankData.Item.BuyablePartUpgrade>())
+                .FirstOrDefault(upgrade => upgrade.Tank == own);
         return ready == null ? null : new(AdviseType.UpgradeClaim, ready);
     }
 }

@@ -9,6 +9,8 @@ public static class TankTexts
     {
         public string Kind => tank.TypeDescription.Split(':')[0];
 
-        public string KindStory => tank.TypeDescription.Split(':') is [_, var story, ..] && story.Trim() is { Length: > 0 } words ? char.ToUpper(words[0]) + words[1..] : "";
+        public string KindStory => tank.TypeDescription.Split(':') is [_, var story, ..] && story.Trim() is { Length: > 0 } words
+            ? char.ToUpper(words[0]) + words[1..]
+            : "";
     }
 }

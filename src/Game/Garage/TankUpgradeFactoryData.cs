@@ -5,7 +5,8 @@ using Duskroll.Shop;
 namespace Duskroll.Garage;
 
 /// <summary>Grants part levels for a tank that the player owns.</summary>
-public sealed class TankUpgradeFactoryData : ClaimableFactoryData, IItemData<TankUpgradeFactoryData, TankUpgradeFactoryData.Item>, IOverridable
+public sealed class TankUpgradeFactoryData
+    : ClaimableFactoryData, IItemData<TankUpgradeFactoryData, TankUpgradeFactoryData.Item>, IOverridable
 {
     private Tunable<TankData.FactoryInfo> _info;
 

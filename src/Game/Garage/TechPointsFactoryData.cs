@@ -22,7 +22,8 @@ public sealed class TechPointsFactoryData : ClaimableFactoryData, IItemData<Tech
         yield return CreateItem();
     }
 
-    public sealed class Item(TechPointsFactoryData data) : IDataItem<TechPointsFactoryData, Item>, Store.IClaimable, LocalProfile.ITechPointsChange
+    public sealed class Item(TechPointsFactoryData data)
+        : IDataItem<TechPointsFactoryData, Item>, Store.IClaimable, LocalProfile.ITechPointsChange
     {
         public TechPointsFactoryData Data { get; } = data;
 

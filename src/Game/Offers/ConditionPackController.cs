@@ -13,7 +13,8 @@ public sealed class ConditionPackController
     private const string NotSet = "NOT-SET";
     private const int LeastBattles = 3;
 
-    private readonly Dictionary<ConditionType, List<PackItemData>> _packs = GameData.Current.Packs.Where(static pack => pack.ConditionType.HasValue)
+    private readonly Dictionary<ConditionType, List<PackItemData>> _packs = GameData.Current.Packs.Where(
+        static pack => pack.ConditionType.HasValue)
         .GroupBy(static pack => pack.ConditionType!.Value).ToDictionary(static packs => packs.Key, static packs => packs.ToList());
 
     public static string ActivityPackKey => $"{App.UserProfile!.PublicId}_ActiveConditionPack_";
@@ -25,14 +26,17 @@ public sealed class ConditionPackController
 
     public PackItemData? GetActivePack(ConditionType type)
     {
-        if (App.UserProfile is not { Stats.Battles: >= LeastBattles } profile || !_packs.TryGetValue(type, out var packs) || IsSoldByStore(type))
+        if (App.UserProfile is not { Stats.Battles: >= LeastBattles } profile || !_packs.TryGetValue(type, out var packs)
+            || IsSoldByStore(type))
             return null;
         // A stable sort: what compares equal keeps the content's order.
         packs = _packs[type] = [.. packs.Order(Comparer<PackItemData>.Create(ConditionPackSort))];
-        if (GetShownPack(type, packs) is { } shown && CanBuyPack(shown) && IsFor(shown, profile) && profile.isPackAvailable(shown.CreatePackItem(), false)
+        if (GetShownPack(type, packs) is { } shown && CanBuyPack(shown) && IsFor(shown, profile)
+            && profile.isPackAvailable(shown.CreatePackItem(), false)
             && (type != ConditionType.TankUpgrade || (shown.CustomConditions.IsMeetConditions(type) && shown.IsValid)))
             return shown;
-        var active = packs.Where(pack => CheckPackCondition(pack, type, profile)).ToList().Find(pack => profile.isPackAvailable(pack.CreatePackItem(), true));
+        var active = packs.Where(pack => CheckPackCondition(pack, type, profile)).ToList()
+            .Find(pack => profile.isPackAvailable(pack.CreatePackItem(), true));
         if (active != null)
             Analytics.SendPackTigger(active);
         return active;
@@ -48,7 +52,8 @@ public sealed class ConditionPackController
         if (pack.GetExpiration() is { } running)
             return running;
         var end = App.ServerTime + pack.ExpirationTime;
-        if (pack.ConditionType is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer and <= ConditionType.ChestEventSuperPayer)
+        if (pack.ConditionType is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
+            and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
             end = last < end ? last : end;
         pack.StartOffer(end);
@@ -58,7 +63,8 @@ public sealed class ConditionPackController
     }
 
     /// <summary>Silver and VIP for gold: without a store for real money its tabs sell both, and twice would be too much.</summary>
-    private static bool IsSoldByStore(ConditionType type) => type is ConditionType.Coins or ConditionType.Level && !App.Store.CanMakePayments;
+    private static bool IsSoldByStore(ConditionType type) =>
+        type is ConditionType.Coins or ConditionType.Level && !App.Store.CanMakePayments;
 
     /// <summary>None when its time is over, and from then on there is none.</summary>
     private static PackItemData? GetShownPack(ConditionType type, List<PackItemData> packs)
@@ -78,7 +84,8 @@ public sealed class ConditionPackController
     private static bool CanBuyPack(PackItemData pack)
     {
         var item = pack.CreatePackItem();
-        return App.Store.GetSellingCurrency(item) is not Store.Currency.Unknown and var currency && App.Store.CanBuy(item, currency) == Store.OrderError.None;
+        return App.Store.GetSellingCurrency(item) is not Store.Currency.Unknown and var currency
+            && App.Store.CanBuy(item, currency) == Store.OrderError.None;
     }
 
     /// <summary>All but the last are asked in any case, in this order: a pack whose cycle is over begins anew when it is asked.</summary>

@@ -24,7 +24,8 @@ public static class OfferAccess
         {
             var data = GameData.Current;
             App.RemoteOffersManager.Initialize(
-                App.Store.FindIapId, data.Tanks.Get, data.Decals.Get, data.Patterns.Get, data.Chests.Get, data.Balance.MaxEnergyPayingPlayer);
+                App.Store.FindIapId, data.Tanks.Get, data.Decals.Get, data.Patterns.Get, data.Chests.Get,
+                data.Balance.MaxEnergyPayingPlayer);
             App.MenusLoaded += static _ => RefreshRemoteOffers();
             App.ServerSyncDone += RefreshRemoteOffers;
         }

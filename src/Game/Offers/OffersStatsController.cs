@@ -54,9 +54,12 @@ public sealed class OffersStatsController
     {
         offers = App.UserProfile is not { } profile ? [] :
         [
-            .. App.Packs.Where(pack => pack is { Category: PackItemData.PackCategory.Offers, IsValid: true, BaseStoreInfo.IapId: not null } && profile.IsRankUnlocked(pack))
+            .. App.Packs.Where(
+                pack => pack is { Category: PackItemData.PackCategory.Offers, IsValid: true, BaseStoreInfo.IapId: not null }
+                    && profile.IsRankUnlocked(pack))
                 .Select(static pack => pack.CreatePackItem())
-                .Where(pack => profile.IsPackUnlockedTournamentMedal(pack) && PackCanBuy(pack.Data) && !PackHasExpired(pack.Data) && PackSeen(pack.Data)),
+                .Where(pack => profile.IsPackUnlockedTournamentMedal(pack) && PackCanBuy(pack.Data) && !PackHasExpired(pack.Data)
+                    && PackSeen(pack.Data)),
         ];
         if (offers.Count == 0)
             offers = null;
@@ -80,11 +83,13 @@ public sealed class OffersStatsController
     }
 
     public List<PackItemData.Item> GetAllAvaiableOffer() =>
-        [.. Offers.Where(static offer => !offer.HasExpired() && offer.CanBuy() && offer.IsUnlocked()).Select(static offer => offer.Pack.CreatePackItem())];
+        [.. Offers.Where(static offer => !offer.HasExpired() && offer.CanBuy() && offer.IsUnlocked())
+            .Select(static offer => offer.Pack.CreatePackItem())];
 
     /// <summary>The one that ended last, or runs now; none when none has a time.</summary>
     private static OfferStats? FindLatest(IEnumerable<OfferStats> offers) =>
-        offers.Where(static offer => offer.GetSpanSinceExpiration() < TimeSpan.MaxValue).MinBy(static offer => offer.GetSpanSinceExpiration());
+        offers.Where(static offer => offer.GetSpanSinceExpiration() < TimeSpan.MaxValue)
+            .MinBy(static offer => offer.GetSpanSinceExpiration());
 
     private OfferStats? Find(PackItemData item) => Offers.FirstOrDefault(offer => offer.Pack.UniqueId == item.UniqueId);
 
@@ -131,7 +136,8 @@ public sealed class OffersStatsController
 
         public bool CanBuy() => App.Store.CanBuy(Pack.CreatePackItem(), Store.Currency.Iap) == Store.OrderError.None;
 
-        public bool IsUnlocked() => App.UserProfile is { } profile && profile.IsRankUnlocked(Pack) && profile.IsPackUnlockedTournamentMedal(Pack.CreatePackItem());
+        public bool IsUnlocked() =>
+            App.UserProfile is { } profile && profile.IsRankUnlocked(Pack) && profile.IsPackUnlockedTournamentMedal(Pack.CreatePackItem());
 
         public int GetTimesShown() => Kept.GetInt(GetTimesShownKey());
 

@@ -10,7 +10,8 @@ namespace Duskroll.Offers;
 /// <summary>Whether a player can use what is in a pack, and doesn't own it yet.</summary>
 public static class PackUse
 {
-    public static bool IsFor(PackItemData pack, LocalProfile profile) => pack.ClaimablesFactories.TrueForAll(content => IsFor(content, profile));
+    public static bool IsFor(PackItemData pack, LocalProfile profile) =>
+        pack.ClaimablesFactories.TrueForAll(content => IsFor(content, profile));
 
     private static bool IsFor(ClaimableFactoryData content, LocalProfile profile) => content switch
     {
@@ -27,5 +28,6 @@ public static class PackUse
 
     /// <summary>Wears it, or keeps it for later.</summary>
     public static bool Has(TankCustomsData custom, LocalProfile profile) =>
-        profile.Inventory.OfType<TankCustomsData.Item>().Any(worn => worn.Data == custom) || profile.ConsumableInventory.Any(kept => kept.itemId == custom.UniqueId);
+        profile.Inventory.OfType<TankCustomsData.Item>().Any(worn => worn.Data == custom)
+            || profile.ConsumableInventory.Any(kept => kept.itemId == custom.UniqueId);
 }

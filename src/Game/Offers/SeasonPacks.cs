@@ -18,9 +18,11 @@ public static class SeasonPacks
     public static IEnumerable<PackItemData> FindOffered(LocalProfile profile)
     {
         var (activity, battles) = (App.ActivityData, profile.Stats.Battles);
-        if (activity.IsTechPointsPackActivity && battles >= BattlesBeforeTechnology && Find(Technology) is { } technology && profile.isPackAvailable(technology.CreatePackItem(), false))
+        if (activity.IsTechPointsPackActivity && battles >= BattlesBeforeTechnology && Find(Technology) is { } technology
+            && profile.isPackAvailable(technology.CreatePackItem(), false))
             yield return technology;
-        if (activity.IsChristmasActivity && battles >= BattlesBeforeChristmas && Find(Christmas) is { } christmas && PackUse.IsFor(christmas, profile))
+        if (activity.IsChristmasActivity && battles >= BattlesBeforeChristmas && Find(Christmas) is { } christmas
+            && PackUse.IsFor(christmas, profile))
             yield return christmas;
     }
 

@@ -11,7 +11,8 @@ public static class SpecialOfferUtils
 
     /// <summary>The store's pack for the same money.</summary>
     public static PackItemData.Item? GetPackItem(Metagame.Pack offerPack) =>
-        App.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId is { } product && product.ToString() == offerPack.purchaseInfo?.iap)?.CreatePackItem();
+        App.Packs.FirstOrDefault(
+            pack => pack.BaseStoreInfo.IapId is { } product && product.ToString() == offerPack.purchaseInfo?.iap)?.CreatePackItem();
 
     /// <summary>How many percent of it are on top.</summary>
     public static int GetDiscountForPack(Metagame.Pack offerPack) => GetPackItem(offerPack) switch

@@ -40,7 +40,8 @@ public sealed partial class LocalProfile : IParticipant
     {
         if (former == null || former.Id != Id)
             return;
-        (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (former.WeekendActivityReward, former.WeekendActivityBattleReward, former.RewardsNumber);
+        (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) =
+            (former.WeekendActivityReward, former.WeekendActivityBattleReward, former.RewardsNumber);
         (DailyChestRewardsData, DailyChestData) = (former.DailyChestRewardsData, former.DailyChestData);
         ChestSlots?.Prize = former.ChestSlots?.Prize;
         (IsOnHook, IsNegativeBattle) = (former.IsOnHook, former.IsNegativeBattle);
@@ -85,7 +86,8 @@ public sealed partial class LocalProfile : IParticipant
 
     /// <summary>The player's recharge record of the running activity; one marked as fake when there is none.</summary>
     public UserProfile.AccRechargeData CurrentAccRecharge =>
-        AccRecharge.GetValueOrDefault(App.ActivityData.totalRechargeActivity?.startDate ?? "") ?? new UserProfile.AccRechargeData { isFake = true };
+        AccRecharge.GetValueOrDefault(App.ActivityData.totalRechargeActivity?.startDate ?? "")
+            ?? new UserProfile.AccRechargeData { isFake = true };
 
     public Metagame.TotalRechargeActivityData? AvailableAccRechargePoolData =>
         App.ActivityData.totalRechargeActivity?.pools?.GetValueOrDefault(CurrentAccRecharge.poolId);
@@ -113,8 +115,10 @@ public sealed partial class LocalProfile : IParticipant
     public void UpdateAvaiableAccRewards()
     {
         var total = Number(CurrentAccRecharge.totalRecharge);
-        avaiableAccRewards = [.. (AvailableAccRechargePoolData?.contents ?? []).Select(c => c.target ?? "").Where(target => Number(target) < total)];
+        avaiableAccRewards =
+            [.. (AvailableAccRechargePoolData?.contents ?? []).Select(c => c.target ?? "").Where(target => Number(target) < total)];
 
-        static decimal? Number(string text) => decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : null;
+        static decimal? Number(string text) =>
+            decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 }

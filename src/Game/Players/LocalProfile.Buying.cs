@@ -57,7 +57,8 @@ public sealed partial class LocalProfile
     /// <summary>Whether the store is claiming a pack for which the activities may multiply what it brings.</summary>
     public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Contents.IsPartOfActivities: true };
 
-    public static bool IsActivityPackWithDoubleActivity(DoubleActivityType type) => IsActivityPack && App.ActivityData.IsDoubleActivity(type);
+    public static bool IsActivityPackWithDoubleActivity(DoubleActivityType type) =>
+        IsActivityPack && App.ActivityData.IsDoubleActivity(type);
 
     public Store.BuyableInfo GetBuyableInfo(Store.IBuyable buyable) => buyable.BaseStoreInfo with { Discount = Discounts.For(buyable) };
 
@@ -81,7 +82,8 @@ public sealed partial class LocalProfile
         && (ChangeNumber < 0 ? Inventory.Remove(held, -ChangeNumber) : Inventory.Add(held, ChangeNumber, false));
 
     /// <summary>Closes the open orders for upgrades that a pack has given already.</summary>
-    public void FinishPendingUpgradeIfNeed(TankData.Item tankItem, IReadOnlyDictionary<TankData.PartName, TankData.Item.BuyablePartUpgrade> upgrades)
+    public void FinishPendingUpgradeIfNeed(
+        TankData.Item tankItem, IReadOnlyDictionary<TankData.PartName, TankData.Item.BuyablePartUpgrade> upgrades)
     {
         var overtaken = Orders.Where(order => order.Buyable.Claimables.OfType<TankData.Item.BuyablePartUpgrade>().Any(ordered =>
             ordered.Tank == tankItem && upgrades.TryGetValue(ordered.PartName, out var given) && ordered.Level <= given.Level));

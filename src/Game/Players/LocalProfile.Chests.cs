@@ -55,7 +55,10 @@ public sealed partial class LocalProfile
     /// <summary>Opens the chest of the tutorial, whose contents the game itself knows.</summary>
     public void TutorialChestOpenHandler(float timeElapsed)
     {
-        var rewards = new ChestRewards { cards = [], softCurrency = Data.TutorialChestSoftAmount, chestId = Data.TutorialChest?.UniqueId ?? default };
+        var rewards = new ChestRewards
+        {
+            cards = [], softCurrency = Data.TutorialChestSoftAmount, chestId = Data.TutorialChest?.UniqueId ?? default,
+        };
         foreach (var card in Data.TutorialCards)
         {
             rewards.cards[card.UniqueId] = new CardAmount { amount = 1 };

@@ -34,7 +34,8 @@ public sealed partial class LocalProfile
             (Inventory.IItem a, Inventory.IItem b) => InventoryComparer.Equals(a, b),
             (TankData.Item.BuyablePartUpgrade a, TankData.Item.BuyablePartUpgrade b) =>
                 a.Tank.Data == b.Tank.Data && a.PartUpgrade.UniqueId == b.PartUpgrade.UniqueId,
-            (TankData.Item.BuyableTechTreeUpgrade a, TankData.Item.BuyableTechTreeUpgrade b) => a.Tank.Data == b.Tank.Data && a.Node == b.Node,
+            (TankData.Item.BuyableTechTreeUpgrade a, TankData.Item.BuyableTechTreeUpgrade b) => a.Tank.Data == b.Tank.Data
+                && a.Node == b.Node,
             _ => false,
         };
 

@@ -6,7 +6,8 @@ namespace Duskroll.Players;
 /// <summary>Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.</summary>
 public sealed partial class LocalProfile
 {
-    private static readonly Predicate<Inventory.IItem> _isExpired = static item => item is IExpirable rented && rented.ExpireTime < App.ServerTime;
+    private static readonly Predicate<Inventory.IItem> _isExpired =
+        static item => item is IExpirable rented && rented.ExpireTime < App.ServerTime;
 
     private readonly Dictionary<TankData.Item, TankDelegates> _tankChangedDelegates = [];
 

@@ -92,7 +92,8 @@ public sealed partial class LocalProfile
     {
         if (levelLock?.UnlockedLevel is not { } level || CurrentParty?.members is not { } members)
             return true;
-        var levels = members.Where(member => !member.isAllMapsUnlocked).Select(member => Data.PlayerLevels.Get(member.levelId) ?? Data.PlayerLevels[^1]);
+        var levels = members.Where(member => !member.isAllMapsUnlocked)
+            .Select(member => Data.PlayerLevels.Get(member.levelId) ?? Data.PlayerLevels[^1]);
         return levels.Min() is not { } lowest || lowest >= level;
     }
 

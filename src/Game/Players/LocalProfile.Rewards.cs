@@ -124,7 +124,8 @@ public sealed partial class LocalProfile
         return sum;
     }
 
-    public static Email.EmailPowerUpAndAmmo CopyPowerUpAndAmmo(Email.EmailPowerUpAndAmmo entry) => new() { id = entry.id, amount = entry.amount };
+    public static Email.EmailPowerUpAndAmmo CopyPowerUpAndAmmo(Email.EmailPowerUpAndAmmo entry) =>
+        new() { id = entry.id, amount = entry.amount };
 
     private void AddItem(Inventory.IItem? item, int amount)
     {

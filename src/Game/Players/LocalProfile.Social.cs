@@ -75,7 +75,8 @@ public sealed partial class LocalProfile
 
     /// <summary>Whether the player holds each required medal, or one that stands above it.
     /// Whether nothing but its price stands between him and the tank.</summary>
-    public bool HasOpened(TankData tank) => IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
+    public bool HasOpened(TankData tank) =>
+        IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
 
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
         medals == null || medals.All(required => Medals?.Exists(held =>
@@ -83,7 +84,8 @@ public sealed partial class LocalProfile
 
     /// <summary>Whether the player holds the medals that the pack's tank asks for.</summary>
     public bool IsPackUnlockedTournamentMedal(Store.IBuyable pack) =>
-        HasMedalRequirements(pack.Claimables.OfType<TankData.Item>().FirstOrDefault(tank => tank.Data.MedalsRequirements.Any())?.Data.MedalsRequirements);
+        HasMedalRequirements(
+            pack.Claimables.OfType<TankData.Item>().FirstOrDefault(tank => tank.Data.MedalsRequirements.Any())?.Data.MedalsRequirements);
 
     public bool AddMedal(UniqueId medalId)
     {

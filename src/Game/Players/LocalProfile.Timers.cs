@@ -40,7 +40,8 @@ public sealed partial class LocalProfile
 
     /// <summary>What is so now and will be different later, without anybody doing anything.</summary>
     private StateOfTime ReadStateOfTime() => new(
-        HasVip, HasFreeEnergy, IsBanned, IsBannedFromChat, ChestSlots?.GetDeliveringChest() is { Claimable: true }, ConsumableInventory.CountExpired(),
+        HasVip, HasFreeEnergy, IsBanned, IsBannedFromChat, ChestSlots?.GetDeliveringChest() is { Claimable: true },
+        ConsumableInventory.CountExpired(),
         Discounts.ActiveOffer, App.ServerTime.Date);
 
     private void CheckRewardCoupons()
@@ -78,5 +79,6 @@ public sealed partial class LocalProfile
     }
 
     private readonly record struct StateOfTime(
-        bool HasVip, bool HasFreeEnergy, bool IsBanned, bool IsMuted, bool HasReadyChest, int ExpiredConsumables, Store.DiscountOffer? Offer, DateTime Day);
+        bool HasVip, bool HasFreeEnergy, bool IsBanned, bool IsMuted, bool HasReadyChest, int ExpiredConsumables,
+        Store.DiscountOffer? Offer, DateTime Day);
 }

@@ -45,7 +45,8 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public event Action? FlagChanged;
 
-    public override int Revision => base.Revision + Inventory.Revision + ConsumableInventory.Revision + Orders.Revision + Discounts.Revision;
+    public override int Revision =>
+        base.Revision + Inventory.Revision + ConsumableInventory.Revision + Orders.Revision + Discounts.Revision;
 
     /// <summary>The private account id. Only this profile and the server's client know it; it belongs in no log.</summary>
     public UniqueId Id { get; set => Change(ref field, value); }
@@ -159,7 +160,9 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     /// <summary>The account's fields, with or without the private id.</summary>
     public string GetFieldsString(bool hideId) =>
-        GetFieldsString() + Text($", Id={(hideId ? UniqueId.Empty : Id)}, SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}, Energy={Energy}, NextEnergyTime={NextEnergyTime}, TutorialDone={TutorialDone}, CustomsTutorialDone={CustomsTutorialDone}, EditUserTutorialDone={EditUserTutorialDone}, Inventory={Inventory}, Orders={Orders}");
+        GetFieldsString()
+            + Text(
+                $", Id={(hideId ? UniqueId.Empty : Id)}, SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}, Energy={Energy}, NextEnergyTime={NextEnergyTime}, TutorialDone={TutorialDone}, CustomsTutorialDone={CustomsTutorialDone}, EditUserTutorialDone={EditUserTutorialDone}, Inventory={Inventory}, Orders={Orders}");
 
     public override string ToString() => $"{nameof(LocalProfile)} [{GetFieldsString(false)}]";
 

@@ -29,29 +29,39 @@ public static class PlayerRequests
             player.Energy = player.MaxEnergy;
         }
 
-        public static Task<UrResponseCode> LinkFacebookAccount(string socialId, string token) => Server.LinkFacebookAccount(socialId, token);
+        public static Task<UrResponseCode> LinkFacebookAccount(string socialId, string token) =>
+            Server.LinkFacebookAccount(socialId, token);
 
         public static Task<UrResponseCode> LinkAppleAccount(string socialId, string token) => Server.LinkAppleAccount(socialId, token);
 
-        public static Task<UrResponseCode> LinkGameCenterAccount(string socialId, string token) => Server.LinkGameCenterAccount(socialId, token);
+        public static Task<UrResponseCode> LinkGameCenterAccount(string socialId, string token) =>
+            Server.LinkGameCenterAccount(socialId, token);
 
-        public static Task<UrResponseCode> LinkGooglePlayAccount(string socialId, string token) => Server.LinkGooglePlayAccount(socialId, token);
+        public static Task<UrResponseCode> LinkGooglePlayAccount(string socialId, string token) =>
+            Server.LinkGooglePlayAccount(socialId, token);
 
-        public static Task<UrResponseCode> RemoveFacebookAccount(string socialId, string token) => Server.RemoveFacebookAccount(socialId, token);
+        public static Task<UrResponseCode> RemoveFacebookAccount(string socialId, string token) =>
+            Server.RemoveFacebookAccount(socialId, token);
 
         public static Task<UrResponseCode> RemoveAppleAccount(string socialId, string token) => Server.RemoveAppleAccount(socialId, token);
 
-        public static Task<UrResponseCode> RemoveGameCenterAccount(string socialId, string token) => Server.RemoveGameCenterAccount(socialId, token);
+        public static Task<UrResponseCode> RemoveGameCenterAccount(string socialId, string token) =>
+            Server.RemoveGameCenterAccount(socialId, token);
 
-        public static Task<UrResponseCode> RemoveGooglePlayAccount(string socialId, string token) => Server.RemoveGooglePlayAccount(socialId, token);
+        public static Task<UrResponseCode> RemoveGooglePlayAccount(string socialId, string token) =>
+            Server.RemoveGooglePlayAccount(socialId, token);
 
-        public static Task<AccountLinkData?> GetUserWithFacebookId(string socialId, string token) => Server.GetUserWithFacebookId(socialId, token);
+        public static Task<AccountLinkData?> GetUserWithFacebookId(string socialId, string token) =>
+            Server.GetUserWithFacebookId(socialId, token);
 
-        public static Task<AccountLinkData?> GetUserWithAppleId(string socialId, string token) => Server.GetUserWithAppleId(socialId, token);
+        public static Task<AccountLinkData?> GetUserWithAppleId(string socialId, string token) =>
+            Server.GetUserWithAppleId(socialId, token);
 
-        public static Task<AccountLinkData?> GetUserWithGameCenterId(string socialId, string token) => Server.GetUserWithGameCenterId(socialId, token);
+        public static Task<AccountLinkData?> GetUserWithGameCenterId(string socialId, string token) =>
+            Server.GetUserWithGameCenterId(socialId, token);
 
-        public static Task<AccountLinkData?> GetUserWithGooglePlayId(string socialId, string token) => Server.GetUserWithGooglePlayId(socialId, token);
+        public static Task<AccountLinkData?> GetUserWithGooglePlayId(string socialId, string token) =>
+            Server.GetUserWithGooglePlayId(socialId, token);
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

@@ -76,7 +76,9 @@ public partial class Profile
 
     /// <summary>The battles fought in this level, and how many it takes; whoever has reached the last has gone all the way.</summary>
     public (int Done, int Needed) LevelBattles =>
-        NextLevel is { } next ? (Math.Max(0, Stats.Battles - PlayerLevel.BattlesNeeded), Math.Max(1, next.BattlesNeeded - PlayerLevel.BattlesNeeded)) : (1, 1);
+        NextLevel is { } next
+            ? (Math.Max(0, Stats.Battles - PlayerLevel.BattlesNeeded), Math.Max(1, next.BattlesNeeded - PlayerLevel.BattlesNeeded))
+            : (1, 1);
 
     [AllowNull]
     public virtual LeagueData League

@@ -18,13 +18,19 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>An empty map leaves the choice to the server.</summary>
     public NetworkCoroutineTask<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) =>
-        Find(MetagameHandler.GetRoomServer, () => CreateMessage([("uid", SignedIn.Id), ("modeId", modeId), .. Map(mapId), ("energy", SignedIn.Energy), .. ChosenRegion]));
+        Find(
+            MetagameHandler.GetRoomServer,
+            () => CreateMessage([("uid", SignedIn.Id), ("modeId", modeId), .. Map(mapId), ("energy", SignedIn.Energy), .. ChosenRegion]));
 
     public NetworkCoroutineTask<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId) =>
-        Find(BattleHandler.GetRoomServer, () => CreateUserIdMessage([("partyId", partyId), ("clanId", clanId), ExpectedEnergy, .. ChosenRegion]));
+        Find(
+            BattleHandler.GetRoomServer,
+            () => CreateUserIdMessage([("partyId", partyId), ("clanId", clanId), ExpectedEnergy, .. ChosenRegion]));
 
     public NetworkCoroutineTask<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId) =>
-        Find(TournamentHandler.GetRoomServer, () => CreateMessage([("uid", SignedIn.Id), ("tournamentId", tournamentId), ExpectedEnergy, .. ChosenRegion]));
+        Find(
+            TournamentHandler.GetRoomServer,
+            () => CreateMessage([("uid", SignedIn.Id), ("tournamentId", tournamentId), ExpectedEnergy, .. ChosenRegion]));
 
     /// <summary>The hosts of each region's rooms.</summary>
     public NetworkCoroutineTask<Dictionary<string, List<string>>?> GetRoomServerIps() =>
@@ -76,7 +82,10 @@ public sealed partial class MetagameHandlerClient
     private static (string Key, object? Value)[] Map(UniqueId mapId) => mapId == default ? [] : [("mapId", mapId)];
 
     private NetworkCoroutineTask<AsyncRoomResponse> Find(string route, Func<JsonObject> message) =>
-        Ask(route, Hold.Nothing, message, static reply => new AsyncRoomResponse(reply), static reply => new AsyncRoomResponse(DeserializeError(reply)));
+        Ask(
+            route, Hold.Nothing, message,
+            static reply => new AsyncRoomResponse(reply),
+            static reply => new AsyncRoomResponse(DeserializeError(reply)));
 
     /// <summary>Who has another idea of his fuel than the server fetches his profile anew.</summary>
     private NetworkCoroutineTask<bool> ChangeStateOnParty(UniqueId partyId, bool ready) =>

@@ -11,7 +11,10 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>None when the clan is in none.</summary>
     public NetworkCoroutineTask<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) =>
-        Ask(UserHandler.GetCurrentClanWar, Hold.Nothing, () => CreateMessage(("clanId", clanId)), static reply => Member<UserProfile.ClanWar?>(reply, "clanWar"));
+        Ask(
+            UserHandler.GetCurrentClanWar, Hold.Nothing,
+            () => CreateMessage(("clanId", clanId)),
+            static reply => Member<UserProfile.ClanWar?>(reply, "clanWar"));
 
     public NetworkCoroutineTask<ClanWarContributions?> GetClanWarContributions(UniqueId clanId) =>
         AskAbout<ClanWarContributions>(UserHandler.GetClanWarContributions, ("clanId", clanId));
@@ -19,7 +22,8 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarResults?> GetLastClanWarsResults(UniqueId clanId) =>
         AskAbout<ClanWarResults>(UserHandler.GetLastClanWarBattles, ("offset", 0), ("limit", ShownWars), ("clanId", clanId));
 
-    public NetworkCoroutineTask<ClanWarRewardsSummary?> GetClanWarRewards() => Ask<ClanWarRewardsSummary>(UserHandler.GetClanWarReward, Hold.Nothing);
+    public NetworkCoroutineTask<ClanWarRewardsSummary?> GetClanWarRewards() =>
+        Ask<ClanWarRewardsSummary>(UserHandler.GetClanWarReward, Hold.Nothing);
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimClanWarRewards() => Ask<ClanWarRewards>(UserHandler.ClaimClanWarReward, Hold.Nothing);
 }

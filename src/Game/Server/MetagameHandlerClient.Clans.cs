@@ -9,7 +9,10 @@ namespace Duskroll.Server;
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
-        Ask<CreatedClan?>(ClanHandler.CreateClan, Hold.Nothing, () => CreateUserIdMessage([.. Describe(arguments)]), Json.Read<CreatedClan>, Refuse<CreatedClan?>);
+        Ask<CreatedClan?>(
+            ClanHandler.CreateClan, Hold.Nothing,
+            () => CreateUserIdMessage([.. Describe(arguments)]),
+            Json.Read<CreatedClan>, Refuse<CreatedClan?>);
 
     public NetworkCoroutineTask<bool> UpdateClan(ClanArguments arguments) =>
         Wish(ClanHandler.UpdateClan, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
@@ -20,7 +23,10 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Clan?> GetClan(UniqueId clanId) => AskAbout<Clan>(ClanHandler.GetClan, ("clanId", clanId));
 
     public NetworkCoroutineTask<SetClanWarParticipation?> SetClanWarParticipation(UniqueId clanId, bool participate) =>
-        Ask<SetClanWarParticipation?>(ClanHandler.SetClanWarParticipation, Hold.Nothing, () => CreateUserIdMessage(("clanId", clanId), ("participate", participate)), Json.Read<SetClanWarParticipation>, Refuse<SetClanWarParticipation?>);
+        Ask<SetClanWarParticipation?>(
+            ClanHandler.SetClanWarParticipation, Hold.Nothing,
+            () => CreateUserIdMessage(("clanId", clanId), ("participate", participate)),
+            Json.Read<SetClanWarParticipation>, Refuse<SetClanWarParticipation?>);
 
     public NetworkCoroutineTask<SearchedClans?> SearchClan(string term) => AskAbout<SearchedClans>(ClanHandler.SearchClans, ("term", term));
 

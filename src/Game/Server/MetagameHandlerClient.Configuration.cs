@@ -57,7 +57,10 @@ public sealed partial class MetagameHandlerClient
     {
         if (_serverMetagameHash == "")
         {
-            var asked = Ask(MetagameHandler.GetMetadataHash, Hold.Nothing, () => CreateMessage(), reply => Member<string?>(reply, "shasum"));
+            var asked = Ask(
+                MetagameHandler.GetMetadataHash, Hold.Nothing,
+                () => CreateMessage(),
+                reply => Member<string?>(reply, "shasum"));
             yield return asked;
             if (asked.Exception != null)
                 asked.Rethrow();
@@ -114,7 +117,8 @@ public sealed partial class MetagameHandlerClient
         {
             return Json.Parse(FileOf(hash).Read(PassPhrase)) is JsonObject document ? Json.Read<Metagame>(document) : null;
         }
-        catch (Exception e) when (e is CryptographicException or JsonException or InvalidCastException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is CryptographicException or JsonException or InvalidCastException or IOException
+            or UnauthorizedAccessException)
         {
             Log.Warning($"The kept configuration can't be read: {e.Message}");
             return null;

@@ -22,13 +22,20 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>The crate for a review of the game. Not given to who has had it.</summary>
     public NetworkCoroutineTask<bool?> GiveReviewChest(int slotIndex) =>
-        Ask<bool?>(MetagameHandler.GiveReviewReward, Hold.Profile, () => CreateUserIdMessage(("slotIndex", slotIndex)), static reply => reply["isGiven"]?.GetValue<bool>() ?? true);
+        Ask<bool?>(
+            MetagameHandler.GiveReviewReward, Hold.Profile,
+            () => CreateUserIdMessage(("slotIndex", slotIndex)),
+            static reply => reply["isGiven"]?.GetValue<bool>() ?? true);
 
     /// <summary>None when the player has none, too.</summary>
     public NetworkCoroutineTask<BattlePack?> GetBattlePack() =>
-        Ask(MetagameHandler.GetBattlePack, Hold.Nothing, () => CreateUserIdMessage(), static reply => Json.Read<BattlePack>(reply["battlePack"]));
+        Ask(
+            MetagameHandler.GetBattlePack, Hold.Nothing,
+            () => CreateUserIdMessage(),
+            static reply => Json.Read<BattlePack>(reply["battlePack"]));
 
-    public NetworkCoroutineTask<BattlePackRewards?> OpenBattlePack() => Ask<BattlePackRewards>(MetagameHandler.OpenBattlePack, Hold.Nothing);
+    public NetworkCoroutineTask<BattlePackRewards?> OpenBattlePack() =>
+        Ask<BattlePackRewards>(MetagameHandler.OpenBattlePack, Hold.Nothing);
 
     public NetworkCoroutineTask<PiggyBank?> GetPiggyBank() => Ask<PiggyBank>(MetagameHandler.GetPiggyBank, Hold.Profile);
 

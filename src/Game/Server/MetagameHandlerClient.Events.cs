@@ -12,7 +12,8 @@ public sealed partial class MetagameHandlerClient
 {
     /// <summary>The week's calendar. The same question claims today's gift, makes up for a missed day, or takes one of the extra row:
     /// the index says which, -1 none.</summary>
-    public NetworkCoroutineTask<NewCheckInEvent?> GetNewCheckInRewards(double timeZone, int fillCheckinIndex, bool claimTodayReward, bool isExtraReward) =>
+    public NetworkCoroutineTask<NewCheckInEvent?> GetNewCheckInRewards(
+        double timeZone, int fillCheckinIndex, bool claimTodayReward, bool isExtraReward) =>
         Ask<NewCheckInEvent>(
             MetagameHandler.GetDailyCheckinResponse,
             Hold.Nothing,
@@ -21,20 +22,27 @@ public sealed partial class MetagameHandlerClient
             ("fillCheckinIndex", isExtraReward ? -1 : fillCheckinIndex),
             ("claimExtraIndex", isExtraReward ? fillCheckinIndex : -1));
 
-    public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckInBigReward() => Claim(MetagameHandler.GetDailyCheckinBigRewardResponse, Hold.Nothing);
+    public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckInBigReward() =>
+        Claim(MetagameHandler.GetDailyCheckinBigRewardResponse, Hold.Nothing);
 
-    public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckinExtraBigReward() => Claim(MetagameHandler.GetDailyCheckinExtraBigRewardResponse, Hold.Nothing);
+    public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckinExtraBigReward() =>
+        Claim(MetagameHandler.GetDailyCheckinExtraBigRewardResponse, Hold.Nothing);
 
     public NetworkCoroutineTask<CheckInEvent?> GetCheckInRewards(double timeZone) =>
         Ask<CheckInEvent>(StoreHandler.GetCheckInRewards, Hold.Nothing, ("tz", timeZone));
 
-    public NetworkCoroutineTask<ClanWarRewards?> ClaimCheckInRewards(bool isNew) => Claim(UserHandler.ClaimCheckInRewardChest, Hold.Nothing, ("isNew", isNew));
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimCheckInRewards(bool isNew) =>
+        Claim(UserHandler.ClaimCheckInRewardChest, Hold.Nothing, ("isNew", isNew));
 
     /// <summary>Sends which activities the player has seen; the call-back runs when the answer came, whatever it says.</summary>
     public NetworkCoroutineTask<bool> SyncActivityLogs(Action? callback)
     {
         var seen = (App.UserProfile!.ActivityLogs?.activityLogs ?? []).ToDictionary(entry => entry.Key, entry => entry.Value);
-        return Ask(MetagameHandler.SetActivityLogs, Hold.Profile, () => CreateUserIdMessage(("activityLogs", seen)), _ => Answered(true), _ => Answered(false));
+        return Ask(
+            MetagameHandler.SetActivityLogs, Hold.Profile,
+            () => CreateUserIdMessage(("activityLogs", seen)),
+            _ => Answered(true),
+            _ => Answered(false));
 
         bool Answered(bool accepted)
         {
@@ -94,7 +102,8 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<XmasEvent?> GetXmasEvent() => Ask<XmasEvent>(StoreHandler.GetXmasEvent, Hold.Nothing);
 
-    public NetworkCoroutineTask<XmasEventBigReward?> CollectXmasBigReward() => Ask<XmasEventBigReward>(StoreHandler.XmasEventCollectBigReward, Hold.Nothing);
+    public NetworkCoroutineTask<XmasEventBigReward?> CollectXmasBigReward() =>
+        Ask<XmasEventBigReward>(StoreHandler.XmasEventCollectBigReward, Hold.Nothing);
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimXmasRewards() => Claim(UserHandler.ClaimXmasEventChest, Hold.Nothing);
 

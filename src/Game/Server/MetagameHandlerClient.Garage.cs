@@ -15,7 +15,8 @@ public sealed partial class MetagameHandlerClient
     /// <summary>An empty id takes it off.</summary>
     public void EquipDecal(UniqueId decalId) => Tell(UserHandler.SetActiveDecal, Hold.ProfileElseResync, ("decalId", OrNull(decalId)));
 
-    public void EquipPattern(UniqueId patternId) => Tell(UserHandler.SetActivePattern, Hold.ProfileElseResync, ("patternId", OrNull(patternId)));
+    public void EquipPattern(UniqueId patternId) =>
+        Tell(UserHandler.SetActivePattern, Hold.ProfileElseResync, ("patternId", OrNull(patternId)));
 
     /// <summary>One id for each of the three slots.</summary>
     public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) =>
@@ -29,7 +30,8 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> BuildDeck(IEnumerable<PowerUpCardData?> deck) =>
         Tell(MetagameHandler.BuildDeck, Hold.ProfileElseResync, ("battleDeck", deck.Select(card => card?.UniqueId.ToString()).ToList()));
 
-    public void SelectTechUpgrade(UniqueId upgradeId) => Tell(StoreHandler.SelectTechUpgrade, Hold.ProfileElseResync, ("upgradeId", upgradeId));
+    public void SelectTechUpgrade(UniqueId upgradeId) =>
+        Tell(StoreHandler.SelectTechUpgrade, Hold.ProfileElseResync, ("upgradeId", upgradeId));
 
     public void DeselectTechUpgrade(UniqueId tankId) => Tell(StoreHandler.DeselectTechUpgrade, Hold.ProfileElseResync, ("tankId", tankId));
 
@@ -47,12 +49,14 @@ public sealed partial class MetagameHandlerClient
                 profile.FreeEnergyEndingDate = end;
             foreach (var decal in user.decals ?? [])
             {
-                if (Rent(profile, decal, App.UserProfileData.TankDecals.Get(decal.decalId)) is { } item && decal.decalId == user.activeDecalId)
+                if (Rent(profile, decal, App.UserProfileData.TankDecals.Get(decal.decalId)) is { } item
+                    && decal.decalId == user.activeDecalId)
                     profile.EquippedDecal = (TankDecalData.Item)item;
             }
             foreach (var pattern in user.patterns ?? [])
             {
-                if (Rent(profile, pattern, App.UserProfileData.TankPatterns.Get(pattern.patternId)) is { } item && pattern.patternId == user.activePatternId)
+                if (Rent(profile, pattern, App.UserProfileData.TankPatterns.Get(pattern.patternId)) is { } item
+                    && pattern.patternId == user.activePatternId)
                     profile.EquippedPattern = (TankPatternData.Item)item;
             }
             if (profile.ConsumableInventory.FirstOrDefault(held => held.id == inventoryItemId) is { } used)

@@ -9,7 +9,8 @@ namespace Duskroll.Server;
 /// <summary>Letters, and reports of what others wrote.</summary>
 public sealed partial class MetagameHandlerClient
 {
-    public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() => Ask<Email.UserEmails>(MetagameHandler.GetUserEmails, Hold.Profile, () => CreateUserIdMessage());
+    public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() =>
+        Ask<Email.UserEmails>(MetagameHandler.GetUserEmails, Hold.Profile, () => CreateUserIdMessage());
 
     public NetworkCoroutineTask<JsonObject?> MarkUserEmailAsRead(UniqueId emailId, bool hasAnnex) =>
         Ask<JsonObject>(MetagameHandler.MarkEmailAsRead, Hold.Profile, ("emailId", emailId), ("hasAnnex", hasAnnex));

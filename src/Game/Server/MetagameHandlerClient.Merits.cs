@@ -26,7 +26,8 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<MilitaryMerit?> UpadteMilitaryMerit(int category, int score) =>
         AskForMerit(MetagameHandler.UpadteMilitaryMerit, category, null, ("score", score));
 
-    private NetworkCoroutineTask<MilitaryMerit?> AskForMerit(string route, int category, Action<MilitaryMerit>? stored, params (string Key, object? Value)[] body) =>
+    private NetworkCoroutineTask<MilitaryMerit?> AskForMerit(
+        string route, int category, Action<MilitaryMerit>? stored, params (string Key, object? Value)[] body) =>
         Ask(route, Hold.Profile, () => CreateUserIdMessage([("category", category), .. body]), reply =>
         {
             if (Json.Read<MilitaryMerit>(reply["militaryMerit"]) is not { } merit)

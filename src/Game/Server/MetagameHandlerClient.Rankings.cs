@@ -18,7 +18,8 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.PlayerInfosInRank?> GetPlayersInfosRanking(IReadOnlyList<string> publicUsersIds) =>
         AskAbout<Rankings.PlayerInfosInRank>(MetagameHandler.GetUsersBasicInfoForRankings, ("users", publicUsersIds));
 
-    public NetworkCoroutineTask<Rankings.UserInRank?> GetPlayerInBestPlayers() => FindOwnPlace(UserHandler.GetUserPositionAndScoreInGlobalRanking);
+    public NetworkCoroutineTask<Rankings.UserInRank?> GetPlayerInBestPlayers() =>
+        FindOwnPlace(UserHandler.GetUserPositionAndScoreInGlobalRanking);
 
     public NetworkCoroutineTask<Rankings.UserInRank?> GetPlayerInLeague(string leagueId) =>
         FindOwnPlace(UserHandler.GetUserPositionAndScoreInLeagueRanking, ("leagueId", leagueId));

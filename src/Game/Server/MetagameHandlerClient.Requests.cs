@@ -72,10 +72,13 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>What an answer holds under a key that it must have.</summary>
     private static T Member<T>(JsonObject reply, string key) =>
-        reply.TryGetPropertyValue(key, out var value) ? Json.Read<T>(value)! : throw new InvalidDataException($"The server's answer lacks {key}");
+        reply.TryGetPropertyValue(key, out var value)
+            ? Json.Read<T>(value)!
+            : throw new InvalidDataException($"The server's answer lacks {key}");
 
     /// <summary>Asks for something in the player's name. The task's result is the answer, or null when it is refused.</summary>
-    private NetworkCoroutineTask<TReply?> Ask<TReply>(string route, Hold hold, params (string Key, object? Value)[] body) where TReply : class =>
+    private NetworkCoroutineTask<TReply?> Ask<TReply>(string route, Hold hold, params (string Key, object? Value)[] body)
+        where TReply : class =>
         Ask<TReply>(route, hold, () => CreateUserIdMessage(body));
 
     /// <summary>The same with a message of another form.</summary>

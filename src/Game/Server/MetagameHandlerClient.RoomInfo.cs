@@ -9,7 +9,8 @@ public sealed partial class MetagameHandlerClient
     public readonly record struct RoomInfo(string Host, int Port, Error? Error, UniqueId MapId, UniqueId ModeId)
     {
         public RoomInfo(JsonObject? json)
-            : this(Json.Read<string>(json?["host"]) ?? "", Json.Read<int>(json?["port"] ?? 0), new(), Id(json?["mapId"]), Id(json?["modeId"]))
+            : this(
+                Json.Read<string>(json?["host"]) ?? "", Json.Read<int>(json?["port"] ?? 0), new(), Id(json?["mapId"]), Id(json?["modeId"]))
         {
         }
 

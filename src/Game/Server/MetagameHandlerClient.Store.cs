@@ -27,10 +27,12 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<Order?> BuyPattern(UniqueId customId, Store.Currency currency) => Buy("pattern", customId, currency);
 
-    public NetworkCoroutineTask<Order?> BuyTechUpgrade(UniqueId upgradeId, Store.Currency currency) => Buy("techUpgrade", upgradeId, currency);
+    public NetworkCoroutineTask<Order?> BuyTechUpgrade(UniqueId upgradeId, Store.Currency currency) =>
+        Buy("techUpgrade", upgradeId, currency);
 
     /// <summary>Several of a pack are bought at once, as one order.</summary>
-    public NetworkCoroutineTask<Order?> BuyPack(UniqueId packId, Store.Currency currency, int count = 1) => Buy("pack", packId, currency, count);
+    public NetworkCoroutineTask<Order?> BuyPack(UniqueId packId, Store.Currency currency, int count = 1) =>
+        Buy("pack", packId, currency, count);
 
     /// <summary>Tells that a delivered order was taken. Its id is read as late as possible: the purchase's answer, which may still be
     /// under way, brings it.</summary>
@@ -47,7 +49,8 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<PowerupShop?> GetPowerupShop() => Ask<PowerupShop>(StoreHandler.GetPowerupShop, Hold.Profile);
 
-    public NetworkCoroutineTask<bool> BuyPowerup(UniqueId powerupId) => Tell(StoreHandler.BuyPowerup, Hold.Profile, ("powerupId", powerupId));
+    public NetworkCoroutineTask<bool> BuyPowerup(UniqueId powerupId) =>
+        Tell(StoreHandler.BuyPowerup, Hold.Profile, ("powerupId", powerupId));
 
     public NetworkCoroutineTask<RemoteOffers?> GetActiveRemoteOffers() =>
         Ask<RemoteOffers>(
@@ -74,7 +77,8 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<bool> WillRestorePurchases() => Tell(StoreHandler.WillRestorePurchases, Hold.Nothing);
 
-    public NetworkCoroutineTask<ClanWarRewards?> ClaimFirstIapBonus() => Ask<ClanWarRewards>(StoreHandler.ClaimNewFirstIapRewards, Hold.Nothing);
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimFirstIapBonus() =>
+        Ask<ClanWarRewards>(StoreHandler.ClaimNewFirstIapRewards, Hold.Nothing);
 
     public NetworkCoroutineTask<IntegralShopMetadata?> GetIntegralShopMetadata() =>
         Ask<IntegralShopMetadata>(IntegralStoreHandler.GetMetadata, Hold.Profile | Hold.WrittenLate);
@@ -84,7 +88,8 @@ public sealed partial class MetagameHandlerClient
 
     public NetworkCoroutineTask<ClanWarRewards?> ClaimNewVipReward() => Ask<ClanWarRewards>(StoreHandler.ClaimNewVipRewards, Hold.Profile);
 
-    public NetworkCoroutineTask<ClanWarRewards?> ClaimMultiPacksReward() => Ask<ClanWarRewards>(StoreHandler.ClaimMultiPacksReward, Hold.Profile);
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimMultiPacksReward() =>
+        Ask<ClanWarRewards>(StoreHandler.ClaimMultiPacksReward, Hold.Profile);
 
     private static System.Collections.IEnumerator Nothing()
     {

@@ -13,5 +13,6 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>A refusal can lie in the rewards, too, as their error.</summary>
     public NetworkCoroutineTask<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) =>
-        AskFor<ChestRewards>("chestRewards", TournamentHandler.CollectTournamentReward, ("publicId", publicId), ("tournamentId", tournamentId));
+        AskFor<ChestRewards>(
+            "chestRewards", TournamentHandler.CollectTournamentReward, ("publicId", publicId), ("tournamentId", tournamentId));
 }

@@ -10,16 +10,20 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<FortuneTower?> GetFortuneTower() => AskForTower(MetagameHandler.GetFortuneTower);
 
     /// <summary>Paid as the type says: "free" or "gold".</summary>
-    public NetworkCoroutineTask<FortuneTower?> StartFortuneTower(string type) => AskForTower(MetagameHandler.StartFortuneTower, ("type", type));
+    public NetworkCoroutineTask<FortuneTower?> StartFortuneTower(string type) =>
+        AskForTower(MetagameHandler.StartFortuneTower, ("type", type));
 
     /// <summary>Turns a card.</summary>
-    public NetworkCoroutineTask<FortuneTower?> UpadteFortuneTower(int index) => AskForTower(MetagameHandler.UpadteFortuneTower, ("index", index));
+    public NetworkCoroutineTask<FortuneTower?> UpadteFortuneTower(int index) =>
+        AskForTower(MetagameHandler.UpadteFortuneTower, ("index", index));
 
     /// <summary>Goes on after a fall, for "gold" or an "ad".</summary>
-    public NetworkCoroutineTask<FortuneTower?> ResurgenceFortuneTower(string type) => AskForTower(MetagameHandler.ResurgenceFortuneTower, ("type", type));
+    public NetworkCoroutineTask<FortuneTower?> ResurgenceFortuneTower(string type) =>
+        AskForTower(MetagameHandler.ResurgenceFortuneTower, ("type", type));
 
     /// <summary>Ends the climb: "claim" takes what was found, "abandon" leaves it.</summary>
-    public NetworkCoroutineTask<FortuneTower?> CompleteFortuneTower(string type) => AskForTower(MetagameHandler.CompleteFortuneTower, ("type", type));
+    public NetworkCoroutineTask<FortuneTower?> CompleteFortuneTower(string type) =>
+        AskForTower(MetagameHandler.CompleteFortuneTower, ("type", type));
 
     private NetworkCoroutineTask<FortuneTower?> AskForTower(string route, params (string Key, object? Value)[] body) =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static reply =>

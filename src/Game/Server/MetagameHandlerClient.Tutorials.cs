@@ -22,7 +22,9 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>It tells nothing but who the player is.</summary>
     public void FinishBattleTutorial() =>
-        Tell(UserHandler.FinishBattleTutorial, Hold.ProfileElseResync | Hold.WrittenLate, () => new JsonObject { ["userId"] = Json.Write(SignedIn.Id) });
+        Tell(
+            UserHandler.FinishBattleTutorial, Hold.ProfileElseResync | Hold.WrittenLate,
+            () => new JsonObject { ["userId"] = Json.Write(SignedIn.Id) });
 
     public void FinishLegionTutorial() => Tell(UserHandler.FinishLegionTutorial, Hold.ProfileElseResync);
 

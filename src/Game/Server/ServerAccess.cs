@@ -57,6 +57,7 @@ public static class ServerAccess
 
         public bool Knows(string name) => _byName.ContainsKey(name);
 
-        public AppEnvironment Find(string name) => _byName.GetValueOrDefault(name) ?? throw new InvalidOperationException("This run knows no servers");
+        public AppEnvironment Find(string name) =>
+            _byName.GetValueOrDefault(name) ?? throw new InvalidOperationException("This run knows no servers");
     }
 }

@@ -17,7 +17,9 @@ public sealed partial class AppRater
         public Dictionary<string, string>? Url;
 
         /// <summary>With the pages that the server has told of.</summary>
-        public static Config Default => new() { Url = AppleStoreUrl.Length > 0 ? new() { ["IPhone"] = AppleStoreUrl, [AnySystem] = GooglePlayUrl } : new() { [AnySystem] = GooglePlayUrl } };
+        public static Config Default => new() { Url = AppleStoreUrl.Length > 0
+            ? new() { ["IPhone"] = AppleStoreUrl, [AnySystem] = GooglePlayUrl }
+            : new() { [AnySystem] = GooglePlayUrl } };
 
         /// <summary>The page for this device, if there is one.</summary>
         public string? GetOSUrl()

@@ -137,7 +137,8 @@ public sealed partial class AppRater
 
     /// <summary>These battles count as used once the question is seen.</summary>
     private static bool AskForReview(Config config, int battles) =>
-        Host.Current.Scenes.Find<IRatingController>()?.AskForReview(config.HardMessage, () => Preferences.Set(SaveTag.LastBattleAsked, battles), Answer) == true;
+        Host.Current.Scenes.Find<IRatingController>()?.AskForReview(
+            config.HardMessage, () => Preferences.Set(SaveTag.LastBattleAsked, battles), Answer) == true;
 
     private static void Answer(bool wantsToRate)
     {

@@ -7,7 +7,8 @@ public static class KnownDevices
         (1, ["Adreno (TM) 220", "Adreno (TM) 305", "Adreno (TM) 320", "Mali-400 MP", "NVIDIA Tegra", "ULP GeForce"]),
         (2,
         [
-            "Adreno (TM) 330", "Adreno (TM) 420", "Adreno (TM) 430", "Adreno 540", "Mali-G71", "Mali-T760", "Mali-T760 MP6", "PowerVR SGX 540",
+            "Adreno (TM) 330", "Adreno (TM) 420", "Adreno (TM) 430", "Adreno 540", "Mali-G71", "Mali-T760", "Mali-T760 MP6",
+            "PowerVR SGX 540",
             "PowerVR SGX 543", "ULP GeForce 2",
         ]),
         (3, ["Adreno (TM) 506", "Adreno (TM) 530", "Adreno (TM) 540", "Mali-G71 MP20", "Mali-T880", "Mali-T880 MP12"]));
@@ -46,5 +47,6 @@ public static class KnownDevices
     }
 
     private static Dictionary<string, int> Table(params (int Level, string[] Names)[] rows) =>
-        rows.SelectMany(static row => row.Names.Select(name => (name, row.Level))).ToDictionary(static pair => pair.name, static pair => pair.Level, StringComparer.Ordinal);
+        rows.SelectMany(static row => row.Names.Select(name => (name, row.Level)))
+            .ToDictionary(static pair => pair.name, static pair => pair.Level, StringComparer.Ordinal);
 }

@@ -58,12 +58,16 @@ public static class TimeUtil
 
     /// <summary>A date that is written as a number, 20261224; the first of all days for one that there never was.</summary>
     public static DateTime ParseIntToDateTime(int date) =>
-        DateTime.TryParseExact(date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : default;
+        DateTime.TryParseExact(
+            date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
+            ? day
+            : default;
 
     public static long GetEpochTimestamp() => ToEpochSeconds(Host.Current.Clock.UtcNow);
 
     /// <summary>As the clock reads, whatever its zone.</summary>
-    public static long ToEpochSeconds(DateTime timestamp) => (long)decimal.Floor((timestamp.Ticks - Epoch.Ticks) / (decimal)TimeSpan.TicksPerSecond);
+    public static long ToEpochSeconds(DateTime timestamp) =>
+        (long)decimal.Floor((timestamp.Ticks - Epoch.Ticks) / (decimal)TimeSpan.TicksPerSecond);
 
     public static DateTime FromEpochSeconds(long totalSeconds) => Epoch.AddSeconds(totalSeconds);
 

@@ -22,7 +22,8 @@ public abstract class BuyablePackData :
 
     /// <summary>The titles of what the pack itself brings along, one a line.</summary>
     public virtual string Title => string.Join(
-        "\n", _claimablesFactories.BuiltIn.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
+        "\n",
+        _claimablesFactories.BuiltIn.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
 
     /// <summary>The pack's own title.</summary>
     public virtual string OriginalTitle => TextOf(_title);

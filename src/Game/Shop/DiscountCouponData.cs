@@ -3,7 +3,8 @@ using Duskroll.Data;
 namespace Duskroll.Shop;
 
 /// <summary>A coupon that makes some packs cheaper while it holds.</summary>
-public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IItemData<DiscountCouponData, DiscountCouponData.Item>, ITitled, IOverridable
+public abstract class DiscountCouponData
+    : DataRecord, IUniquelyIdentified, IItemData<DiscountCouponData, DiscountCouponData.Item>, ITitled, IOverridable
 {
     private UniqueId _uniqueId;
     private LocalizationKey? _title;

@@ -5,7 +5,8 @@ namespace Duskroll.Shop;
 
 /// <summary>A coupon whose hard currency a VIP player collects once while it holds.</summary>
 [RecordFolder("coupons/reward")]
-public sealed class HcRewardCouponData : DataRecord, IUniquelyIdentified, IItemData<HcRewardCouponData, HcRewardCouponData.Item>, IOverridable
+public sealed class HcRewardCouponData
+    : DataRecord, IUniquelyIdentified, IItemData<HcRewardCouponData, HcRewardCouponData.Item>, IOverridable
 {
     private UniqueId _uniqueId;
     private Tunable<int> _hcReward;

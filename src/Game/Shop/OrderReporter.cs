@@ -32,7 +32,8 @@ public static class OrderReporter
         Analytics.AttemptBuyProduct(order);
         if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product })
             return;
-        Analytics.SendRechargeThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), App.UserProfile!.Paying);
+        Analytics.SendRechargeThinkingLogEvent(
+            product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), App.UserProfile!.Paying);
         Clerk?.ShowProgress(Words.Processing);
     }
 
@@ -58,7 +59,8 @@ public static class OrderReporter
         }
         Analytics.SendTotalRevenueThinkingLogEvent(product.ExpectedPriceDollars);
         Analytics.SendTotalLastPayTimeThinkingLogEvent();
-        Analytics.SendRechargeSuccessThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying);
+        Analytics.SendRechargeSuccessThinkingLogEvent(
+            product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying);
         if (!profile.Paying || !profile.IsNewFirstIapBonusReceived)
         {
             profile.BecamePayingUser();
@@ -108,12 +110,18 @@ public static class OrderReporter
             var (request, category, id, name) = claimable switch
             {
                 TankData.Item tank => (Server.BuyTank(tank.Data.UniqueId, order.Currency), "Tank", tank.Data.UniqueId, tank.TitleZhs),
-                TankPatternData.Item pattern => (Server.BuyPattern(pattern.Data.UniqueId, order.Currency), "Pattern", pattern.Data.UniqueId, pattern.Data.TitleZhs),
-                TankDecalData.Item decal => (Server.BuyDecal(decal.Data.UniqueId, order.Currency), "Decal", decal.Data.UniqueId, decal.Data.TitleZhs),
+                TankPatternData.Item pattern => (Server.BuyPattern(
+                    pattern.Data.UniqueId, order.Currency), "Pattern", pattern.Data.UniqueId, pattern.Data.TitleZhs),
+                TankDecalData.Item decal => (Server.BuyDecal(
+                    decal.Data.UniqueId, order.Currency), "Decal", decal.Data.UniqueId, decal.Data.TitleZhs),
                 TankData.Item.BuyablePartUpgrade upgrade =>
-                    (Server.BuyTankUpgrade(upgrade.PartUpgrade.UniqueId, order.Currency), "PartUpgrade", upgrade.PartUpgrade.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Part.TitleZhs}"),
+                    (Server.BuyTankUpgrade(
+                        upgrade.PartUpgrade.UniqueId,
+                        order.Currency), "PartUpgrade", upgrade.PartUpgrade.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Part.TitleZhs}"),
                 TankData.Item.BuyableTechTreeUpgrade upgrade =>
-                    (Server.BuyTechUpgrade(upgrade.Node.UniqueId, order.Currency), "TechUpgrade", upgrade.Node.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Node.Type?.TitleZhs}"),
+                    (Server.BuyTechUpgrade(
+                        upgrade.Node.UniqueId,
+                        order.Currency), "TechUpgrade", upgrade.Node.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Node.Type?.TitleZhs}"),
                 _ => default((Task<Order?>?, string, UniqueId, string)),
             };
             order.Answer = request?.Then(reply =>
@@ -144,8 +152,10 @@ public static class OrderReporter
         order.UniqueId = reply.orderId;
         if (reply is not { chestRewards: { } rewards, chests: var opened })
             return;
-        var crates = pack.Data.ClaimablesFactories.OfType<ChestFactoryData>().Select(factory => factory.ChestData).OfType<ChestData>().ToList();
-        var isDoubled = pack is PackItemData.Item { Category: PackItemData.PackCategory.ChestPack } && App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest);
+        var crates = pack.Data.ClaimablesFactories.OfType<ChestFactoryData>().Select(factory => factory.ChestData).OfType<ChestData>()
+            .ToList();
+        var isDoubled = pack is PackItemData.Item { Category: PackItemData.PackCategory.ChestPack }
+            && App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest);
         if (opened is not { Count: > 1 })
             HandleChestReward(crates.FirstOrDefault(), rewards, isDoubled);
         else
@@ -153,7 +163,9 @@ public static class OrderReporter
         if (pack is PackItemData.Item sold)
         {
             // The price without discounts, told with the first thing in it.
-            var (category, price) = ($"{sold.Category}", pack.BaseStoreInfo.GetCost(order.Currency == Store.Currency.Hard ? Store.Currency.Hard : Store.Currency.Soft) * order.Count);
+            var (category, price) =
+                ($"{sold.Category}", pack.BaseStoreInfo.GetCost(
+                    order.Currency == Store.Currency.Hard ? Store.Currency.Hard : Store.Currency.Soft) * order.Count);
             for (var i = 0; i < (opened is { Count: > 1 } ? crates.Count : Math.Min(crates.Count, 1)); i++)
                 Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? price : 0);
             if (pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } ammo)
@@ -163,7 +175,8 @@ public static class OrderReporter
     }
 
     /// <summary>Several of a kind open one after the other; those of a pack are opened by the player. All is his already.</summary>
-    private static void HandleChestRewards(ChestData? crate, ChestRewards together, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
+    private static void HandleChestRewards(
+        ChestData? crate, ChestRewards together, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
     {
         App.UserProfile!.ChestsOpenedHandler(opened);
         Analytics.OpenChest(crate, 0, together);

@@ -40,7 +40,8 @@ public sealed class PackCouponData : DiscountCouponData
         public override bool Couponfy(Store.IBuyable original, out Store.IBuyable? discounted)
         {
             discounted = null;
-            if (original is not PackItemData.Item pack || Data.CouponerizingMap.FindIndex(pair => pair.key == pack.UniqueId) is var at && at < 0)
+            if (original is not PackItemData.Item pack
+                || Data.CouponerizingMap.FindIndex(pair => pair.key == pack.UniqueId) is var at && at < 0)
                 return false;
             discounted = App.Packs.Get(Data.CouponerizingMap[at].value)?.CreateDiscountItem(pack, true);
             return discounted != null;

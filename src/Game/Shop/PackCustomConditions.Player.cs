@@ -19,7 +19,8 @@ public partial struct PackCustomConditions
     public readonly bool IsMeetConditions(ConditionType type)
     {
         var profile = App.UserProfile!;
-        return CheckPaying(profile) && CheckResourceCondition(type, profile) && !(_checkUnlimitEnergy == true && profile.HasFreeEnergy) && CheckTankCondition(profile)
+        return CheckPaying(profile) && CheckResourceCondition(type, profile) && !(_checkUnlimitEnergy == true && profile.HasFreeEnergy)
+            && CheckTankCondition(profile)
             && _levelRange.Contain(profile.PlayerLevel.Level)
             && _softCurrencyRange.Contain(profile.SoftCurrency)
             && _hardCurrencyRange.Contain(profile.HardCurrency)
@@ -35,7 +36,8 @@ public partial struct PackCustomConditions
     private readonly bool CheckPaying(LocalProfile profile) =>
         _paying is not { } paying
         || (paying == profile.Paying
-            && (!paying || (_expenseDollarsRange.Contain(Round(profile.estimatedExpenseDollars)) && _singlePaymentRange.Contain(Round(profile.maxSinglePayment)))));
+            && (!paying || (_expenseDollarsRange.Contain(Round(profile.estimatedExpenseDollars))
+                && _singlePaymentRange.Contain(Round(profile.maxSinglePayment)))));
 
     private static float Round(string? dollars) =>
         (float)decimal.Round(decimal.TryParse(dollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var amount) ? amount : 0);
@@ -54,7 +56,8 @@ public partial struct PackCustomConditions
         var bands = App.ActivityData.noEoughtResourceRankConfig ?? [];
         for (var i = 0; i < bands.Count; i++)
         {
-            if (profile.RankIndex >= bands[i].rankIndex && profile.RankIndex <= (i + 1 < bands.Count ? bands[i + 1].rankIndex - 1 : LastRankIndex))
+            if (profile.RankIndex >= bands[i].rankIndex
+                && profile.RankIndex <= (i + 1 < bands.Count ? bands[i + 1].rankIndex - 1 : LastRankIndex))
                 return bands[i].conditions;
         }
         return null;

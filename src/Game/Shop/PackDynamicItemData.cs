@@ -23,7 +23,8 @@ public sealed class PackDynamicItemData : PackItemData
         if (changes is not { Length: > 0 })
             throw new ArgumentException("PackDynamicItemData.Item.CreateItem needs a not null argument changes", nameof(changes));
         if (changes.Length != _dynamicClaimablesFactories.Count)
-            throw new ArgumentException("PackDynamicItemData.Item.CreateItem needs the same amount of args as in _dynamicClaimablesFactories", nameof(changes));
+            throw new ArgumentException(
+                "PackDynamicItemData.Item.CreateItem needs the same amount of args as in _dynamicClaimablesFactories", nameof(changes));
         foreach (var factory in _dynamicClaimablesFactories)
         {
             if (Array.Find(changes, factory.GetInjectDataType.IsInstanceOfType) is { } change)
@@ -37,7 +38,8 @@ public sealed class PackDynamicItemData : PackItemData
     /// <summary>The server has to agree to what is in it before it is paid.</summary>
     public sealed class DynamicItem(PackDynamicItemData data) : Item(data), Store.IAckable
     {
-        private readonly List<Store.IClaimable> _dynamicClaimables = [.. data._dynamicClaimablesFactories.SelectMany(factory => factory.GetClaimables())];
+        private readonly List<Store.IClaimable> _dynamicClaimables =
+            [.. data._dynamicClaimablesFactories.SelectMany(factory => factory.GetClaimables())];
 
         public new PackDynamicItemData Data { get; } = data;
 

@@ -52,7 +52,8 @@ public partial class PackItemData
 
     /// <summary>Whether the pack's cycle of purchases is over.</summary>
     public bool CanReset() =>
-        CycleLimit > 0 && App.UserProfile!.PacksStates.GetValueOrDefault(UniqueId)?.cycleStartDate is { } start && start + CycleDuration < App.ServerTime;
+        CycleLimit > 0 && App.UserProfile!.PacksStates.GetValueOrDefault(UniqueId)?.cycleStartDate is { } start
+            && start + CycleDuration < App.ServerTime;
 
     /// <summary>Ends the offer, as a purchase does.</summary>
     public void SetExpired() => Write(GetExpirationKey(), App.ServerTime);

@@ -94,7 +94,8 @@ public partial class PackItemData : BuyablePackData
     public bool IsDoubledForNonPayers => Type != PackType.Daily && Category is PackCategory.HardCurrency or PackCategory.SoftCurrency;
 
     /// <summary>Activities may multiply what it brings.</summary>
-    public bool IsPartOfActivities => Category is PackCategory.HardCurrency or PackCategory.SoftCurrency or PackCategory.Packages or PackCategory.Offers or PackCategory.Ammo;
+    public bool IsPartOfActivities => Category is PackCategory.HardCurrency or PackCategory.SoftCurrency or PackCategory.Packages
+        or PackCategory.Offers or PackCategory.Ammo;
 
     public PackAnalyticsCategory AnalyticsCategory => _analyticsCategory;
 

@@ -12,7 +12,9 @@ public sealed class ServerAcknowledger : Component, Store.IAcknowledger
     public void Ack(Store.Order order, Store.IAckable ackable) => StartRoutine(Ask(order, ackable));
 
     public static IReadOnlyDictionary<string, object> GetAckRequestData(Store.IAckable ackable) =>
-        ackable is PackItemData.Item { Category: PackItemData.PackCategory.PiggyBank } && App.PiggyBankManager is { } bank ? bank.GetAckRequestData() : _nothing;
+        ackable is PackItemData.Item { Category: PackItemData.PackCategory.PiggyBank } && App.PiggyBankManager is { } bank
+            ? bank.GetAckRequestData()
+            : _nothing;
 
     private static IEnumerator Ask(Store.Order order, Store.IAckable ackable)
     {

@@ -11,7 +11,8 @@ public static class ShopAccess
     {
         public static Store Store => Host.Current.Get<Store>();
 
-        public static ServerAcknowledger ServerAcknowledger => App.Instance.Get<ServerAcknowledger>() ?? App.Instance.Object.Add(new ServerAcknowledger());
+        public static ServerAcknowledger ServerAcknowledger =>
+            App.Instance.Get<ServerAcknowledger>() ?? App.Instance.Object.Add(new ServerAcknowledger());
 
         /// <summary>Opens the store for a player who has just signed in.</summary>
         public static void OpenStore(LocalProfile profile)

@@ -33,7 +33,8 @@ public sealed partial class Store
 
     /// <summary>The price as the system's store writes it; with a discount in percent, the one that it was lowered from. Empty for what
     /// isn't sold.</summary>
-    public string GetPrice(IapId? product, int percent = 0) => _ready && product != null ? Iap.GetItemPrice(product.ToString(), percent) ?? "" : "";
+    public string GetPrice(IapId? product, int percent = 0) =>
+        _ready && product != null ? Iap.GetItemPrice(product.ToString(), percent) ?? "" : "";
 
     public bool HasLoaded(string id) => _ready && Iap.GetItemPrice(id) is { Length: > 0 };
 
@@ -105,7 +106,8 @@ public sealed partial class Store
     private void IapPurchaseEvent(Iap.Transaction transaction)
     {
         var order = _buyer?.Orders.FirstOrDefault(order =>
-            order is { State: OrderState.WaitingPayment, Currency: Currency.Iap } && order.Info?.IapId?.ToString() == transaction.ProductSku);
+            order is { State: OrderState.WaitingPayment, Currency: Currency.Iap }
+                && order.Info?.IapId?.ToString() == transaction.ProductSku);
         if (transaction.Success)
         {
             if (FindIapId(transaction.ProductSku) is { Type: IapId.IapType.Consumable })

@@ -27,11 +27,13 @@ public sealed partial class Store
     {
         var left = order.Vip
             ? GetOrderRemainingTime(order)
-            : order.BoughtTime + GetOrderNoVipDeliveryTime(order).Times(1.0 / App.UserProfileData.UpgradeSpeedMultiplier) - App.ServerTime ?? default;
+            : order.BoughtTime + GetOrderNoVipDeliveryTime(order).Times(1.0 / App.UserProfileData.UpgradeSpeedMultiplier) - App.ServerTime
+                ?? default;
         return left.TotalSeconds <= (App.UserProfile?.MinTimeToClaim ?? 0) ? TimeSpan.Zero : left;
     }
 
-    public static TimeSpan GetActualOrderRemainingTime(Order order) => order.Vip ? GetOrderRemainingTimeVip(order) : GetOrderRemainingTimeNoVip(order);
+    public static TimeSpan GetActualOrderRemainingTime(Order order) =>
+        order.Vip ? GetOrderRemainingTimeVip(order) : GetOrderRemainingTimeNoVip(order);
 
     /// <summary>What it costs in gold not to wait so long.</summary>
     public static int GetSkipDeliveryCost(TimeSpan remaining) =>
@@ -54,14 +56,17 @@ public sealed partial class Store
 
     public static bool CanClaimOrder(Order order) => FindClaimObstacle(order) == OrderError.None;
 
-    public static bool ShouldDisplayClaimConfirmationPopUp(Order order) => ShouldDisplayPurchasePopUp(GetOrderClaimCost(order, true) ?? 0, Currency.Hard);
+    public static bool ShouldDisplayClaimConfirmationPopUp(Order order) =>
+        ShouldDisplayPurchasePopUp(GetOrderClaimCost(order, true) ?? 0, Currency.Hard);
 
     /// <summary>Hands out what was ordered; what is still under way is paid for first. The task ends when that is done, is cancelled
     /// when the player thinks better of it, and else tells with an <see cref="OrderException"/> what stands in the way.</summary>
-    public Task ClaimOrder(Order order, bool skipConfirmation = false) => new Operation(this, Deliver(order, skipConfirmation, thenClaim: true));
+    public Task ClaimOrder(Order order, bool skipConfirmation = false) =>
+        new Operation(this, Deliver(order, skipConfirmation, thenClaim: true));
 
     /// <summary>The same, but leaves the delivered order to be claimed.</summary>
-    public Task TurnOrder(Order order, bool skipConfirmation = false) => new Operation(this, Deliver(order, skipConfirmation, thenClaim: false));
+    public Task TurnOrder(Order order, bool skipConfirmation = false) =>
+        new Operation(this, Deliver(order, skipConfirmation, thenClaim: false));
 
     private static TimeSpan AtLeastZero(TimeSpan? time) => time > TimeSpan.Zero ? time.Value : TimeSpan.Zero;
 

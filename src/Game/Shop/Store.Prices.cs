@@ -39,7 +39,8 @@ public sealed partial class Store
     }
 
     /// <summary>How often the contents count of what is sold for this.</summary>
-    public static PackRates GetRates(PackItemData.Item pack, Currency currency) => App.ActivityData.GetRates(pack.Contents, currency == Currency.Iap);
+    public static PackRates GetRates(PackItemData.Item pack, Currency currency) =>
+        App.ActivityData.GetRates(pack.Contents, currency == Currency.Iap);
 
     /// <summary>The kind of tokens that the thing is sold for, if any.</summary>
     public static TokenData? FindToken(BuyableInfo info) => info.TokenCost is { } cost ? GameData.Current.Tokens.Get(cost.id) : null;
@@ -70,7 +71,8 @@ public sealed partial class Store
         _ => null,
     };
 
-    public IEnumerable<Order> GetOrdersForBuyable(IBuyable buyable) => App.UserProfile?.Orders.WhichContainsAnyClaimables(buyable.Claimables) ?? [];
+    public IEnumerable<Order> GetOrdersForBuyable(IBuyable buyable) =>
+        App.UserProfile?.Orders.WhichContainsAnyClaimables(buyable.Claimables) ?? [];
 
     public OrderError CanBuy(IBuyable buyable) => CanBuy(buyable, Currency.Unknown, out _);
 
@@ -96,7 +98,8 @@ public sealed partial class Store
     /// first.</summary>
     private OrderError CanPay(Order order, out object? reason) =>
         FindObstacle(order.Buyable, out reason) is not OrderError.None and var error ? error
-        : GetOrdersForBuyable(order.Buyable).Any(other => other != order && !other.IsFinished && other.State > OrderState.RequestPayment) ? OrderError.ClaimablePending
+        : GetOrdersForBuyable(order.Buyable)
+            .Any(other => other != order && !other.IsFinished && other.State > OrderState.RequestPayment) ? OrderError.ClaimablePending
         : CanPay(order.Buyable, order.Info!.Value, order.Currency, order.Count);
 
     private OrderError FindObstacle(IBuyable buyable, out object? reason)
@@ -116,7 +119,8 @@ public sealed partial class Store
         Currency.Iap => IsSold(info.IapId) ? OrderError.None : OrderError.CurrencyNotAvailable,
         Currency.FreeIap => info.FreeIap.HasValue ? OrderError.None : OrderError.CurrencyNotAvailable,
         _ => GetPrice(buyable, info, currency) is not { HasValue: true } price ? OrderError.CurrencyNotAvailable
-            : GetBalance(buyable, info, currency) < (long)price.Value * count || App.UserProfile!.MilitaryToken < GetTokensBeside(buyable, currency) ? OrderError.NotEnoughCurrency
+            : GetBalance(buyable, info, currency) < (long)price.Value * count
+                || App.UserProfile!.MilitaryToken < GetTokensBeside(buyable, currency) ? OrderError.NotEnoughCurrency
             : OrderError.None,
     };
 
@@ -161,6 +165,7 @@ public sealed partial class Store
 
         public bool Matches(IBuyable buyable) => true;
 
-        public string Format(LocalizationKey key) => key.GetLocalized((1 - factor).ToString("0%", System.Globalization.CultureInfo.InvariantCulture));
+        public string Format(LocalizationKey key) =>
+            key.GetLocalized((1 - factor).ToString("0%", System.Globalization.CultureInfo.InvariantCulture));
     }
 }

@@ -49,7 +49,8 @@ public sealed partial class Store
     /// always; orders; and ends when the server has agreed, with the order. It is cancelled when the player thinks better of it
     /// or the line breaks, and else tells with an <see cref="OrderException"/> what stands in the way.</summary>
     public Task<Order> Purchase(
-        IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false, LocalizationKey? question = null) =>
+        IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false,
+        LocalizationKey? question = null) =>
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, count, alwaysAsks, question));
 
     /// <summary>The same for a window that is the question itself.</summary>
@@ -78,7 +79,9 @@ public sealed partial class Store
             throw new OperationCanceledException();
     }
 
-    private IEnumerator BuyAsked(IBuyable buyable, string? placement, Currency currency, int count, bool alwaysAsks, LocalizationKey? question, bool isAnswered = false)
+    private IEnumerator BuyAsked(
+        IBuyable buyable, string? placement, Currency currency, int count, bool alwaysAsks, LocalizationKey? question,
+        bool isAnswered = false)
     {
         if (CanBuy(buyable, currency, out var reason, count) is not OrderError.None and var error)
             throw new OrderException(error, reason);
@@ -86,7 +89,9 @@ public sealed partial class Store
         var paidIn = currency == Currency.Unknown ? GetCurrency(buyable, info) : currency;
         var price = GetPrice(buyable, info, paidIn);
         if (!isAnswered)
-            yield return Confirm(price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question, [.. Split(buyable, info, paidIn, price, count)]);
+            yield return Confirm(
+                price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question,
+                [.. Split(buyable, info, paidIn, price, count)]);
         object key = buyable is BuyablePackData.Item pack ? pack.UniqueId : buyable;
         if (!_underWay.Add(key))
             throw new OrderException(OrderError.ClaimablePending, null);
@@ -142,11 +147,13 @@ public sealed partial class Store
     /// <summary>What players are told about, not the log.</summary>
     private sealed class Operation(Component owner, IEnumerator steps) : CoroutineTask(owner, steps)
     {
-        protected override bool ShouldObserveException(Exception error) => error is not OrderException && base.ShouldObserveException(error);
+        protected override bool ShouldObserveException(Exception error) =>
+            error is not OrderException && base.ShouldObserveException(error);
     }
 
     private sealed class Operation<T>(Component owner, IEnumerator steps) : CoroutineTask<T>(owner, steps)
     {
-        protected override bool ShouldObserveException(Exception error) => error is not OrderException && base.ShouldObserveException(error);
+        protected override bool ShouldObserveException(Exception error) =>
+            error is not OrderException && base.ShouldObserveException(error);
     }
 }

@@ -28,7 +28,8 @@ public sealed partial class Store : Component
     }
 
     /// <summary>How often its contents count.</summary>
-    public static PackRates CurrentRates => CurrentBuyable is PackItemData.Item pack ? GetRates(pack, App.Store.CurrentCurrency) : PackRates.Plain;
+    public static PackRates CurrentRates =>
+        CurrentBuyable is PackItemData.Item pack ? GetRates(pack, App.Store.CurrentCurrency) : PackRates.Plain;
 
     /// <summary>What it was paid with.</summary>
     public Currency CurrentCurrency { get; set; }

@@ -12,7 +12,8 @@ public sealed class AchievementManager : Component
     private LocalProfile? _profile;
 
     /// <summary>Puts the authored list into the order of the ranks.</summary>
-    public static void SortRanks() => GameData.Current.RankAchievements.Sort(static (one, other) => one.UnlockedRank.CompareTo(other.UnlockedRank));
+    public static void SortRanks() =>
+        GameData.Current.RankAchievements.Sort(static (one, other) => one.UnlockedRank.CompareTo(other.UnlockedRank));
 
     /// <summary>Told anew whenever the profile came from the server.</summary>
     public void RegisterEvents()
@@ -30,7 +31,8 @@ public sealed class AchievementManager : Component
         // What isn't heard now is told again with the next rank, or the next time that the server is asked.
         if (App.UserProfile is not { } profile || GooglePlayLinkAccount.AccountInstance is not { } account)
             return;
-        foreach (var achievement in GameData.Current.RankAchievements.Where(achievement => profile.Rank >= achievement.UnlockedRank).OrderBy(achievement => achievement.UnlockedRank))
+        foreach (var achievement in GameData.Current.RankAchievements.Where(achievement => profile.Rank >= achievement.UnlockedRank)
+            .OrderBy(achievement => achievement.UnlockedRank))
             account.ReportAchievementProgress(achievement.AchievementId, 100);
     }
 

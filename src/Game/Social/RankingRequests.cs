@@ -25,7 +25,8 @@ public static class RankingRequests
 
         public static Task<Rankings.LegionInfos?> GetTopLegions(int numberOfClans) => Server.GetTopLegions(numberOfClans);
 
-        public static Task<Rankings.LegionInfoInRank?> GetPlayerLegionInBestLegions(string clanId) => Server.GetPlayerLegionInBestLegions(clanId);
+        public static Task<Rankings.LegionInfoInRank?> GetPlayerLegionInBestLegions(string clanId) =>
+            Server.GetPlayerLegionInBestLegions(clanId);
 
         public static Task<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(string[] clanIds) => Server.GetLegionsInfosRanking(clanIds);
 

@@ -36,7 +36,8 @@ public static partial class Analytics
             return;
         (string Kind, string Item, string Level, Store.BuyableInfo? Info) advised = suggestion switch
         {
-            TankData.Item.BuyablePartUpgrade upgrade => (type.ToString(), $"{profile.EquippedTank?.Name}_{upgrade.PartName}", LevelOf(upgrade)!, upgrade.BaseStoreInfo),
+            TankData.Item.BuyablePartUpgrade upgrade => (type.ToString(), $"{profile.EquippedTank?.Name}_{upgrade.PartName}", LevelOf(
+                upgrade)!, upgrade.BaseStoreInfo),
             TankData tank => ("Tank", tank.Name, "unknown", tank.BaseStoreInfo),
             TankDecalData decal => ("Decal", decal.Name, "unknown", decal.BaseStoreInfo),
             TankPatternData pattern => ("Pattern", pattern.Name, "unknown", pattern.BaseStoreInfo),

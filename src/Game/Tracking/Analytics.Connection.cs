@@ -38,7 +38,10 @@ public static partial class Analytics
     {
         var preferences = Host.Current.Get<Preferences>();
         preferences.Set(
-            MatchInterruptedKey, Json.Text(parameters.ToDictionary(p => p.Key, p => p.Value is int or bool ? p.Value : Convert.ToString(p.Value, CultureInfo.InvariantCulture))));
+            MatchInterruptedKey,
+            Json.Text(parameters.ToDictionary(
+                p => p.Key,
+                p => p.Value is int or bool ? p.Value : Convert.ToString(p.Value, CultureInfo.InvariantCulture))));
         preferences.Save();
     }
 
@@ -129,7 +132,9 @@ public static partial class Analytics
         Report(loadStats.IsDownload ? "AssetsDataDownloaded" : "AssetsDataLoaded", [("Id", id.ToString()), .. Describe(loadStats)]);
 
     public static void OnAssetsDataLoadError(AssetsDataId id, AssetManager.LoadStats loadStats, Exception exception) =>
-        Report(loadStats.IsDownload ? "AssetsDataDownloadError" : "AssetsDataLoadError", [("Id", id.ToString()), ("Error", exception.Message), .. Describe(loadStats)]);
+        Report(
+            loadStats.IsDownload ? "AssetsDataDownloadError" : "AssetsDataLoadError",
+            [("Id", id.ToString()), ("Error", exception.Message), .. Describe(loadStats)]);
 
     /// <summary>What was at hand already is not worth a word.</summary>
     public static void OnAssetBundleLoaded(string name, AssetManager.LoadStats loadStats)
@@ -139,7 +144,9 @@ public static partial class Analytics
     }
 
     public static void OnAssetBundleLoadError(string name, AssetManager.LoadStats loadStats, Exception exception) =>
-        Report(loadStats.IsDownload ? "AssetBundleDownloadError" : "AssetBundleLoadError", [("Name", name), ("Error", exception.Message), .. Describe(loadStats)]);
+        Report(
+            loadStats.IsDownload ? "AssetBundleDownloadError" : "AssetBundleLoadError",
+            [("Name", name), ("Error", exception.Message), .. Describe(loadStats)]);
 
     private static object? ValueOf(JsonNode? kept) => kept?.GetValueKind() switch
     {

@@ -37,7 +37,11 @@ public static partial class Analytics
         if (rewards.specialPrizes is { } prizes)
         {
             if (prizes.ammo is { Count: > 0 } ammo)
-                values.AddRange([("ReceivedAmmoIds", string.Join('_', ammo.Select(a => a.id))), ("ReceivedAmmoAmounts", string.Join('_', ammo.Select(a => a.amount)))]);
+                values.AddRange(
+                    [
+                        ("ReceivedAmmoIds", string.Join('_', ammo.Select(a => a.id))),
+                        ("ReceivedAmmoAmounts", string.Join('_', ammo.Select(a => a.amount))),
+                    ]);
             if (prizes.patternDecal is { Count: > 0 } customs)
                 values.Add(("ReceivedPatternDecalIds", string.Join('_', customs)));
             if (prizes.unlimitedEnergy is { Count: > 0 } energy)
@@ -107,7 +111,8 @@ public static partial class Analytics
             return;
         Report(nameof(BattlePackPointsReceived),
         [
-            ("PlayerId", PlayerId), ("PackLevel", pack.Level), ("PackStartedAt", pack.StartedAt), ("PackPointsOld", pointsOld), ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull),
+            ("PlayerId", PlayerId), ("PackLevel", pack.Level), ("PackStartedAt", pack.StartedAt), ("PackPointsOld", pointsOld),
+            ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull),
             .. pack.FullAt is { } fullAt ? [("PackFullAt", (object?)fullAt)] : ((string, object?)[])[],
         ]);
     }
@@ -125,7 +130,8 @@ public static partial class Analytics
             return;
         Report(nameof(BattlePackOpened),
         [
-            ("PlayerId", PlayerId), ("PackLevel", oldPack.Level), ("PackCost", oldPack.CostToOpen), ("PackFillPercentage", oldPack.FillPercentage),
+            ("PlayerId", PlayerId), ("PackLevel", oldPack.Level), ("PackCost", oldPack.CostToOpen),
+            ("PackFillPercentage", oldPack.FillPercentage),
             ("PackHardCurrencyReceived", (int)(oldPack.FillPercentage * (oldPack.Metadata?.Prizes.hardCurrency ?? 0))),
             .. oldPack.FullAt is { } fullAt ? [("PackTimeToOpen", (object?)(App.ServerTime - fullAt))] : ((string, object?)[])[],
         ]);
@@ -145,7 +151,8 @@ public static partial class Analytics
 
     public static void SendFortuneEvent_Start(string type, int cost) => TellAndTrack("FortuneTowerStart", ("Type", type), ("Cost", cost));
 
-    public static void SendFortuneEvent_Resurgence(string type, int cost) => Track("FortuneTowerResurgence", ("Type", type), ("Cost", cost));
+    public static void SendFortuneEvent_Resurgence(string type, int cost) =>
+        Track("FortuneTowerResurgence", ("Type", type), ("Cost", cost));
 
     public static void SendFortuneEvent_MoveToLevel(FortuneTower fortuneTower) => Track("FortuneTowerMoveTo", ClimbOf(fortuneTower));
 
@@ -169,10 +176,12 @@ public static partial class Analytics
     }
 
     internal static string CardsOf(ChestRewards rewards) =>
-        string.Join('-', (rewards.cards ?? []).Where(card => GameData.Current.Cards.Contains(card.Key)).Select(card => $"{GameData.Current.Cards[card.Key].Name}_{card.Value.amount}"));
+        string.Join('-', (rewards.cards ?? []).Where(card => GameData.Current.Cards.Contains(card.Key))
+            .Select(card => $"{GameData.Current.Cards[card.Key].Name}_{card.Value.amount}"));
 
     internal static string CardsOf(LocalProfile profile) =>
-        string.Join('-', profile.Inventory.OfType<PowerUpCardData.Item>().Select(card => $"{card.Data.Name}_{profile.Inventory.GetAmount(card)}"));
+        string.Join(
+            '-', profile.Inventory.OfType<PowerUpCardData.Item>().Select(card => $"{card.Data.Name}_{profile.Inventory.GetAmount(card)}"));
 
     private static (string Key, object? Value)[] StandingOf(LocalProfile profile) =>
         [("PlayerLeague", profile.League.UniqueId), ("RankingPoints", profile.Stats.Score), ("PlayerLevel", profile.PlayerLevel.Level)];

@@ -15,7 +15,8 @@ public static partial class Analytics
 
     public static void TrackMilitaryClaim(string type, int target)
     {
-        if (App.UserProfile?.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_0)?.Exists(step => step.target == target) != true)
+        if (App.UserProfile?.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_0)?.Exists(step => step.target == target)
+            != true)
             return;
         Tell($"MilitaryClaim_{type}_{target}");
         Track("military_claim", ("category", 0), ("target", target), ("claimType", type));
@@ -38,7 +39,9 @@ public static partial class Analytics
     public static void TrackUnlockHighMilitary() => Tell("UnlockHighMilitary");
 
     public static void BuyMilitaryExtraReward(string start, string end, bool hasExtraReward, string version) =>
-        Track("buy_military_extrareward", ("military_start", start), ("military_end", end), ("has_extrarewards", hasExtraReward), ("version", version));
+        Track(
+            "buy_military_extrareward", ("military_start", start), ("military_end", end), ("has_extrarewards", hasExtraReward),
+            ("version", version));
 
     public static void TrackComebackPack() => Tell("ClaimComebackPack");
 
@@ -57,7 +60,8 @@ public static partial class Analytics
 
     public static void SendPlayerLevelUpThinkingLogEvent(int level) => Track("level_up", ("new_level", level));
 
-    public static void SendRankupThinkingLogEvent(RankData rank) => Track("rank_up", ("new_rank", rank.TitleZhs), ("new_rank_id", rank.UniqueId));
+    public static void SendRankupThinkingLogEvent(RankData rank) =>
+        Track("rank_up", ("new_rank", rank.TitleZhs), ("new_rank_id", rank.UniqueId));
 
     public static void TrackBattleMode(string type, string mode) => Tell($"BattleMode_{type}_{mode}");
 
@@ -113,7 +117,8 @@ public static partial class Analytics
 
     public static void ReviewStarsGiven(int nStars) => Report("RatingPopup:StarsGiven", ("nStars", nStars));
 
-    public static void ReviewComment(string comment, int nStars) => Report("RatingPopup:ReviewComment", ("nStars", nStars), ("comment", comment));
+    public static void ReviewComment(string comment, int nStars) =>
+        Report("RatingPopup:ReviewComment", ("nStars", nStars), ("comment", comment));
 
     public static void ReviewAppSelected() => ReportOnce("RatingPopup:YES");
 
@@ -127,7 +132,8 @@ public static partial class Analytics
 
     public static void RemoteNotificationsAccepted() => Report("ApplePopupPush:Yes");
 
-    public static void RemoteNotificationsRegistrationError(string error) => Report(nameof(RemoteNotificationsRegistrationError), ("Error", error));
+    public static void RemoteNotificationsRegistrationError(string error) =>
+        Report(nameof(RemoteNotificationsRegistrationError), ("Error", error));
 
     public static void RemoteNotificationTokenSent() => Report(nameof(RemoteNotificationTokenSent));
 

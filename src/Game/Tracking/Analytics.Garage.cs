@@ -46,10 +46,14 @@ public static partial class Analytics
         Track("equipped_tank", ("EquippedTankIdBefore", before?.UniqueId ?? default), ("EquippedTankIdAfter", after?.UniqueId ?? default));
 
     public static void EquippedPattern(TankPatternData.Item? before, TankPatternData.Item? after) =>
-        Track("equipped_pattern", [.. Describe("EquippedPattern", "Before", Custom.Of(before)), .. Describe("EquippedPattern", "After", Custom.Of(after))]);
+        Track(
+            "equipped_pattern",
+            [.. Describe("EquippedPattern", "Before", Custom.Of(before)), .. Describe("EquippedPattern", "After", Custom.Of(after))]);
 
     public static void EquippedDecal(TankDecalData.Item? before, TankDecalData.Item? after) =>
-        Track("equipped_decal", [.. Describe("EquippedDecal", "Before", Custom.Of(before)), .. Describe("EquippedDecal", "After", Custom.Of(after))]);
+        Track(
+            "equipped_decal",
+            [.. Describe("EquippedDecal", "Before", Custom.Of(before)), .. Describe("EquippedDecal", "After", Custom.Of(after))]);
 
     /// <summary>Reported when it is used up, with what it changed.</summary>
     public static void InventoryItemConsumed(UserProfile.InventoryItem item, Worn before, Worn after)
@@ -89,20 +93,27 @@ public static partial class Analytics
 
     public static void InventoryItemClicked(AmmoData item) => TellClick(item.UniqueId, item.Name);
 
-    private static void TellClick(UniqueId id, string type) => Report("InventoryItemClicked", ("PlayerId", PlayerId), ("ItemId", id), ("ItemType", type));
+    private static void TellClick(UniqueId id, string type) =>
+        Report("InventoryItemClicked", ("PlayerId", PlayerId), ("ItemId", id), ("ItemType", type));
 
     private static (string Key, object? Value)[] Describe(string what, string when, Custom custom) =>
-        [($"{what}Id{when}", custom.Id), ($"{what}{when}ExpireTime", custom.Expires), ($"{what}{when}ExpireTimeNoVip", custom.ExpiresNoVip)];
+        [
+            ($"{what}Id{when}", custom.Id),
+            ($"{what}{when}ExpireTime", custom.Expires),
+            ($"{what}{when}ExpireTimeNoVip", custom.ExpiresNoVip),
+        ];
 
     /// <summary>A pattern or a decal as it is now: rented ones are prolonged.</summary>
     public readonly record struct Custom(UniqueId Id, DateTime Expires, DateTime ExpiresNoVip)
     {
-        public static Custom Of(TankCustomsData.Item? item) => item == null ? default : new(item.UniqueId, item.ExpireTime, item.ExpireTimeNoVip);
+        public static Custom Of(TankCustomsData.Item? item) =>
+            item == null ? default : new(item.UniqueId, item.ExpireTime, item.ExpireTimeNoVip);
     }
 
     /// <summary>What a player has on, and how long his fuel is free.</summary>
     public readonly record struct Worn(DateTime FreeEnergyEnd, Custom Pattern, Custom Decal)
     {
-        public static Worn By(LocalProfile profile) => new(profile.FreeEnergyEndingDate, Custom.Of(profile.EquippedPattern), Custom.Of(profile.EquippedDecal));
+        public static Worn By(LocalProfile profile) =>
+            new(profile.FreeEnergyEndingDate, Custom.Of(profile.EquippedPattern), Custom.Of(profile.EquippedDecal));
     }
 }

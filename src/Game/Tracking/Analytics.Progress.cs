@@ -71,17 +71,22 @@ public static partial class Analytics
     public static void LevelUp(int oldLevel, int newLevel)
     {
         Report(nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel));
-        Recorders.AppsFlyer.SendEvent("af_level_achieved", new Dictionary<string, string> { ["af_level"] = newLevel.ToString(CultureInfo.InvariantCulture) });
+        Recorders.AppsFlyer.SendEvent(
+            "af_level_achieved", new Dictionary<string, string> { ["af_level"] = newLevel.ToString(CultureInfo.InvariantCulture) });
         if (newLevel == 4)
             Tell("fb_mobile_level_achieved");
-        Tell(nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel), ("character", "player"), ("level", (long)newLevel));
+        Tell(
+            nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel), ("character", "player"),
+            ("level", (long)newLevel));
     }
 
-    public static void RankUp(UniqueId oldRank, UniqueId newRank) => Tell(nameof(RankUp), ("PlayerRankOld", oldRank), ("PlayerRankNew", newRank));
+    public static void RankUp(UniqueId oldRank, UniqueId newRank) =>
+        Tell(nameof(RankUp), ("PlayerRankOld", oldRank), ("PlayerRankNew", newRank));
 
     public static void GetClansSuggestion(bool viaTutorial) => Report(nameof(GetClansSuggestion), ("ViaTutorial", viaTutorial));
 
-    public static void TryiedToJoinClanOnSuggestedClans(bool viaTutorial) => Report(nameof(TryiedToJoinClanOnSuggestedClans), ("ViaTutorial", viaTutorial));
+    public static void TryiedToJoinClanOnSuggestedClans(bool viaTutorial) =>
+        Report(nameof(TryiedToJoinClanOnSuggestedClans), ("ViaTutorial", viaTutorial));
 
     public static void JoinedClan(PlayerClanData.PlayerClan clan) => Report(nameof(JoinedClan), ("Name", clan.name), ("Id", clan.publicId));
 

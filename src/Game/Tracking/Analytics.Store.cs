@@ -29,7 +29,8 @@ public static partial class Analytics
         if (App.UserProfile is not { } profile)
             return;
         // The price that a thing has without the sales of these days.
-        var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo).GetCost(currency) * count;
+        var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo)
+            .GetCost(currency) * count;
         var (kind, name) = Describe(storeItem, profile);
         if (successful)
             TellPurchase(storeItem, kind, currency, count, profile);
@@ -56,7 +57,8 @@ public static partial class Analytics
     }
 
     /// <summary>A delivered order was to be taken before the purchase's answer had come.</summary>
-    public static void OrderClaimError(Store.Order order) => Report(nameof(OrderClaimError), App.UserProfile == null ? [] : [("UserId", PlayerId)]);
+    public static void OrderClaimError(Store.Order order) =>
+        Report(nameof(OrderClaimError), App.UserProfile == null ? [] : [("UserId", PlayerId)]);
 
     public static void AttemptBuyProduct(Store.Order order)
     {
@@ -72,7 +74,9 @@ public static partial class Analytics
     }
 
     public static void SendStoreBuyThinkingLogEvent(string type, string itemId, string name, string currencyType, int costNum) =>
-        Track("store_buy", ("goods_type", type), ("goods_id", itemId), ("goods_name", name), ("cost_type", currencyType), ("cost_num", costNum));
+        Track(
+            "store_buy", ("goods_type", type), ("goods_id", itemId), ("goods_name", name), ("cost_type", currencyType),
+            ("cost_num", costNum));
 
     public static void GetIntegralChannelThinkingLogEvent(string channel, int amout)
     {
@@ -92,13 +96,16 @@ public static partial class Analytics
         Duskroll.Engine.Log.Info(string.Create(CultureInfo.InvariantCulture, $"The pass was bought for {price} dollars"));
     }
 
-    public static void SendRechargeThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
+    public static void SendRechargeThinkingLogEvent(
+        string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
         Track("recharge", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
 
-    public static void SendRechargeSuccessThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
+    public static void SendRechargeSuccessThinkingLogEvent(
+        string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
         Track("recharge_success", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
 
-    public static void SendRechargeFailThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay, string fail_reason) =>
+    public static void SendRechargeFailThinkingLogEvent(
+        string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay, string fail_reason) =>
         Track("recharge_fail", [.. PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay), ("fail_reason", fail_reason)]);
 
     public static void ClaimFirstRecharge() => TellAndTrack("ClaimNewFirstRecharge");
@@ -156,7 +163,9 @@ public static partial class Analytics
             ["af_revenue"] = price.ToString(CultureInfo.InvariantCulture),
             ["af_currency"] = "USD",
         });
-        Tell("PurchaseInfo", ("Name", name), ("PayTag", PayTagOf(profile)), ("currency", "USD"), ("price", (double)price), ("value", (double)price));
+        Tell(
+            "PurchaseInfo", ("Name", name), ("PayTag", PayTagOf(profile)), ("currency", "USD"), ("price", (double)price),
+            ("value", (double)price));
         var preferences = Host.Current.Get<Preferences>();
         preferences.Set("RechargeTime", preferences.GetInt("RechargeTime") + 1);
         preferences.Save();
@@ -168,7 +177,8 @@ public static partial class Analytics
     private static string PayTagOf(LocalProfile profile)
     {
         var expense = ExpenseOf(profile);
-        return _payTags.Zip(_payTags.Skip(1)).Where(b => b.First <= expense && expense < b.Second).Select(b => $"{b.First}_{b.Second}").FirstOrDefault("nonpayer");
+        return _payTags.Zip(_payTags.Skip(1)).Where(b => b.First <= expense && expense < b.Second).Select(b => $"{b.First}_{b.Second}")
+            .FirstOrDefault("nonpayer");
     }
 
     /// <summary>Tells once into which of the steps a value falls; the last has no end.</summary>
@@ -242,7 +252,8 @@ public static partial class Analytics
 
     /// <summary>A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on
     /// it.</summary>
-    private static void LogCurrencyVariationBuyable(string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile, int count = 1)
+    private static void LogCurrencyVariationBuyable(
+        string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile, int count = 1)
     {
         var info = item.StoreInfo;
         TellSpending(info.HardCurrency, profile.HardCurrency);

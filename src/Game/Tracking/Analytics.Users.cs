@@ -8,9 +8,11 @@ public static partial class Analytics
 {
     private const string NoClan = "Player is not in a clan";
 
-    public static void SendCreateUserForUserThinkingLogEvent(string region) => Recorders.ThinkingData.SetUserOnce(Map([("region", region)]));
+    public static void SendCreateUserForUserThinkingLogEvent(string region) =>
+        Recorders.ThinkingData.SetUserOnce(Map([("region", region)]));
 
-    public static void SendDeviceForUserThinkingLogEvent() => Recorders.ThinkingData.SetUserOnce(Map([("device_id", Recorders.ThinkingData.DeviceId)]));
+    public static void SendDeviceForUserThinkingLogEvent() =>
+        Recorders.ThinkingData.SetUserOnce(Map([("device_id", Recorders.ThinkingData.DeviceId)]));
 
     public static void SendTotalLoginThinkingLogEvent() => Recorders.ThinkingData.AddToUser(Map([("total_login", 1)]));
 
@@ -18,18 +20,24 @@ public static partial class Analytics
 
     public static void SendCreateUserThinkingLogEvent(string area_name) => Track("register", ("area_name", area_name));
 
-    public static void SendFirstLoginTimeSetOnceThinkingLogEvent() => Recorders.ThinkingData.SetUserOnce(Map([("first_login_time", App.ServerTime)]));
+    public static void SendFirstLoginTimeSetOnceThinkingLogEvent() =>
+        Recorders.ThinkingData.SetUserOnce(Map([("first_login_time", App.ServerTime)]));
 
     public static void SendDeviceActiviateThinkingLogEvent(DateTime activateTime) =>
-        Track("device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", Recorders.ThinkingData.DeviceId), ("is_debugUser", false));
+        Track(
+            "device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", Recorders.ThinkingData.DeviceId),
+            ("is_debugUser", false));
 
-    public static void SendTotalRevenueThinkingLogEvent(decimal revenue) => Recorders.ThinkingData.AddToUser(Map([("total_revenue", revenue)]));
+    public static void SendTotalRevenueThinkingLogEvent(decimal revenue) =>
+        Recorders.ThinkingData.AddToUser(Map([("total_revenue", revenue)]));
 
     public static void SendTotalLastPayTimeThinkingLogEvent() => Recorders.ThinkingData.SetUser(Map([("last_pay_time", App.ServerTime)]));
 
-    public static void SendTotalFirstPayTimeThinkingLogEvent() => Recorders.ThinkingData.SetUserOnce(Map([("first_pay_time", App.ServerTime)]));
+    public static void SendTotalFirstPayTimeThinkingLogEvent() =>
+        Recorders.ThinkingData.SetUserOnce(Map([("first_pay_time", App.ServerTime)]));
 
-    public static void SendPublishPlayerEventEnabledEvent(bool isEnabled) => Recorders.ThinkingData.SetUser(Map([("PublishPlayerEvent", isEnabled)]));
+    public static void SendPublishPlayerEventEnabledEvent(bool isEnabled) =>
+        Recorders.ThinkingData.SetUser(Map([("PublishPlayerEvent", isEnabled)]));
 
     public static void SendUpdateUserSetThinkingLogEvent(bool publishesEvents)
     {
@@ -46,7 +54,8 @@ public static partial class Analytics
             ("current_level", profile.PlayerLevel.Level),
             ("current_equip_tank", profile.EquippedTank?.TitleZhs),
             ("current_militaryToken", profile.MilitaryToken),
-            ("current_tank", GameData.Current.Tanks.Where(tank => profile.Inventory.OfType<TankData.Item>().Any(owned => owned.Data == tank)).Select(tank => tank.TitleZhs).ToList()),
+            ("current_tank", GameData.Current.Tanks.Where(
+                tank => profile.Inventory.OfType<TankData.Item>().Any(owned => owned.Data == tank)).Select(tank => tank.TitleZhs).ToList()),
             ("last_login_time", App.ServerTime),
             ("current_softCurrency", profile.SoftCurrency),
             ("current_hardCurrency", profile.HardCurrency),
@@ -74,7 +83,9 @@ public static partial class Analytics
     [
         ("channel", ""),
         ("tmp_pass", ""),
-        .. App.UserProfile is not { } player ? (IEnumerable<(string, object?)>)[] : [("playerId", player.PublicId), ("public_gid", AccountHash)],
+        .. App.UserProfile is not { } player
+            ? (IEnumerable<(string, object?)>)[]
+            : [("playerId", player.PublicId), ("public_gid", AccountHash)],
         ("timezone", (int)Host.Current.Clock.Source.LocalTimeZone.GetUtcOffset(Host.Current.Clock.Source.GetUtcNow()).TotalHours),
         .. App.UserProfile is not { } profile ? (IEnumerable<(string, object?)>)[] :
         [

@@ -23,7 +23,8 @@ public static partial class Analytics
     /// <summary>A name for the account that says nothing about it: its private id is its key.</summary>
     private static string AccountHash => HashOf(App.KnowsServers ? App.Env.GUID : "");
 
-    internal static string HashOf(string id) => id == "" ? "" : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)).AsSpan(0, 16));
+    internal static string HashOf(string id) =>
+        id == "" ? "" : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)).AsSpan(0, 16));
 
     /// <summary>To the loggers.</summary>
     internal static void Report(string name, params (string Key, object? Value)[] parameters) => Log(name, false, parameters);
@@ -85,7 +86,8 @@ public static partial class Analytics
             Recorders.ThinkingData.Track(name, Map(parameters));
     }
 
-    internal static Dictionary<string, object?> Map(IEnumerable<(string Key, object? Value)> parameters) => parameters.ToDictionary(p => p.Key, p => p.Value);
+    internal static Dictionary<string, object?> Map(IEnumerable<(string Key, object? Value)> parameters) =>
+        parameters.ToDictionary(p => p.Key, p => p.Value);
 
     private static void Log(string name, bool oneTime, (string Key, object? Value)[] parameters)
     {
@@ -112,7 +114,9 @@ public static partial class Analytics
 
     /// <summary>What the player has spent, in whole dollars.</summary>
     private static double ExpenseOf(LocalProfile profile) =>
-        decimal.TryParse(profile.estimatedExpenseDollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var expense) ? (double)decimal.Ceiling(expense) : 0;
+        decimal.TryParse(profile.estimatedExpenseDollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var expense)
+            ? (double)decimal.Ceiling(expense)
+            : 0;
 
     private static void Raise(string name, (string Key, object? Value)[] parameters) =>
         Host.Current.Get<Reports>().Add(name, [.. parameters.Select(p => p.Value)]);

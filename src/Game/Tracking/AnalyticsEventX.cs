@@ -86,7 +86,9 @@ public static class AnalyticsEventX
 
         /// <summary>When this account was first seen on this device.</summary>
         public DateTime InstallDate { get; } =
-            DateTime.TryParse(ReadText(nameof(InstallDate)), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date) ? date : App.ServerTime;
+            DateTime.TryParse(ReadText(nameof(InstallDate)), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date)
+                ? date
+                : App.ServerTime;
 
         public bool Converted { get; set; } = Read(nameof(Converted)) != 0;
 
@@ -138,7 +140,8 @@ public static class AnalyticsEventX
         private bool[] TwoDays()
         {
             var ten = NumUpgrades > 14 || (IsUnitedStates && NumBuyProduct > 0);
-            return [NumUpgrades > 27 || (NumUpgrades > 14 && NumRespawns < 24), ten, ten || (!IsUnitedStates && (NumPointsDay2 > 596 || NumUpgrades > 6))];
+            return [NumUpgrades > 27 || (NumUpgrades > 14 && NumRespawns < 24), ten, ten
+                || (!IsUnitedStates && (NumPointsDay2 > 596 || NumUpgrades > 6))];
         }
 
         private bool[] FourDays()

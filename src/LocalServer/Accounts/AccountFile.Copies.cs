@@ -66,7 +66,8 @@ public sealed partial class AccountFile
         try
         {
             if (Ask("PRAGMA integrity_check") is "ok"
-                && (Ask("SELECT name FROM sqlite_master WHERE name = 'accounts'") == null || Ask("SELECT 1 FROM accounts WHERE NOT json_valid(CAST(document AS TEXT)) LIMIT 1") == null))
+                && (Ask("SELECT name FROM sqlite_master WHERE name = 'accounts'") == null
+                    || Ask("SELECT 1 FROM accounts WHERE NOT json_valid(CAST(document AS TEXT)) LIMIT 1") == null))
                 return connection;
         }
         catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or NoDatabase)
@@ -97,7 +98,8 @@ public sealed partial class AccountFile
             if (File.Exists(_path + part))
                 File.Move(_path + part, DamagedPath + part);
         }
-        Log.Error($"The accounts' file is damaged, and kept as {Path.GetFileName(DamagedPath)}; {(File.Exists(CopyPath) ? $"its copy of {CopiedAt:u} takes its place" : "there is no copy")}");
+        Log.Error(
+            $"The accounts' file is damaged, and kept as {Path.GetFileName(DamagedPath)}; {(File.Exists(CopyPath) ? $"its copy of {CopiedAt:u} takes its place" : "there is no copy")}");
         if (File.Exists(CopyPath))
             File.Copy(CopyPath, _path);
         SafeFile.CloseToOthers(_path);

@@ -13,9 +13,11 @@ public sealed partial class AccountFile
         }
     }
 
-    public void WriteSignIn(string service, string id, UniqueId account) => Change("INSERT OR REPLACE INTO sign_ins VALUES ($service, $id, $account)", service, id, account);
+    public void WriteSignIn(string service, string id, UniqueId account) =>
+        Change("INSERT OR REPLACE INTO sign_ins VALUES ($service, $id, $account)", service, id, account);
 
-    public void DeleteSignIn(string service, string id, UniqueId account) => Change("DELETE FROM sign_ins WHERE service = $service AND id = $id AND account = $account", service, id, account);
+    public void DeleteSignIn(string service, string id, UniqueId account) =>
+        Change("DELETE FROM sign_ins WHERE service = $service AND id = $id AND account = $account", service, id, account);
 
     private void Change(string text, string service, string id, UniqueId account)
     {

@@ -33,7 +33,8 @@ public sealed partial class AccountFile : IDisposable
     public AccountFile(string path)
     {
         // Who knows a private id is that player. What the database keeps beside itself gets the same rights.
-        foreach (var file in (string[])[path, .. Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
+        foreach (var file in (string[])[path, .. Directory.GetFiles(
+            Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
             SafeFile.CloseToOthers(file);
         _path = path;
         var whole = OpenWhole(path);
@@ -56,7 +57,9 @@ public sealed partial class AccountFile : IDisposable
         _write = Command(
             "INSERT INTO accounts VALUES ($id, $public, $document, $scores) ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores",
             "$id", "$public", "$document", "$scores");
-        _rank = Command("SELECT public_id, score FROM standings WHERE list = $list ORDER BY score DESC, public_id LIMIT $count OFFSET $first", "$list", "$first", "$count");
+        _rank = Command(
+            "SELECT public_id, score FROM standings WHERE list = $list ORDER BY score DESC, public_id LIMIT $count OFFSET $first",
+            "$list", "$first", "$count");
         _place = Command("""
             SELECT (SELECT COUNT(*) FROM standings WHERE list = own.list AND score > own.score)
                 + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
@@ -71,7 +74,8 @@ public sealed partial class AccountFile : IDisposable
     {
         lock (_lock)
         {
-            using var command = Command("INSERT INTO first_day SELECT $now WHERE NOT EXISTS (SELECT 1 FROM first_day); SELECT date FROM first_day", "$now");
+            using var command = Command(
+                "INSERT INTO first_day SELECT $now WHERE NOT EXISTS (SELECT 1 FROM first_day); SELECT date FROM first_day", "$now");
             command.Parameters[0].Value = now.ToString("O", CultureInfo.InvariantCulture);
             return DateTime.Parse((string)command.ExecuteScalar()!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
         }
@@ -114,7 +118,8 @@ public sealed partial class AccountFile : IDisposable
     {
         lock (_lock)
         {
-            using var command = Command("SELECT id FROM accounts WHERE substr(id, 1, length($beginning)) = lower($beginning)", "$beginning");
+            using var command = Command(
+                "SELECT id FROM accounts WHERE substr(id, 1, length($beginning)) = lower($beginning)", "$beginning");
             command.Parameters[0].Value = beginning;
             using var reader = command.ExecuteReader();
             var ids = new List<UniqueId>();
@@ -260,9 +265,11 @@ public sealed partial class AccountFile : IDisposable
 
     private sealed class UniqueIdConverter : JsonConverter<UniqueId>
     {
-        public override UniqueId Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => new(reader.GetString()!);
+        public override UniqueId Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            new(reader.GetString()!);
 
-        public override void Write(Utf8JsonWriter writer, UniqueId value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+        public override void Write(Utf8JsonWriter writer, UniqueId value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(value.ToString());
 
         public override UniqueId ReadAsPropertyName(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
             new(reader.GetString()!);

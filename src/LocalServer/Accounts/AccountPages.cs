@@ -43,10 +43,12 @@ public sealed class AccountPages
         _letters.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Lets games on this machine buy for real money without any.</summary>
-    public void TakeTrialPayments() => MapTrial<TrialBilling.Payment>(TrialPayment, async (_, payment) => await _server.Use(payment.UserId, payment.Credit));
+    public void TakeTrialPayments() =>
+        MapTrial<TrialBilling.Payment>(TrialPayment, async (_, payment) => await _server.Use(payment.UserId, payment.Credit));
 
     /// <summary>Lets games on this machine be whoever they say at the services outside.</summary>
-    public void TakeTrialSignIns() => MapTrial<SignInProofs.User>(TrialSignIn, (context, user) => Send(context, "text/plain", _server.Proofs.Sign(user)));
+    public void TakeTrialSignIns() =>
+        MapTrial<SignInProofs.User>(TrialSignIn, (context, user) => Send(context, "text/plain", _server.Proofs.Sign(user)));
 
     private void MapTrial<T>(string path, Func<HttpContext, T, Task> answer) => _http.Map(path, async (context, _) =>
     {

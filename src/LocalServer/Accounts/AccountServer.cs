@@ -52,7 +52,8 @@ public sealed class AccountServer : IDisposable
     /// <summary>Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
     /// other rooms are given.</summary>
     public AccountServer(
-        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, Func<IRoomAccounts, IRooms>? rooms = null)
+        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null,
+        Func<IRoomAccounts, IRooms>? rooms = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
         time = _calendar = new TimeAhead(time, default);
@@ -95,7 +96,8 @@ public sealed class AccountServer : IDisposable
     public TimeSpan FormerlyAhead { get; private set; }
 
     /// <summary>The gifts of Christmas.</summary>
-    public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
+    public XmasEvent Christmas =>
+        field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
     /// <summary>What the lucky draw and the tower give.</summary>
     public ChancePlan Chances => field ??= ChancePlan.Read();
@@ -155,7 +157,8 @@ public sealed class AccountServer : IDisposable
     public int PlayersHere => _clients.Count;
 
     /// <summary>Those to which somebody belongs who is signed in.</summary>
-    internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
+    internal IEnumerable<Legion> PlayersLegions =>
+        _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
     /// <summary>What the players read who are signed in: all of them, or some.</summary>
     internal IEnumerable<string> LanguagesOf(IEnumerable<UniqueId>? players = null) =>
@@ -191,14 +194,16 @@ public sealed class AccountServer : IDisposable
         return user;
     }
 
-    internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
+    internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) =>
+        _battles.Open(playDataId, seats, people);
 
     /// <summary>By what somebody proves that he is signed in elsewhere.</summary>
     public SignInProofs Proofs { get; }
 
     /// <summary>Who is found by a sign-in elsewhere, or nobody.</summary>
     internal UserProfile? FindLinked(string service, string id) =>
-        _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
+        _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account
+            && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
 
     /// <summary>Has a sign-in lead to an account, unless it leads to another one.</summary>
     internal bool TryLink(string service, string id, UniqueId account)
@@ -247,7 +252,8 @@ public sealed class AccountServer : IDisposable
 
     /// <summary>What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
     /// there is no page that has it.</summary>
-    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
+    internal JsonObject Describe() =>
+        new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
 
     /// <summary>Somebody asks for this account from there for the first time. It may not exist yet.</summary>
     internal void Admit(UniqueId id, IPAddress address)

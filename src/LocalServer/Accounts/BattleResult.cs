@@ -45,7 +45,9 @@ public sealed class BattleResult
         shotsFired = Math.Clamp(shotsFired, 0, MostShots);
         battlefieldRank = Math.Max(battlefieldRank, 0);
         (hitsAtEnemyRear, maxComboMultiplier) = (Math.Clamp(hitsAtEnemyRear, 0, shotsFired), Math.Clamp(maxComboMultiplier, 0, MostKills));
-        (commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed) = (Math.Clamp(commonPowerupsUsed, 0, MostCards), Math.Clamp(rarePowerupsUsed, 0, MostCards), Math.Clamp(epicPowerupsUsed, 0, MostCards));
+        (commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed) =
+            (Math.Clamp(
+                commonPowerupsUsed, 0, MostCards), Math.Clamp(rarePowerupsUsed, 0, MostCards), Math.Clamp(epicPowerupsUsed, 0, MostCards));
         (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, LongestWay));
     }
 }

@@ -16,7 +16,8 @@ public sealed class ChancePlan
 
     public List<Card> topFloor = [];
 
-    public static ChancePlan Read() => Json.Read<ChancePlan>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "chances.json"))))!;
+    public static ChancePlan Read() =>
+        Json.Read<ChancePlan>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "chances.json"))))!;
 
     public sealed class Card
     {

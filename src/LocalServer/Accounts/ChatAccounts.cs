@@ -13,7 +13,9 @@ namespace Duskroll.LocalServer.Accounts;
 internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 {
     public Task<ChatPerson?> Admit(RoomTicket ticket) => Task.FromResult(
-        server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client && ticket.Proves(client.AccessToken) ? Describe(player) : null);
+        server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client && ticket.Proves(client.AccessToken)
+            ? Describe(player)
+            : null);
 
     public Task<ChatPerson?> Find(UniqueId publicId) => Task.FromResult(server.Find(publicId) is { } player ? Describe(player) : null);
 
@@ -42,9 +44,14 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
             LegionNews.Kind.Left or LegionNews.Kind.SentAway => ChatMessageType.MemberLeft,
             _ => default,
         };
-        if (type == default || server.FindUser(news.Who) is not { } player || (isOwn ? player : server.FindUser(news.By)) is not { } requestor)
+        if (type == default || server.FindUser(news.Who) is not { } player
+            || (isOwn ? player : server.FindUser(news.By)) is not { } requestor)
             return;
-        server.Chat?.Tell(ChatRooms.OfClan(news.Legion.Id), new() { type = type, player = Write(player), newOwner = type == ChatMessageType.ClanOwnershipTransferred ? Write(player) : null, requestor = Write(requestor), clan = Describe(news.Legion, server) });
+        server.Chat?.Tell(ChatRooms.OfClan(news.Legion.Id), new()
+        {
+            type = type, player = Write(player), newOwner = type == ChatMessageType.ClanOwnershipTransferred ? Write(player) : null,
+            requestor = Write(requestor), clan = Describe(news.Legion, server),
+        });
     }
 
     private ChatPerson Describe(Player player)

@@ -30,13 +30,17 @@ internal sealed class Gossip : IDisposable
 
     private static readonly Dictionary<DayOfWeek, string> _newsDays = new()
     {
-        [DayOfWeek.Monday] = "news.legions-choose", [DayOfWeek.Tuesday] = "news.war-begins", [DayOfWeek.Saturday] = "news.weekend", [DayOfWeek.Sunday] = "news.war-ends",
+        [DayOfWeek.Monday] = "news.legions-choose", [DayOfWeek.Tuesday] = "news.war-begins", [DayOfWeek.Saturday] = "news.weekend",
+        [DayOfWeek.Sunday] = "news.war-ends",
     };
 
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
 
-    private static readonly Lazy<Dictionary<string, Lines>> _lines = new(static () => Directory.GetFiles(Path.Combine(ContentFolder.Find("server") ?? "", "gossip"), "*.json")
-        .ToDictionary(static file => Path.GetFileNameWithoutExtension(file), static file => Json.Parse(File.ReadAllText(file)).Deserialize<Lines>(_form)!));
+    private static readonly Lazy<Dictionary<string, Lines>> _lines = new(static () => Directory.GetFiles(
+        Path.Combine(ContentFolder.Find("server") ?? "", "gossip"), "*.json")
+        .ToDictionary(
+            static file => Path.GetFileNameWithoutExtension(file),
+            static file => Json.Parse(File.ReadAllText(file)).Deserialize<Lines>(_form)!));
 
     private readonly AccountServer _server;
     private readonly AccountFile _file;
@@ -64,10 +68,18 @@ internal sealed class Gossip : IDisposable
             TellNews();
             Talk(ChatRooms.World, _server.People.All, FindCommon(_server.LanguagesOf()), 1.5);
             foreach (var language in _server.LanguagesOf())
-                Talk(ChatRooms.OfLanguage(language), [.. _server.People.All.Where(person => _lines.Value[language].Countries.Contains(person.Flag.Code))], language, 2);
+                Talk(
+                    ChatRooms.OfLanguage(language),
+                    [.. _server.People.All.Where(person => _lines.Value[language].Countries.Contains(person.Flag.Code))],
+                    language, 2);
             foreach (var legion in _server.PlayersLegions)
-                TalkAmong(ChatRooms.OfClan(legion.Id), [.. legion.Members.Select(static member => member.PublicId)], 5, static lines => lines.Legion);
-            foreach (var war in _server.PlayersLegions.Select(legion => _server.Legions.WarOf(legion.Id)).OfType<LegionWar>().DistinctBy(static war => war.Id))
+                TalkAmong(
+                    ChatRooms.OfClan(legion.Id),
+                    [.. legion.Members.Select(static member => member.PublicId)],
+                    5,
+                    static lines => lines.Legion);
+            foreach (var war in _server.PlayersLegions.Select(legion => _server.Legions.WarOf(legion.Id)).OfType<LegionWar>()
+                .DistinctBy(static war => war.Id))
                 TalkAmong(ChatRooms.OfWar($"{war.Id}"), [.. war.One.Fighters, .. war.Other.Fighters], 4, static lines => lines.War);
         }
         catch (Exception e)
@@ -81,7 +93,8 @@ internal sealed class Gossip : IDisposable
     }
 
     /// <summary>People speak as the players among them do, who may have only the game's first language in common.</summary>
-    private static string FindCommon(IEnumerable<string> languages) => languages.ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
+    private static string FindCommon(IEnumerable<string> languages) =>
+        languages.ToList() is [var only] ? only : LocalizationData.DefaultBaseLanguage;
 
     private void TalkAmong(string room, IReadOnlyList<UniqueId> members, double minutes, Func<Lines, IReadOnlyList<string>> subject)
     {
@@ -98,10 +111,12 @@ internal sealed class Gossip : IDisposable
         // Who comes first finds that others were here before him, also while the server wasn't.
         if (!_next.ContainsKey(room))
         {
-            var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault();
+            var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document))
+                .FirstOrDefault();
             // They may have talked in days to come: the calendar can be turned back.
             var silence = TimeSpan.FromTicks(Math.Clamp((now - last).Ticks, 0, _hour.Ticks));
-            foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour))).Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
+            foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour)))
+                .Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
                 Say(room, people, language, now - ago, subject ?? []);
         }
         else
@@ -118,14 +133,24 @@ internal sealed class Gossip : IDisposable
         var speaker = Pick(here.Count > 0 ? here : people);
         var user = _server.People.Describe(speaker, time);
         var text = Fill(Choose(speaker, _lines.Value[language], time, subject), user, language);
-        _server.Chat?.Tell(room, new() { timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user), clan = _server.Legions.Of(speaker.PublicId) is { } legion ? ChatAccounts.Describe(legion, _server) : null });
+        _server.Chat?.Tell(room, new()
+        {
+            timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user),
+            clan = _server.Legions.Of(speaker.PublicId) is { } legion ? ChatAccounts.Describe(legion, _server) : null,
+        });
     }
 
     /// <summary>What nobody has said lately.</summary>
     private string Choose(Person speaker, Lines lines, DateTime time, IReadOnlyList<string> subject)
     {
         var since = time - _battleTalk;
-        var byHour = time.Hour switch { >= 5 and < 11 => lines.Morning, < 17 and >= 11 => lines.Day, >= 17 and < 23 => lines.Evening, _ => lines.Night };
+        var byHour = time.Hour switch
+        {
+            >= 5 and < 11 => lines.Morning,
+            < 17 and >= 11 => lines.Day,
+            >= 17 and < 23 => lines.Evening,
+            _ => lines.Night,
+        };
         var byBattle = speaker.BattlesBetween(since, time) == 0 ? byHour : speaker.WinsBetween(since, time) > 0 ? lines.Won : lines.Lost;
         List<string> fitting = [.. byHour, .. byBattle, .. subject];
         if (fitting.TrueForAll(_lately.Contains))
@@ -136,7 +161,9 @@ internal sealed class Gossip : IDisposable
     }
 
     private string Fill(string line, UserProfile speaker, string language) => line
-        .Replace("{map}", ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
+        .Replace(
+            "{map}",
+            ServerTexts.Say(Pick([.. _server.Data.Maps.Where(static map => map.UnlockedLevel == null)]).NameKey!.Id, language))
         .Replace("{tank}", ServerTexts.Say(_server.Data.Tanks[speaker.activeTankId].TitleKey!.Id, language));
 
     /// <summary>Once a day, also when the server is started again.</summary>
@@ -149,12 +176,17 @@ internal sealed class Gossip : IDisposable
         if (!_newsDays.TryGetValue(today.DayOfWeek, out var id))
             return;
         var text = ServerTexts.Say(id);
-        _server.Chat?.Tell(ChatRooms.Notices, new() { type = ChatMessageType.Normal, message = text[LocalizationData.DefaultBaseLanguage], notification = new() { notificationType = NotificationType.Notification, messagesDict = text } });
+        _server.Chat?.Tell(ChatRooms.Notices, new()
+        {
+            type = ChatMessageType.Normal, message = text[LocalizationData.DefaultBaseLanguage],
+            notification = new() { notificationType = NotificationType.Notification, messagesDict = text },
+        });
     }
 
     private static T Pick<T>(IReadOnlyList<T> all) => all[Random.Shared.Next(all.Count)];
 
     /// <summary>Countries are those where people speak so, by the codes of their flags.</summary>
     private sealed record Lines(
-        List<string> Countries, List<string> Morning, List<string> Day, List<string> Evening, List<string> Night, List<string> Won, List<string> Lost, List<string> Legion, List<string> War);
+        List<string> Countries, List<string> Morning, List<string> Day, List<string> Evening, List<string> Night,
+        List<string> Won, List<string> Lost, List<string> Legion, List<string> War);
 }

@@ -14,7 +14,10 @@ public static class Outage
 
     /// <summary>To be called before it stops.</summary>
     public static void Begin(AccountServer server, string folder) =>
-        SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(new Waiting(server.Now, [.. server.PlayerIds]), AccountFile.Form), ownerOnly: true);
+        SafeFile.Write(
+            Path.Combine(folder, FileName),
+            JsonSerializer.SerializeToUtf8Bytes(new Waiting(server.Now, [.. server.PlayerIds]), AccountFile.Form),
+            ownerOnly: true);
 
     public static async Task End(AccountServer server, string folder)
     {

@@ -7,7 +7,10 @@ namespace Duskroll.LocalServer.Accounts;
 /// <summary>What gets cheaper for one player alone, once in a while. Designers own it.</summary>
 public sealed class PersonalOffers
 {
-    private static readonly Lazy<PersonalOffers> _content = new(static () => Json.Read<PersonalOffers>(ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "personal-offers.json")))!);
+    private static readonly Lazy<PersonalOffers> _content =
+        new(
+            static () =>
+                Json.Read<PersonalOffers>(ServerTexts.Read(Path.Combine(ContentFolder.Find("server") ?? "", "personal-offers.json")))!);
 
     public int fromBattles, everyDays;
     public List<Offer> offers = [];

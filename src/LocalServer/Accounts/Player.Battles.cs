@@ -99,7 +99,9 @@ public sealed partial class Player
         if (!own.HasGivenUp)
         {
             RememberPay(battle, own, () =>
-                Credit(result, !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings));
+                Credit(result, !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes
+                    ? Wage.All
+                    : Wage.Findings));
         }
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
@@ -188,7 +190,8 @@ public sealed partial class Player
     {
         var mates = battle.Players.Where(player => player.Info.Team == own.Info.Team).ToList();
         return own.Info.BattlefieldRank == mates.Max(mate => mate.Info.BattlefieldRank)
-            && (own.Info.Team == GameTeam.None || mates.Count(mate => mate.Info.ClanName == own.Info.ClanName) < TankNetworkManager.ClanMatesNeeded);
+            && (own.Info.Team == GameTeam.None
+                || mates.Count(mate => mate.Info.ClanName == own.Info.ClanName) < TankNetworkManager.ClanMatesNeeded);
     }
 
     /// <summary>How many last places he has had today.</summary>
@@ -210,7 +213,8 @@ public sealed partial class Player
         foreach (var (slot, id) in stats.ConsumedCards)
         {
             Cards[id] = Math.Max(0, Cards.GetValueOrDefault(id) - 1);
-            if (User.battleDeck is { } deck && slot >= 0 && slot < deck.Count && deck[slot] == id && deck.Count(card => card == id) > Cards[id])
+            if (User.battleDeck is { } deck && slot >= 0 && slot < deck.Count && deck[slot] == id
+                && deck.Count(card => card == id) > Cards[id])
                 deck[slot] = null;
         }
     }
@@ -221,7 +225,8 @@ public sealed partial class Player
     {
         var slots = CrateSlots;
         var free = slots.IndexOf(null);
-        if (free < 0 || (free == slots.Count - 1 && !HasVip) || LocalProfile.GetChest(User.numberReceivedChests + 1, Data.Balance) is not { } crate)
+        if (free < 0 || (free == slots.Count - 1 && !HasVip)
+            || LocalProfile.GetChest(User.numberReceivedChests + 1, Data.Balance) is not { } crate)
             return;
         slots[free] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
         User.numberReceivedChests++;
@@ -231,7 +236,8 @@ public sealed partial class Player
     {
         var isTeams = battle.Players.Any(player => player.Info.Team != GameTeam.None);
         List<UserBattleHistory.Result> ResultsOf(bool bots) =>
-            [.. battle.Players.Where(player => player.Info.IsBot == bots).Select(player => new UserBattleHistory.Result { publicId = player.Info.UserPublicId, result = ResultOf(player.Info) })];
+            [.. battle.Players.Where(player => player.Info.IsBot == bots)
+                .Select(player => new UserBattleHistory.Result { publicId = player.Info.UserPublicId, result = ResultOf(player.Info) })];
         return new()
         {
             modeId = Data.Plays.Get(battle.PlayDataId)?.Mode?.UniqueId ?? default,
@@ -249,7 +255,8 @@ public sealed partial class Player
         UserBattleHistory.PlayerBattleHistoryInfo? ResultOf(MatchEndBattleHistoryInfo info)
         {
             var result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(info.CreatePlayerJson()["results"]);
-            if (result != null && !info.IsBot && (info.UserPublicId == User.publicId ? User : server.FindUser(info.UserPublicId)) is { } user)
+            if (result != null && !info.IsBot
+                && (info.UserPublicId == User.publicId ? User : server.FindUser(info.UserPublicId)) is { } user)
                 (result.nickname, result.flagId, result.rankId) = (user.name, user.countryFlagId, user.rankId);
             return result;
         }

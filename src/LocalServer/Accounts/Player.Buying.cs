@@ -44,7 +44,10 @@ public sealed partial class Player
             throw new Refusal("He can't afford it");
         // A tank may cost tokens alone, or besides its price.
         if (tokens == 0 || currency != Store.GetCurrencyString(Store.Currency.Unknown) || price.Currency != Store.Currency.Unknown)
-            Pay(Store.Reduce(price with { TankTier = TankTier }, price.HasVipInfo ? null : FindDiscount(type, itemId), FindSale(type, itemId)), currency, count, type, itemId);
+            Pay(
+                Store.Reduce(
+                    price with { TankTier = TankTier }, price.HasVipInfo ? null : FindDiscount(type, itemId), FindSale(type, itemId)),
+                currency, count, type, itemId);
         User.militaryToken -= tokens;
         var order = new UserProfile.Order
         {
@@ -73,7 +76,8 @@ public sealed partial class Player
         if (order.itemId != Data.Balance.FreeUpgradeId)
         {
             var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
-            var (least, most) = (PriceUntil(order.deliverTime - _longestDelay), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
+            var (least, most) =
+                (PriceUntil(order.deliverTime - _longestDelay), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
             PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
         }
         Orders.Remove(order);
@@ -94,16 +98,19 @@ public sealed partial class Player
         if (pack.Category == PackItemData.PackCategory.MilitaryPack)
             OpenOrder(pack.Opens);
         var coupon = FindCoupon(pack);
-        var original = Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
+        var original =
+            Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
         var contents = original == pack ? pack.ClaimablesFactories
-            : original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData).Concat(pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
+            : original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData)
+                .Concat(pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
         Grant(contents, Activities.GetRates(original, isForMoney));
         if (coupon != null && User.activeCouponId == coupon.UniqueId)
             TurnDiscountCoupons(isUsed: true);
     }
 
     private PackCouponData? FindCoupon(PackItemData copy) =>
-        Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == copy.UniqueId));
+        Data.DiscountCoupons.OfType<PackCouponData>()
+            .FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == copy.UniqueId));
 
     /// <summary>Whether he has bought a pack as often as one can.</summary>
     public bool HasAllOf(PackItemData? pack) => pack is { CycleLimit: > 0 } && FindCycle(pack)?.cycleCount >= pack.CycleLimit;
@@ -143,7 +150,8 @@ public sealed partial class Player
     /// <summary>The tank with the part upgrade or tech tree node of this id.</summary>
     public (UserProfile.Tank Held, TankData Data) FindTank(Predicate<TankData> match)
     {
-        var held = Tanks.Find(tank => Data.Tanks.Get(tank.tankId) is { } data && match(data)) ?? throw new Refusal("He doesn't own this tank");
+        var held = Tanks.Find(tank => Data.Tanks.Get(tank.tankId) is { } data && match(data))
+            ?? throw new Refusal("He doesn't own this tank");
         return (held, Data.Tanks[held.tankId]);
     }
 
@@ -170,7 +178,9 @@ public sealed partial class Player
 
     /// <summary>What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.</summary>
     private Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
-        User.discountOffers?.Find(offer => offer.startDate <= Now && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
+        User.discountOffers?.Find(
+            offer => offer.startDate <= Now
+                && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
 
     /// <summary>The activity that makes it cheaper now.</summary>
     private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId) => type switch
@@ -249,7 +259,8 @@ public sealed partial class Player
         return node.BaseStoreInfo;
     }
 
-    private static bool HasNode(UserProfile.Tank tank, UniqueId node) => tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == node) == true;
+    private static bool HasNode(UserProfile.Tank tank, UniqueId node) =>
+        tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == node) == true;
 
     /// <summary>A tank is worked on by one order of a kind at a time.</summary>
     private void CheckIdle(string type, Func<UniqueId, bool> isOfTank)

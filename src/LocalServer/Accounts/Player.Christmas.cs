@@ -39,7 +39,8 @@ public sealed partial class Player
     {
         var visits = Account.Christmas;
         var days = visits?.Collected.Count(key => !key.StartsWith("big_", StringComparison.Ordinal)) ?? 0;
-        var at = server.Christmas.bigRewards!.FindIndex(reward => days >= reward.nCheckins && !visits!.Collected.Contains($"big_{server.Christmas.bigRewards.IndexOf(reward)}"));
+        var at = server.Christmas.bigRewards!.FindIndex(
+            reward => days >= reward.nCheckins && !visits!.Collected.Contains($"big_{server.Christmas.bigRewards.IndexOf(reward)}"));
         if (at < 0 || !Activities.IsChristmasActivity)
             throw new Refusal("He has to come more often");
         var reward = ForHisLeague(server.Christmas.bigRewards[at]);
@@ -56,7 +57,8 @@ public sealed partial class Player
         visits.Waiting = null;
         foreach (var (kind, count) in ((Crates.ChestData.Type, int?)[])
             [
-                (Crates.ChestData.Type.Common, waiting.bronzeCrate), (Crates.ChestData.Type.Rare, waiting.silverCrate), (Crates.ChestData.Type.Legendary, waiting.goldCrate),
+                (Crates.ChestData.Type.Common, waiting.bronzeCrate), (Crates.ChestData.Type.Rare, waiting.silverCrate),
+                (Crates.ChestData.Type.Legendary, waiting.goldCrate),
                 (Crates.ChestData.Type.Platinum, waiting.platinumCrate), (Crates.ChestData.Type.Diamond, waiting.diamondCrate),
             ])
         {

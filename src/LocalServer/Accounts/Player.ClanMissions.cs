@@ -19,14 +19,16 @@ public sealed partial class Player
     public ClanMissions? ClanMission => Legion == null ? null : Describe(WorkOf(LeagueWeekOf(Now)));
 
     /// <summary>What the members did this week.</summary>
-    public Dictionary<UniqueId, int> ClanContributions => Legion is { } legion ? server.Legions.WorkOf(legion, LeagueWeekOf(Now), ClaimTimeOf(LeagueWeekOf(Now))) : [];
+    public Dictionary<UniqueId, int> ClanContributions =>
+        Legion is { } legion ? server.Legions.WorkOf(legion, LeagueWeekOf(Now), ClaimTimeOf(LeagueWeekOf(Now))) : [];
 
     /// <summary>Pays for the legion's level, once a week. Who comes too late for it still gets that of the week before.</summary>
     public ClanMissions ClaimClanMission()
     {
         if (Legion is not { } legion)
             throw new Refusal("He has no legion");
-        var weeks = Account.ClanWeeks.Where(work => work.Legion == legion.Id && work.Given > 0 && Now >= ClaimTimeOf(work.Week)).OrderByDescending(work => work.Week).ToList();
+        var weeks = Account.ClanWeeks.Where(work => work.Legion == legion.Id && work.Given > 0 && Now >= ClaimTimeOf(work.Week))
+            .OrderByDescending(work => work.Week).ToList();
         var work = weeks.Find(work => !work.IsClaimed) ?? weeks.FirstOrDefault() ?? throw new Refusal("There is nothing to collect");
         if (!work.IsClaimed)
         {
@@ -70,7 +72,8 @@ public sealed partial class Player
         var week = LeagueWeekOf(Now);
         if (times <= 0 || MissionOf(week).Counts != deed || Now >= ClaimTimeOf(week) || Legion is not { } legion)
             return;
-        if (User.clanIdContributingTo != legion.Id && User.clanIdContributingTo != UniqueId.Empty && (Now.Date - User.lastClanMissionContributionDate.Date).Days <= DaysOfRest)
+        if (User.clanIdContributingTo != legion.Id && User.clanIdContributingTo != UniqueId.Empty
+            && (Now.Date - User.lastClanMissionContributionDate.Date).Days <= DaysOfRest)
             return;
         (User.clanIdContributingTo, User.lastClanMissionContributionDate) = (legion.Id, Now);
         WorkOf(week).Given += times;

@@ -51,7 +51,8 @@ public sealed partial class Player
     {
         if (Account.HasReviewCrate)
             return false;
-        if (index < 0 || index >= CrateSlots.Count - (HasVip ? 0 : 1) || CrateSlots[index] != null || Data.Chests.FirstOrDefault(crate => crate.Review) is not { } crate)
+        if (index < 0 || index >= CrateSlots.Count - (HasVip ? 0 : 1) || CrateSlots[index] != null
+            || Data.Chests.FirstOrDefault(crate => crate.Review) is not { } crate)
             throw new Refusal("There is no crate for him");
         CrateSlots[index] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
         return Account.HasReviewCrate = true;
@@ -69,7 +70,8 @@ public sealed partial class Player
             cards = DrawCards(crate.NCards, crate.MinLegendaryCards, crate.MinRareCards),
             specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = HasTokenShop ? [.. crate.Tokens] : [] },
         };
-        if (Random.Shared.NextDouble() < crate.ChanceCustoms && DrawOne([.. RentedFor(Data.Patterns), .. RentedFor(Data.Decals)]) is { } custom)
+        if (Random.Shared.NextDouble() < crate.ChanceCustoms
+            && DrawOne([.. RentedFor(Data.Patterns), .. RentedFor(Data.Decals)]) is { } custom)
             rewards.specialPrizes.patternDecal.Add(custom.UniqueId);
         if (Random.Shared.NextDouble() < crate.ChanceEnergy
             && DrawOne(Data.UnlimitedEnergyPacks.Where(pack => HasReached(pack.UnlockedRank))) is { } freeEnergy)
@@ -108,7 +110,8 @@ public sealed partial class Player
         return cards;
     }
 
-    private UserProfile.ChestSlot RequireCrate(int index) => CrateSlots.ElementAtOrDefault(index) ?? throw new Refusal("There is no crate in this slot");
+    private UserProfile.ChestSlot RequireCrate(int index) =>
+        CrateSlots.ElementAtOrDefault(index) ?? throw new Refusal("There is no crate in this slot");
 
     private void Grant(ChestRewards rewards)
     {
@@ -128,7 +131,8 @@ public sealed partial class Player
 
     /// <summary>Somebody whose rank knows no such cards yet gets a simpler one.</summary>
     private PowerUpCardData DrawCard(PowerUpCardData.Rarity rarity) =>
-        DrawOne(Data.Cards.Where(card => card.CardRarity == rarity && !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)))
+        DrawOne(Data.Cards.Where(
+            card => card.CardRarity == rarity && !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)))
         ?? DrawCard(rarity - 1);
 
     /// <summary>Whole numbers between both ends, these included.</summary>

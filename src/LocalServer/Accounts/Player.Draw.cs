@@ -9,7 +9,11 @@ public sealed partial class Player
     private void TurnDraws()
     {
         if (User.luckDrawStates is not { } states || states.resetTime < Now)
-            User.luckDrawStates = states = new() { resetTime = NextMonday(Now).AddSeconds(-1), freeResetTime = User.luckDrawStates?.freeResetTime ?? default, free = User.luckDrawStates?.free ?? false };
+            User.luckDrawStates = states = new()
+            {
+                resetTime = NextMonday(Now).AddSeconds(-1), freeResetTime = User.luckDrawStates?.freeResetTime ?? default,
+                free = User.luckDrawStates?.free ?? false,
+            };
         if (states.freeResetTime < Now)
             (states.free, states.freeResetTime) = (true, Now.Date.AddDays(1).AddSeconds(-1));
     }
@@ -45,7 +49,8 @@ public sealed partial class Player
     public void TakeDrawGift(string target)
     {
         var states = User.luckDrawStates!;
-        if (server.Configuration.Values.luckDraw?.extraRewards?.Find(gift => gift.target == target) is not { } gift || states.receivedRewards.Contains(target) || states.count < AmountOf(target)
+        if (server.Configuration.Values.luckDraw?.extraRewards?.Find(gift => gift.target == target) is not { } gift
+            || states.receivedRewards.Contains(target) || states.count < AmountOf(target)
             || (gift.rewards?.tokens.Count > 0 && !HasTokenShop))
             throw new Refusal("There is nothing to be had");
         states.receivedRewards.Add(target);
@@ -56,7 +61,8 @@ public sealed partial class Player
 
     private LuckDrawReward Draw(int times)
     {
-        var (wheel, won, index) = (Activities.CurrentluckDrawRewards ?? throw new Refusal("The wheel is empty"), new List<Email.Annex>(), 0);
+        var (wheel, won, index) =
+            (Activities.CurrentluckDrawRewards ?? throw new Refusal("The wheel is empty"), new List<Email.Annex>(), 0);
         for (var i = 0; i < times; i++)
         {
             index = DrawIndex(wheel.ConvertAll(ChanceOf));
@@ -65,13 +71,19 @@ public sealed partial class Player
             Grant(wheel[index]);
             won.Add(wheel[index]);
         }
-        return new() { user = new() { engine = User.engine, luckDrawStates = User.luckDrawStates }, rewards = won, index = index, chestRewards = new() { rewards = Opened } };
+        return new()
+        {
+            user = new() { engine = User.engine, luckDrawStates = User.luckDrawStates }, rewards = won, index = index,
+            chestRewards = new() { rewards = Opened },
+        };
     }
 
     /// <summary>When the engine is warm there are only rare prizes, and of them the best ones come more often than else.</summary>
     private int ChanceOf(Email.Annex prize)
     {
         var chance = server.Chances.draw[prize.rarity];
-        return User.engine < DrawRules.engineLimit ? chance : prize.rarity == 0 ? 0 : prize.rarity == 1 ? chance : (int)(chance * DrawRules.buffValue);
+        return User.engine < DrawRules.engineLimit ? chance : prize.rarity == 0 ? 0
+            : prize.rarity == 1 ? chance
+            : (int)(chance * DrawRules.buffValue);
     }
 }

@@ -17,7 +17,8 @@ public sealed partial class Player
     public static DateTime MondayOf(int leagueWeek) => _firstMonday.AddDays(7 * leagueWeek);
 
     /// <summary>Who fights for one league's places in one week is in this group.</summary>
-    public static string GroupOf(LeagueData league, int week) => string.Create(CultureInfo.InvariantCulture, $"{league.Name.ToLowerInvariant()}:1:{week}");
+    public static string GroupOf(LeagueData league, int week) =>
+        string.Create(CultureInfo.InvariantCulture, $"{league.Name.ToLowerInvariant()}:1:{week}");
 
     /// <summary>Puts him into the league's group of the running week.</summary>
     public void EnterLeagueWeek()
@@ -39,7 +40,9 @@ public sealed partial class Player
     {
         if (Now < User.nextLeagueReset)
             return;
-        var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League)?.Place ?? 0 : 0;
+        var place = LeagueScore > 0
+            ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League)?.Place ?? 0
+            : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
         foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))

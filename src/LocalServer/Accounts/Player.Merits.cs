@@ -11,7 +11,8 @@ public sealed partial class Player
     private const int WeeksOfOrder = 4;
 
     /// <summary>Whether there are season coins to be earned now. The season's order has its dates.</summary>
-    private bool HasTokenSeason => Passes.Exists(pass => pass.category == Activity.MilitaryMeritCategory_1 && SeasonOf(pass) is { } season && season.Start <= Now);
+    private bool HasTokenSeason =>
+        Passes.Exists(pass => pass.category == Activity.MilitaryMeritCategory_1 && SeasonOf(pass) is { } season && season.Start <= Now);
 
     private List<Metagame.MilitaryMerit> Passes => server.Configuration.Values.militaryMerit ?? [];
 
@@ -77,7 +78,8 @@ public sealed partial class Player
             OpenExtraCheckIn();
             return;
         }
-        var (merit, _) = RequireMerit(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
+        var (merit, _) =
+            RequireMerit(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
         ref var owned = ref merit.hasExtraRewards;
         if (part == PackItemData.OrderPart.SeasonGear)
             owned = ref merit.hasExtraGear;
@@ -85,12 +87,15 @@ public sealed partial class Player
     }
 
     private (MilitaryMerit Merit, Metagame.MilitaryMerit Pass) RequireMerit(int category) =>
-        FindMerit(category) is { } merit && Activities.GetMilitaryMerit(category) is { } pass ? (merit, pass) : throw new Refusal("No such order runs");
+        FindMerit(category) is { } merit && Activities.GetMilitaryMerit(category) is { } pass
+            ? (merit, pass)
+            : throw new Refusal("No such order runs");
 
     private void CountMerits(BattleResult battle)
     {
         Account.HasSeasonBattle = true;
-        if (FindMerit(Activity.MilitaryMeritCategory_0) is { } merit && Passes.Find(pass => pass.category == merit.category) is { config: { } rules } pass)
+        if (FindMerit(Activity.MilitaryMeritCategory_0) is { } merit
+            && Passes.Find(pass => pass.category == merit.category) is { config: { } rules } pass)
             AddScore(merit, pass, rules.rewardPerBattle + (rules.rewardPerKill * battle.kills));
     }
 
@@ -115,7 +120,8 @@ public sealed partial class Player
             if (SeasonOf(pass) is not { } season)
                 continue;
             if (merit == null)
-                Account.Merits.Add(merit = new() { category = pass.category, receivedRewards = [], receivedExtraRewards = [], version = "" });
+                Account.Merits.Add(
+                    merit = new() { category = pass.category, receivedRewards = [], receivedExtraRewards = [], version = "" });
             // Also when the server's clock was put back: what he had reached stays.
             (merit.startDate, merit.endDate) = season;
             if (merit.dailyResetTime <= Now)
@@ -127,7 +133,8 @@ public sealed partial class Player
     /// <summary>When the running one began and ends, or none for who has no right to it yet.</summary>
     private (DateTime Start, DateTime End)? SeasonOf(Metagame.MilitaryMerit pass)
     {
-        if (pass.config is not { enabled: true } rules || !HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
+        if (pass.config is not { enabled: true } rules
+            || !HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
             return null;
         if (rules.EndDate is { } end)
             return rules.StartDate is { } start && start <= Now && Now < end ? (start, end) : null;
@@ -139,7 +146,8 @@ public sealed partial class Player
     /// <summary>He doesn't lose what he has reached and nobody collected.</summary>
     private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
     {
-        foreach (var step in pass.contents!.Where(step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear)))
+        foreach (var step in pass.contents!.Where(
+            step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear)))
         {
             if (!merit.receivedRewards!.Contains(step.target))
                 Grant(step.rewards ?? new());

@@ -25,7 +25,11 @@ public sealed partial class Player
                     lastUpdate = Now,
                     utcOffset = Account.TimeZone,
                     missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason)).ToDictionary(
-                        mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
+                        mission => mission.UniqueId.ToString(),
+                        mission => new DailyMissions.DailyMission
+                        {
+                            missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent,
+                        }),
                 };
                 Pay(Account.FormerMissions);
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
@@ -57,7 +61,8 @@ public sealed partial class Player
 
     private void Pay(DailyMissions? former)
     {
-        foreach (var mission in former?.missions!.Values.Where(static mission => mission.progress >= mission.targetValue && !mission.rewardCollected) ?? [])
+        foreach (var mission in former?.missions!.Values.Where(
+            static mission => mission.progress >= mission.targetValue && !mission.rewardCollected) ?? [])
             Pay(mission);
     }
 
@@ -81,12 +86,14 @@ public sealed partial class Player
     {
         List<MissionData> drawn = [];
         // The place with the fewest to choose from goes first, or another one takes what it has.
-        foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission)).GroupBy(mission => mission.Slot).OrderBy(kind => kind.DistinctBy(mission => mission.Counts).Count()))
+        foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission))
+            .GroupBy(mission => mission.Slot).OrderBy(kind => kind.DistinctBy(mission => mission.Counts).Count()))
         {
             var open = kind.Where(mission => !drawn.Exists(other => other.Counts == mission.Counts)).ToList();
             var fresh = open.Where(mission => Account.Missions?.missions!.ContainsKey(mission.UniqueId.ToString()) != true).ToList();
             // He is sent to where he wasn't just now.
-            var elsewhere = fresh.Where(mission => mission.Mode == null || mission.Mode.UniqueId != Account.Battles.FirstOrDefault()?.modeId).ToList();
+            var elsewhere =
+                fresh.Where(mission => mission.Mode == null || mission.Mode.UniqueId != Account.Battles.FirstOrDefault()?.modeId).ToList();
             if (DrawOne(elsewhere.Count > 0 ? elsewhere : fresh.Count > 0 ? fresh : open) is { } mission)
                 drawn.Add(mission);
         }
@@ -118,7 +125,8 @@ public sealed partial class Player
         };
     }
 
-    private int CountCards(Func<PowerUpCardData, bool> which) => User.cardCollection?.Where(held => Data.Cards.Get(held.Key) is { } card && which(card)).Sum(static held => held.Value) ?? 0;
+    private int CountCards(Func<PowerUpCardData, bool> which) =>
+        User.cardCollection?.Where(held => Data.Cards.Get(held.Key) is { } card && which(card)).Sum(static held => held.Value) ?? 0;
 
     /// <summary>Brings the missions forward that ask for such a deed.</summary>
     private void Count(MissionData.Deed deed, int times = 1) => Count(deed, times, null);
@@ -129,10 +137,12 @@ public sealed partial class Player
         CountForPoints(deed, times);
         foreach (var mission in Missions.missions!.Values)
         {
-            if (Data.Missions.Get(mission.missionId) is not { } data || data.Counts != deed || (data.Mode != null && data.Mode != battle?.Mode)
+            if (Data.Missions.Get(mission.missionId) is not { } data || data.Counts != deed
+                || (data.Mode != null && data.Mode != battle?.Mode)
                 || (data.TankType.Length > 0 && Data.Tanks.Get(User.activeTankId)?.Role != data.TankType))
                 continue;
-            mission.progress = Math.Min(data.IsInOneBattle ? Math.Max(mission.progress, times) : mission.progress + times, mission.targetValue);
+            mission.progress = Math.Min(
+                data.IsInOneBattle ? Math.Max(mission.progress, times) : mission.progress + times, mission.targetValue);
         }
     }
 

@@ -16,7 +16,8 @@ public sealed partial class Player
         if (Account.PaidOrders.Contains(order))
             return;
         // VIPs may have a product of their own for it.
-        var pack = Data.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId?.ToString() == product || pack.VipStoreInfo.IapId?.ToString() == product)
+        var pack = Data.Packs.FirstOrDefault(
+            pack => pack.BaseStoreInfo.IapId?.ToString() == product || pack.VipStoreInfo.IapId?.ToString() == product)
             ?? throw new Refusal($"Nothing is sold as {product}");
         Account.PaidOrders.Add(order);
         CountPurchase(pack);
@@ -45,7 +46,8 @@ public sealed partial class Player
     {
         (User.paying, User.lastPayTime) = (true, Now);
         User.estimatedExpenseDollars = Text(AmountOf(User.estimatedExpenseDollars) + dollars);
-        if (Activity.IsActivityTime(Activities.totalRechargeActivity, Now) && User.accumulativeRecharge?.GetValueOrDefault(Activities.totalRechargeActivity!.startDate!) is { } recharge)
+        if (Activity.IsActivityTime(Activities.totalRechargeActivity, Now)
+            && User.accumulativeRecharge?.GetValueOrDefault(Activities.totalRechargeActivity!.startDate!) is { } recharge)
             recharge.totalRecharge = Text(AmountOf(recharge.totalRecharge) + dollars);
         User.maxSinglePayment = Text(Math.Max(AmountOf(User.maxSinglePayment), dollars));
         User.firstIapBonusStatus = Math.Max(User.firstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);
@@ -55,18 +57,23 @@ public sealed partial class Player
     /// <summary>What he has paid since the running recharge began. Who paid more before finds other gifts.</summary>
     private void BeginRecharge()
     {
-        if (Activities.totalRechargeActivity is not { pools: { Count: > 0 } pools, startDate: { } start } activity || !Activity.IsActivityTime(activity, Now))
+        if (Activities.totalRechargeActivity is not { pools: { Count: > 0 } pools, startDate: { } start } activity
+            || !Activity.IsActivityTime(activity, Now))
             return;
         var expense = AmountOf(User.estimatedExpenseDollars);
-        (User.accumulativeRecharge ??= []).TryAdd(start, new() { poolId = pools.FirstOrDefault(pool => pool.Value.from <= expense && expense <= pool.Value.to, pools.First()).Key });
+        (User.accumulativeRecharge ??= []).TryAdd(
+            start,
+            new() { poolId = pools.FirstOrDefault(pool => pool.Value.from <= expense && expense <= pool.Value.to, pools.First()).Key });
     }
 
     /// <summary>The gift for a sum that he has reached.</summary>
     public void TakeRechargeReward(string target)
     {
         var activity = Activities.totalRechargeActivity;
-        if (activity?.startDate == null || User.accumulativeRecharge?.GetValueOrDefault(activity.startDate) is not { } paid || paid.receivedRewards.Contains(target)
-            || activity.pools!.GetValueOrDefault(paid.poolId)?.contents!.Find(step => step.target == target) is not { } step || AmountOf(paid.totalRecharge) < AmountOf(target))
+        if (activity?.startDate == null || User.accumulativeRecharge?.GetValueOrDefault(activity.startDate) is not { } paid
+            || paid.receivedRewards.Contains(target)
+            || activity.pools!.GetValueOrDefault(paid.poolId)?.contents!.Find(step => step.target == target) is not { } step
+                || AmountOf(paid.totalRecharge) < AmountOf(target))
             throw new Refusal("There is nothing to be had");
         paid.receivedRewards.Add(target);
         Grant(step.rewards ?? new());

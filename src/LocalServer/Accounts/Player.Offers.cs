@@ -17,7 +17,8 @@ public sealed partial class Player
     /// on.</summary>
     public void ClaimFirstPurchase(Metagame.Activity? activity)
     {
-        if (!User.paying || (User.firstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE && User.newFirstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE))
+        if (!User.paying || (User.firstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE
+            && User.newFirstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE))
             throw new Refusal("There is nothing to be had");
         User.firstIapBonusStatus = User.newFirstIapBonusStatus = LocalProfile.FIRST_IAP_BONUS_RECEIVED;
         var withTank = activity?.newFirstIapRewardsTank;
@@ -35,7 +36,8 @@ public sealed partial class Player
     /// <summary>A gift for coming back is only for who was away.</summary>
     private void CheckOccasion(PackItemData pack)
     {
-        if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true } && Now - Account.CameBack > pack.ExpirationTime + _longestDelay)
+        if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true }
+            && Now - Account.CameBack > pack.ExpirationTime + _longestDelay)
             throw new Refusal("He wasn't away");
     }
 
@@ -50,6 +52,9 @@ public sealed partial class Player
             return;
         var next = plan.offers[Account.OffersMade++ % plan.offers.Count];
         Account.LastOffer = Now;
-        (User.discountOffers ??= []).Add(new() { id = UniqueId.Generate(), startDate = Now, endDate = Now.AddDays(next.days), discounts = next.discounts, alerts = next.alerts });
+        (User.discountOffers ??= []).Add(new()
+        {
+            id = UniqueId.Generate(), startDate = Now, endDate = Now.AddDays(next.days), discounts = next.discounts, alerts = next.alerts,
+        });
     }
 }

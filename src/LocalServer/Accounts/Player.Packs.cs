@@ -22,7 +22,10 @@ public sealed partial class Player
                 states[id] = state;
             // An earlier one would be over sooner.
             else if (Data.Packs.Get(id) is { CycleLimit: > 0 } pack && state.cycleStartDate is { } start && FindCycle(pack) == null)
-                states[id] = new() { cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - _longestDelay).Ticks, Now.Ticks), DateTimeKind.Utc) };
+                states[id] = new()
+                {
+                    cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - _longestDelay).Ticks, Now.Ticks), DateTimeKind.Utc),
+                };
         }
         User.packsStates = states;
     }

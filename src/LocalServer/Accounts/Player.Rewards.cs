@@ -163,7 +163,8 @@ public sealed partial class Player
     /// <summary>Each level on the way brings its gifts.</summary>
     private void RaiseLevel()
     {
-        for (var next = Data.PlayerLevels.GetNext(Level); next != null && User.totalBattles >= next.BattlesNeeded; next = Data.PlayerLevels.GetNext(next))
+        for (var next = Data.PlayerLevels.GetNext(Level); next != null
+            && User.totalBattles >= next.BattlesNeeded; next = Data.PlayerLevels.GetNext(next))
         {
             User.levelId = next.UniqueId;
             ApplyAll(next.Rewards);
@@ -178,7 +179,8 @@ public sealed partial class Player
         if (VipLevel == former)
             return;
         UpdateVipBenefits();
-        for (var next = Data.VipLevels.GetNext(former); next != null && next.VipLevel <= VipLevel.VipLevel; next = Data.VipLevels.GetNext(next))
+        for (var next = Data.VipLevels.GetNext(former); next != null
+            && next.VipLevel <= VipLevel.VipLevel; next = Data.VipLevels.GetNext(next))
         {
             if (Data.Packs.Get(next.PackReward) is { } pack)
                 Grant(pack);
@@ -222,7 +224,10 @@ public sealed partial class Player
         Tanks.Add(new()
         {
             tankId = id,
-            partsLevels = new() { track = parts.track, engine = parts.engine, muzzle = parts.muzzle, turret = parts.turret, chassis = parts.chassis },
+            partsLevels = new()
+            {
+                track = parts.track, engine = parts.engine, muzzle = parts.muzzle, turret = parts.turret, chassis = parts.chassis,
+            },
             techUpgrades = [],
         });
     }
@@ -244,7 +249,9 @@ public sealed partial class Player
         var states = User.adsStates ??= [];
         if (!states.TryGetValue(placementId, out var state) || Now - state.cycleStartDate >= placement.CycleDuration)
             states[placementId] = state = new() { cycleStartDate = Now };
-        return ++state.cycleCount <= Math.Max(placement.CycleLimit, placement.GetCustomLimit(Level.Level)) ? placement : throw new Refusal("He has seen enough for now");
+        return ++state.cycleCount <= Math.Max(placement.CycleLimit, placement.GetCustomLimit(Level.Level))
+            ? placement
+            : throw new Refusal("He has seen enough for now");
     }
 
     private void ApplyAll(IEnumerable<LocalProfile.IProfileChange> changes)

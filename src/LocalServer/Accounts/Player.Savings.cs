@@ -33,7 +33,8 @@ public sealed partial class Player
     private void FillPiggyBank(int gold)
     {
         var (bank, rules) = (Account.PiggyBank, Data.PiggyBank);
-        if (bank.bankLoad >= rules.MaxCapacity || User.totalBattles < rules.MinUserBattlesTillSavingsBegin || bank.expiredBanksCount >= rules.MaxPiggyBanksPerUser)
+        if (bank.bankLoad >= rules.MaxCapacity || User.totalBattles < rules.MinUserBattlesTillSavingsBegin
+            || bank.expiredBanksCount >= rules.MaxPiggyBanksPerUser)
             return;
         bank.bankLoad = Math.Min(bank.bankLoad + gold, rules.MaxCapacity);
         if (bank.bankLoad == rules.MaxCapacity)
@@ -52,7 +53,8 @@ public sealed partial class Player
         rewards.hardCurrency += gold;
         rewards.unlimitedEnergyTime = kind.Prizes.unlimitedEnergyTime;
         if (rewards.unlimitedEnergyTime > 0)
-            User.freeEnergyEndingDate = (User.freeEnergyEndingDate > Now ? User.freeEnergyEndingDate.Value : Now).AddHours(rewards.unlimitedEnergyTime);
+            User.freeEnergyEndingDate = (User.freeEnergyEndingDate > Now ? User.freeEnergyEndingDate.Value : Now)
+                .AddHours(rewards.unlimitedEnergyTime);
         Account.BattlePack = NewBattlePack(Math.Min(pack.level + 1, Data.BattlePacks.Count));
         return rewards;
     }
@@ -76,7 +78,8 @@ public sealed partial class Player
     /// <summary>What was full and not taken in time begins anew.</summary>
     private void EmptyWhatWaitedTooLong()
     {
-        if (Account.BattlePack is { fullAt: { } full, level: var level } && Now >= full.AddSeconds(Data.BattlePacks[level - 1].ExpirationTime))
+        if (Account.BattlePack is { fullAt: { } full, level: var level }
+            && Now >= full.AddSeconds(Data.BattlePacks[level - 1].ExpirationTime))
             Account.BattlePack = NewBattlePack(level);
         if (Account.PiggyBank is { expiringDate: { } end, expiredBanksCount: var used } && Now > end)
             Account.PiggyBank = new() { expiredBanksCount = used + 1 };

@@ -28,7 +28,14 @@ public sealed partial class Player
                 updateDate = Now.Date.AddDays(1),
                 shop = new()
                 {
-                    powerups = [.. DrawShopCards().Select(card => new PowerupShopItem { id = card.UniqueId, name = card.Name, tier = TankTier, rarity = card.CardRarity.ToString() })],
+                    powerups =
+                    [
+                        .. DrawShopCards()
+                            .Select(card => new PowerupShopItem
+                            {
+                                id = card.UniqueId, name = card.Name, tier = TankTier, rarity = card.CardRarity.ToString(),
+                            }),
+                    ],
                 },
             };
         }
@@ -36,16 +43,19 @@ public sealed partial class Player
 
     public void BuyCard(UniqueId id)
     {
-        if (CardShop.shop!.powerups!.Find(card => card.id == id) is not { } entry || entry.timesBought >= Data.PowerUpShop.FindByRarity(entry.rarity!).buyLimitation)
+        if (CardShop.shop!.powerups!.Find(card => card.id == id) is not { } entry
+            || entry.timesBought >= Data.PowerUpShop.FindByRarity(entry.rarity!).buyLimitation)
             throw new Refusal("It isn't on offer");
-        var price = new Store.BuyableInfo(Data.PowerUpShop.GetPrice(entry.rarity!, entry.timesBought, TankTier), null, null, null, TimeSpan.Zero);
+        var price = new Store.BuyableInfo(
+            Data.PowerUpShop.GetPrice(entry.rarity!, entry.timesBought, TankTier), null, null, null, TimeSpan.Zero);
         Pay(ref User.softCurrency, Store.Reduce(price, FindDiscount("powerup", id), null).SoftCurrency.Value);
         entry.timesBought++;
         AddCards(id, 1);
     }
 
     /// <summary>None between two seasons.</summary>
-    public IntegralShopMetadata? TokenShop => server.Configuration.Values.tokenShop is { enable: true, packs: not null } shop && shop.StartDate < Now && Now < shop.EndDate ? shop : null;
+    public IntegralShopMetadata? TokenShop => server.Configuration.Values.tokenShop is { enable: true, packs: not null } shop
+        && shop.StartDate < Now && Now < shop.EndDate ? shop : null;
 
     /// <summary>Whether there are coins for him to be had.</summary>
     private bool HasTokenShop => TokenShop is { } shop && IsOpenFrom(shop.levelUnlocked);
@@ -95,18 +105,26 @@ public sealed partial class Player
             book.Missions = new()
             {
                 lastUpdate = Now.Date,
-                missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission)).DistinctBy(mission => mission.Counts)
+                missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission))
+                    .DistinctBy(mission => mission.Counts)
                     .OrderBy(_ => Random.Shared.Next()).Take(StoreMissions)
-                    .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal }),
+                    .ToDictionary(
+                        mission => mission.UniqueId.ToString(),
+                        mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal }),
             };
         }
-        return new() { storePoint = book.Points, lastUpdate = book.Missions.lastUpdate, claimedLog = book.Claimed, dailyMissions = book.Missions.missions };
+        return new()
+        {
+            storePoint = book.Points, lastUpdate = book.Missions.lastUpdate, claimedLog = book.Claimed,
+            dailyMissions = book.Missions.missions,
+        };
     }
 
     public void TakeFromPointsStore(string id)
     {
         var book = RequirePoints();
-        if (PointsStore!.rewardStore?.GetValueOrDefault(id) is not { } goods || (goods.limit > 0 && book.Claimed.GetValueOrDefault(id) >= goods.limit) || book.Points < goods.point)
+        if (PointsStore!.rewardStore?.GetValueOrDefault(id) is not { } goods
+            || (goods.limit > 0 && book.Claimed.GetValueOrDefault(id) >= goods.limit) || book.Points < goods.point)
             throw new Refusal("He can't have it");
         book.Points -= goods.point;
         book.Claimed[id] = book.Claimed.GetValueOrDefault(id) + 1;
@@ -114,7 +132,8 @@ public sealed partial class Player
     }
 
     private Metagame.PointsStore? PointsStore =>
-        server.Configuration.Values.activity?.pointsStore is { enable: true } store && Activity.IsActivityTime(store, Now) && IsOpenFrom(store.unlockLevel) ? store : null;
+        server.Configuration.Values.activity?.pointsStore is { enable: true } store && Activity.IsActivityTime(store, Now)
+            && IsOpenFrom(store.unlockLevel) ? store : null;
 
     private Account.PointsBook RequirePoints()
     {
@@ -127,7 +146,8 @@ public sealed partial class Player
     {
         if (Account.Points is not { } book || PointsStore?.startDate != book.Start)
             return;
-        foreach (var mission in book.Missions.missions!.Values.Where(mission => !mission.rewardCollected && Data.Missions.Get(mission.missionId)?.Counts == deed))
+        foreach (var mission in book.Missions.missions!.Values.Where(
+            mission => !mission.rewardCollected && Data.Missions.Get(mission.missionId)?.Counts == deed))
         {
             mission.progress = Math.Min(mission.progress + times, mission.targetValue);
             if (mission.progress < mission.targetValue)
@@ -142,7 +162,8 @@ public sealed partial class Player
     /// <summary>The day's best one, some rare ones, and common ones. Who knows fewer of them gets more of the simpler kinds.</summary>
     private IEnumerable<PowerUpCardData> DrawShopCards()
     {
-        var open = Data.Cards.Where(card => !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)).OrderBy(_ => Random.Shared.Next()).ToList();
+        var open = Data.Cards.Where(card => !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank))
+            .OrderBy(_ => Random.Shared.Next()).ToList();
         List<PowerUpCardData> drawn =
         [
             .. open.Where(static card => card.CardRarity == PowerUpCardData.Rarity.Legendary).Take(1),

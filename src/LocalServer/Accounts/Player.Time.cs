@@ -128,7 +128,8 @@ public sealed partial class Player
         id => Data.RewardCoupons.Get(id)?.CreateItem(), isUsed);
 
     /// <summary>When a coupon is over, the next one has been running since that moment.</summary>
-    private void TurnCoupons(ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create, bool isUsed = false)
+    private void TurnCoupons(
+        ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create, bool isUsed = false)
     {
         if (active == UniqueId.Empty ? waiting.Count == 0 : Now < end && !isUsed)
             return;

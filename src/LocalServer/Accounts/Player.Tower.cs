@@ -10,7 +10,8 @@ public sealed partial class Player
 {
     private const int CardsOnFloor = 5;
 
-    private Metagame.FortuneTower TowerPlan => server.Configuration.Values.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
+    private Metagame.FortuneTower TowerPlan =>
+        server.Configuration.Values.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
 
     private int TopFloor => TowerPlan.config!.topLevel;
 
@@ -33,7 +34,10 @@ public sealed partial class Player
             PayGold(fee = Activities.FortuneTowerEntryFee);
         else
             throw new Refusal("He can't pay for it that way");
-        Account.Tower = new() { level = 1, isInTower = true, adResurgence = true, totalRewards = new(), currentRewards = DrawFloor(1), currentCostGold = fee };
+        Account.Tower = new()
+        {
+            level = 1, isInTower = true, adResurgence = true, totalRewards = new(), currentRewards = DrawFloor(1), currentCostGold = fee,
+        };
         return ShowTower();
     }
 
@@ -92,7 +96,9 @@ public sealed partial class Player
     }
 
     private FortuneTower RequireClimb(bool? isDead) =>
-        ShowTower() is { isInTower: true } tower && (isDead == null || tower.status == FortuneTowerStatus_Death == isDead) ? tower : throw new Refusal("He is at another point of the tower");
+        ShowTower() is { isInTower: true } tower && (isDead == null || tower.status == FortuneTowerStatus_Death == isDead)
+            ? tower
+            : throw new Refusal("He is at another point of the tower");
 
     /// <summary>No two cards of a floor hold the same.</summary>
     private List<Email.Annex> DrawFloor(int floor)

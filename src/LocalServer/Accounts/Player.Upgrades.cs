@@ -8,7 +8,8 @@ namespace Duskroll.LocalServer.Accounts;
 // Tanks once had more, smaller levels and other skills. Whoever bought some of them stands at the same share of the way.
 public sealed partial class Player
 {
-    private static readonly Lazy<MovedUpgrades> _moved = new(static () => Json.Read<MovedUpgrades>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "moved-upgrades.json")))!);
+    private static readonly Lazy<MovedUpgrades> _moved =
+        new(static () => Json.Read<MovedUpgrades>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "moved-upgrades.json")))!);
 
     private void MoveUpgrades()
     {
@@ -47,7 +48,9 @@ public sealed partial class Player
     }
 
     private static UniqueId IdOf(TankData tank, TankData.PartName part, int level) => UniqueId.GenerateName(
-        UniqueId.NamespaceURL, string.Create(CultureInfo.InvariantCulture, $"duskroll/upgrade/{tank.Name.ToLowerInvariant().Replace(' ', '-')}-{part.ToString().ToLowerInvariant()}-{level:00}"));
+        UniqueId.NamespaceURL, string.Create(
+            CultureInfo.InvariantCulture,
+            $"duskroll/upgrade/{tank.Name.ToLowerInvariant().Replace(' ', '-')}-{part.ToString().ToLowerInvariant()}-{level:00}"));
 
     private static void Raise(UserProfile.PartsLevels levels, TankData.PartName part) => _ = part switch
     {

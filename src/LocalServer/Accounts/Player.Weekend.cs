@@ -14,8 +14,10 @@ public sealed partial class Player
     /// what it has shown him; more than the battle paid it can't be.</summary>
     public void ClaimWeekend(int week, Email.Annex shown)
     {
-        if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity || Account.LastPay is not { } last || week != User.resourcesActivityWeek
-            || activity.activeIsoWeekDays?.Contains(IsoDayOf(last.Day)) != true || last.Better >= (last.IsTeams ? best.group : best.single) || User.totalBattles < BattlesBeforeWeekends)
+        if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity
+            || Account.LastPay is not { } last || week != User.resourcesActivityWeek
+            || activity.activeIsoWeekDays?.Contains(IsoDayOf(last.Day)) != true || last.Better >= (last.IsTeams ? best.group : best.single)
+                || User.totalBattles < BattlesBeforeWeekends)
             throw new Refusal("There is nothing to be had");
         Account.LastPay = null;
         Grant(Activity.GetFixedReward(activity, week) ?? Activity.PickKind(Activity.GetDoubledKind(activity, week), new()
@@ -36,8 +38,13 @@ public sealed partial class Player
         pay();
         Account.LastPay = new()
         {
-            Pay = new() { softCurrency = User.softCurrency - silver, score = User.totalScore - score, localTechTreePoints = (tank?.techTreePoints ?? 0) - points },
-            Better = battle.Players.Count(other => other.Info.Team == own.Info.Team && other.Info.BattlefieldRank < own.Info.BattlefieldRank),
+            Pay = new()
+            {
+                softCurrency = User.softCurrency - silver, score = User.totalScore - score,
+                localTechTreePoints = (tank?.techTreePoints ?? 0) - points,
+            },
+            Better = battle.Players.Count(
+                other => other.Info.Team == own.Info.Team && other.Info.BattlefieldRank < own.Info.BattlefieldRank),
             IsTeams = own.Info.Team != GameTeam.None,
             Day = Now,
         };

@@ -69,14 +69,17 @@ public sealed partial class Player(Account account, AccountServer server) : IPar
     public VipLevelData VipLevel => Data.VipLevels.GetByVipPoints(User.vipPoints) ?? Data.VipLevels[0];
 
     public int MaxEnergy =>
-        User.firstIapBonusStatus == LocalProfile.FIRST_IAP_BONUS_RECEIVED ? Data.Balance.MaxEnergyPayingPlayer : Data.Balance.MaxEnergyNormalPlayer;
+        User.firstIapBonusStatus == LocalProfile.FIRST_IAP_BONUS_RECEIVED
+            ? Data.Balance.MaxEnergyPayingPlayer
+            : Data.Balance.MaxEnergyNormalPlayer;
 
     /// <summary>The tier of his best tank: some prices grow with it.</summary>
     public int TankTier => Tanks.Max(tank => Data.Tanks.Get(tank.tankId)?.Tier) ?? 1;
 
     public bool Owns(UniqueId tankId) => Tanks.Exists(tank => tank.tankId == tankId);
 
-    public UserProfile.Tank RequireTank(UniqueId id) => Tanks.Find(tank => tank.tankId == id) ?? throw new Refusal("He doesn't own this tank");
+    public UserProfile.Tank RequireTank(UniqueId id) =>
+        Tanks.Find(tank => tank.tankId == id) ?? throw new Refusal("He doesn't own this tank");
 
     /// <summary>VIP players may go everywhere.</summary>
     public bool HasReached(PlayerLevelData? level) => HasVip || level == null || Level >= level;

@@ -20,7 +20,8 @@ internal static class Post
     {
         foreach (var draft in _drafts.Value)
         {
-            if (draft.IsSentWhenNeeded || player.User.totalBattles < draft.Battles || player.Level.Level < draft.Level || player.Account.SentLetters.Contains(draft.Name))
+            if (draft.IsSentWhenNeeded || player.User.totalBattles < draft.Battles || player.Level.Level < draft.Level
+                || player.Account.SentLetters.Contains(draft.Name))
                 continue;
             player.Account.SentLetters.Add(draft.Name);
             Send(player, draft);
@@ -31,7 +32,8 @@ internal static class Post
     public static void Thank(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
 
     /// <summary>To somebody who has lost what he did since that time.</summary>
-    public static void Regret(Player player, DateTime since) => Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
+    public static void Regret(Player player, DateTime since) =>
+        Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
 
     private static void Send(Player player, string name, Func<CultureInfo, object[]> details)
     {
@@ -60,7 +62,8 @@ internal static class Post
 
     /// <summary>What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read; 0 for as long
     /// as he likes.</summary>
-    private sealed record Draft(string Name, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded)
+    private sealed record Draft(
+        string Name, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded)
     {
         public Dictionary<string, string> Title { get; init; } = [];
 

@@ -49,7 +49,8 @@ public static class RouteTable
                 return static (client, _, _) => client;
             if (type == typeof(AccountServer))
                 return static (client, _, _) => client.Server;
-            var isOptional = parameter.HasDefaultValue || new NullabilityInfoContext().Create(parameter).WriteState == NullabilityState.Nullable;
+            var isOptional = parameter.HasDefaultValue
+                || new NullabilityInfoContext().Create(parameter).WriteState == NullabilityState.Nullable;
             var usual = parameter.HasDefaultValue ? parameter.DefaultValue : null;
             return (_, _, body) => Read(body[name], type) ?? (isOptional ? usual : throw new Refusal($"The request lacks {name}"));
         }
@@ -59,7 +60,8 @@ public static class RouteTable
         {
             null => false,
             IDictionary map => map.Values.Cast<object?>().All(IsWhole),
-            IList list when Nullable.GetUnderlyingType(list.GetType().GetGenericArguments().FirstOrDefault() ?? typeof(object)) == null => list.Cast<object?>().All(IsWhole),
+            IList list when Nullable.GetUnderlyingType(
+                list.GetType().GetGenericArguments().FirstOrDefault() ?? typeof(object)) == null => list.Cast<object?>().All(IsWhole),
             _ => true,
         };
 

@@ -37,7 +37,8 @@ internal sealed class Session : ISession, IDisposable
     private volatile bool _kicked;
 
     public Session(
-        Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate = null, IPAddress? here = null)
+        Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate = null,
+        IPAddress? here = null)
     {
         (_line, Address, LocalAddress) = (line, address, here ?? IPAddress.Loopback);
         _handler = open(this);
@@ -73,7 +74,8 @@ internal sealed class Session : ISession, IDisposable
         _line.Dispose();
     }
 
-    private static byte[] Encode(PackageType type, JsonObject body) => PackageProtocol.Encode(type, Encoding.UTF8.GetBytes(Json.Text(body)));
+    private static byte[] Encode(PackageType type, JsonObject body) =>
+        PackageProtocol.Encode(type, Encoding.UTF8.GetBytes(Json.Text(body)));
 
     private async Task Run(X509Certificate2? certificate)
     {

@@ -21,7 +21,8 @@ public sealed class SignInProofs(TimeProvider time)
     public bool IsOf(string service, string id, string proof)
     {
         var (claim, seal) = proof.Split('.') is [var first, var second] ? (Decode(first), Decode(second)) : ([], []);
-        return CryptographicOperations.FixedTimeEquals(HMACSHA256.HashData(_key, claim), seal) && JsonSerializer.Deserialize<Claim>(claim) is { User: var user, End: var end }
+        return CryptographicOperations.FixedTimeEquals(HMACSHA256.HashData(_key, claim), seal)
+            && JsonSerializer.Deserialize<Claim>(claim) is { User: var user, End: var end }
             && time.GetUtcNow() < end && user.Service == service && (user.Id == id || (user.Email != "" && user.Email == id));
     }
 

@@ -23,14 +23,16 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     public List<Standing> OfGroup(string subLeague, int first, int count) => Page(subLeague, OthersIn(subLeague), first, count);
 
     /// <summary>Of all who fought here in a week, and of the others in one of the leagues.</summary>
-    public List<Standing> OfWeek(int week, LeagueData league, int first, int count) => Page(ListOf(week), OthersIn(league, week), first, count);
+    public List<Standing> OfWeek(int week, LeagueData league, int first, int count) =>
+        Page(ListOf(week), OthersIn(league, week), first, count);
 
     /// <summary>From 1; none for who isn't there.</summary>
     public (int Place, long Score)? FindOfAllTime(UniqueId publicId) => Find(AllTime, OthersOfAllTime, publicId);
 
     public (int Place, long Score)? FindInGroup(UniqueId publicId, string subLeague) => Find(subLeague, OthersIn(subLeague), publicId);
 
-    public (int Place, long Score)? FindInWeek(UniqueId publicId, int week, LeagueData league) => Find(ListOf(week), OthersIn(league, week), publicId);
+    public (int Place, long Score)? FindInWeek(UniqueId publicId, int week, LeagueData league) =>
+        Find(ListOf(week), OthersIn(league, week), publicId);
 
     /// <summary>In which lists an account stands, and with how much. A league's week stands in it until the end of the next one; only who
     /// fought has a place in the week.</summary>
@@ -59,7 +61,9 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
 
     /// <summary>The last part of a group's name.</summary>
     private static int? WeekOf(string subLeague) =>
-        int.TryParse(subLeague.AsSpan(subLeague.LastIndexOf(':') + 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var week) ? week : null;
+        int.TryParse(subLeague.AsSpan(subLeague.LastIndexOf(':') + 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var week)
+            ? week
+            : null;
 
     private List<Standing> OthersOfAllTime => [.. people.OfAllTime(time.GetUtcNow().UtcDateTime)];
 

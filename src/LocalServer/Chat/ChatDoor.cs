@@ -90,7 +90,8 @@ internal sealed class ChatDoor : IMqttServerAdapter
             var (there, here) = (socket.RemoteEndPoint!, socket.LocalEndPoint!);
             await using var stream = await Secure(new NetworkStream(socket, ownsSocket: true));
             using var channel = new Channel(new MqttTcpChannel(stream, here, there, null));
-            using var line = new MqttChannelAdapter(channel, new MqttPacketFormatterAdapter(new MqttBufferWriter(4096, LongestPacket)), logger);
+            using var line = new MqttChannelAdapter(
+                channel, new MqttPacketFormatterAdapter(new MqttBufferWriter(4096, LongestPacket)), logger);
             await ClientHandler!(line);
         }
         catch (Exception e)
@@ -142,7 +143,8 @@ internal sealed class ChatDoor : IMqttServerAdapter
             return read;
         }
 
-        public Task WriteAsync(ReadOnlySequence<byte> buffer, bool isEndOfPacket, CancellationToken cancellationToken) => line.WriteAsync(buffer, isEndOfPacket, cancellationToken);
+        public Task WriteAsync(ReadOnlySequence<byte> buffer, bool isEndOfPacket, CancellationToken cancellationToken) =>
+            line.WriteAsync(buffer, isEndOfPacket, cancellationToken);
 
         public void Dispose() => line.Dispose();
 

@@ -41,7 +41,8 @@ public sealed class ChatHost : IChatAccounts, IDisposable
         Chat.Dispose();
     }
 
-    private Task<ChatPerson?> Ask(string question, object about) => _accounts?.Ask<ChatPerson?>(question, about) ?? throw new IOException("The account server isn't there");
+    private Task<ChatPerson?> Ask(string question, object about) =>
+        _accounts?.Ask<ChatPerson?>(question, about) ?? throw new IOException("The account server isn't there");
 
     private async Task Serve(System.IO.Pipes.NamedPipeServerStream door)
     {

@@ -22,7 +22,8 @@ public sealed record ChatPerson(UserInfo User)
     public UniqueId Id => User.publicID;
 
     public bool MayEnter(string room) =>
-        room is ChatRooms.World or ChatRooms.Notices || IsOfLanguage(room) || IsOfClan(room) || (WarChat != null && room == ChatRooms.OfWar(WarChat));
+        room is ChatRooms.World or ChatRooms.Notices || IsOfLanguage(room) || IsOfClan(room)
+            || (WarChat != null && room == ChatRooms.OfWar(WarChat));
 
     public bool IsOfClan(string room) => Clan != null && room == ChatRooms.OfClan(Clan.publicID);
 
@@ -31,7 +32,8 @@ public sealed record ChatPerson(UserInfo User)
     /// <summary>Whose room it is, of those for one language.</summary>
     public static string? LanguageOf(string room) =>
         room.StartsWith($"{ChatRooms.World}/", StringComparison.Ordinal) && room != ChatRooms.Notices
-        && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-')
+        && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language
+            && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-')
             ? language
             : null;
 }

@@ -19,7 +19,9 @@ internal static class ChatRules
         {
             case ChatMessageType.ClanWarOptIn or ChatMessageType.ClanWarOptOut when from.DecidesOnWar && from.IsOfClan(room):
                 return Write(from, said.type, null);
-            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", said.notification == null ? ChatText.LongestMessage : ChatText.LongestNotice) is var text && !string.IsNullOrWhiteSpace(text):
+            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", said.notification == null
+                ? ChatText.LongestMessage
+                : ChatText.LongestNotice) is var text && !string.IsNullOrWhiteSpace(text):
                 var message = Write(from, said.type, text);
                 if (said.notification != null)
                     return TellOfHimself(from, said.notification, room, message);
@@ -34,13 +36,15 @@ internal static class ChatRules
     /// alone.</summary>
     private static ChatMessageObject? TellOfHimself(ChatPerson from, NotificationInfo told, string room, ChatMessageObject message)
     {
-        if (told.notificationType != NotificationType.PlayerEvent || !ChatPerson.IsOfLanguage(room) || !message.message!.Contains(from.User.name!, StringComparison.Ordinal))
+        if (told.notificationType != NotificationType.PlayerEvent || !ChatPerson.IsOfLanguage(room)
+            || !message.message!.Contains(from.User.name!, StringComparison.Ordinal))
             return null;
         message.notification = new() { notificationType = told.notificationType };
         return message;
     }
 
-    private static ChatMessageObject Write(ChatPerson from, ChatMessageType type, string? text) => new() { type = type, message = text, requestor = from.User, clan = from.Clan };
+    private static ChatMessageObject Write(ChatPerson from, ChatMessageType type, string? text) =>
+        new() { type = type, message = text, requestor = from.User, clan = from.Clan };
 
     private static ChatMessageObject? Read(ReadOnlySpan<byte> payload)
     {

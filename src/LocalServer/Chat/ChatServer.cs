@@ -31,14 +31,16 @@ public sealed class ChatServer : IChat
     private readonly HttpHost _http;
 
     /// <summary>Port 0 takes free ones. What was said is kept in the folder. Other machines are served only with a certificate.</summary>
-    public ChatServer(IChatAccounts accounts, TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
+    public ChatServer(IChatAccounts accounts, TimeProvider time, string folder, int port =
+        0, int historyPort = 0, X509Certificate2? certificate = null)
     {
         (_accounts, _time, UsesTls) = (accounts, time, certificate != null);
         _people = new ChatPeople(accounts, time);
         _history = new ChatHistory(Path.Combine(folder, FileName));
         _door = new ChatDoor(port, certificate);
         var factory = new MqttServerFactory();
-        _broker = factory.CreateMqttServer(factory.CreateServerOptionsBuilder().WithDefaultCommunicationTimeout(_longestSilence).Build(), [_door]);
+        _broker = factory.CreateMqttServer(
+            factory.CreateServerOptionsBuilder().WithDefaultCommunicationTimeout(_longestSilence).Build(), [_door]);
         _broker.ValidatingConnectionAsync += Admit;
         _broker.InterceptingSubscriptionAsync += Enter;
         _broker.InterceptingPublishAsync += Hear;
@@ -67,7 +69,8 @@ public sealed class ChatServer : IChat
             if (person != null)
                 _people.Forget(person.publicID);
         }
-        _broker.InjectApplicationMessage(new InjectedMqttApplicationMessage(new MqttApplicationMessage { Topic = room, PayloadSegment = Write(room, message) })).GetAwaiter().GetResult();
+        _broker.InjectApplicationMessage(new InjectedMqttApplicationMessage(
+            new MqttApplicationMessage { Topic = room, PayloadSegment = Write(room, message) })).GetAwaiter().GetResult();
     }
 
     public void Dispose()
@@ -142,9 +145,12 @@ public sealed class ChatServer : IChat
         var message = said.ApplicationMessage;
         if (!UniqueId.TryParse(said.ClientId, out var id) || !_people.TrySpeak(id) || await _people.Find(id) is not { } person)
             return;
-        if (ChatRules.Admit(person, message.Topic, System.Buffers.BuffersExtensions.ToArray(message.Payload), _time.GetUtcNow().UtcDateTime) is not { } heard)
+        if (ChatRules.Admit(
+            person, message.Topic, System.Buffers.BuffersExtensions.ToArray(message.Payload),
+            _time.GetUtcNow().UtcDateTime) is not { } heard)
             return;
-        (message.PayloadSegment, message.Retain, message.QualityOfServiceLevel) = (Write(message.Topic, heard), false, MqttQualityOfServiceLevel.AtMostOnce);
+        (message.PayloadSegment, message.Retain, message.QualityOfServiceLevel) =
+            (Write(message.Topic, heard), false, MqttQualityOfServiceLevel.AtMostOnce);
         said.ProcessPublish = true;
     }
 
@@ -156,7 +162,8 @@ public sealed class ChatServer : IChat
 
     private byte[] Write(string room, ChatMessageObject message)
     {
-        var text = CreateMessageJson(message, UniqueId.Generate(), message.timestamp == default ? _time.GetUtcNow().UtcDateTime : message.timestamp);
+        var text = CreateMessageJson(
+            message, UniqueId.Generate(), message.timestamp == default ? _time.GetUtcNow().UtcDateTime : message.timestamp);
         _history.Add(room, text);
         return Encoding.UTF8.GetBytes(text);
     }
@@ -170,6 +177,8 @@ public sealed class ChatServer : IChat
             return;
         }
         context.Response.ContentType = "application/json";
-        await context.Response.WriteAsync(Json.Text(new JsonArray([.. _history.Read(room, most).Select(payload => new JsonObject { ["payload"] = payload, ["topic"] = room })])));
+        await context.Response.WriteAsync(
+            Json.Text(new JsonArray(
+                [.. _history.Read(room, most).Select(payload => new JsonObject { ["payload"] = payload, ["topic"] = room })])));
     }
 }

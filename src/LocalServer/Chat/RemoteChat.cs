@@ -18,7 +18,8 @@ public sealed class RemoteChat : IChat
 
     private readonly IChatAccounts _accounts;
     private readonly string _folder;
-    private readonly Channel<News> _news = Channel.CreateBounded<News>(new BoundedChannelOptions(MostNews) { FullMode = BoundedChannelFullMode.DropOldest });
+    private readonly Channel<News> _news =
+        Channel.CreateBounded<News>(new BoundedChannelOptions(MostNews) { FullMode = BoundedChannelFullMode.DropOldest });
     private readonly CancellationTokenSource _end = new();
     private readonly Task _keeping;
 

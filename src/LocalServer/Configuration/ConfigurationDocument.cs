@@ -34,7 +34,9 @@ public sealed class ConfigurationDocument
     }
 
     private ConfigurationDocument(GameData data, JsonObject own, string folder, DateTime now)
-        : this(data, Complete(own, Path.Combine(folder, "configuration")), new Year(Path.Combine(folder, "year")), now, own.Where(static section => section.Value != null).ToDictionary())
+        : this(
+            data, Complete(own, Path.Combine(folder, "configuration")), new Year(Path.Combine(folder, "year")), now,
+            own.Where(static section => section.Value != null).ToDictionary())
     {
     }
 

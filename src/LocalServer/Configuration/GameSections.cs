@@ -84,7 +84,10 @@ internal static class GameSections
 
     public static Metagame.InitialUser WriteInitialUser(UserLocalProfileData balance) => new()
     {
-        tutorialRewards = new() { soft = balance.TutorialCurrencyRewards.SoftCurrency, hard = balance.TutorialCurrencyRewards.HardCurrency },
+        tutorialRewards = new()
+        {
+            soft = balance.TutorialCurrencyRewards.SoftCurrency, hard = balance.TutorialCurrencyRewards.HardCurrency,
+        },
         energy = balance.MaxEnergyNormalPlayer,
         nChestSlots = balance.ChestSlots,
         tutorialChestSoftAmount = balance.TutorialChestSoftAmount,
@@ -94,8 +97,12 @@ internal static class GameSections
     public static Chests WriteChests(UserLocalProfileData balance) => new()
     {
         order = [.. balance.ChestsOrder.Select(chest => chest.UniqueId)],
-        cycle = balance.ChestCycles.ToDictionary(cycle => cycle.Cycle.ToString(CultureInfo.InvariantCulture), cycle => cycle.Data!.UniqueId),
-        rigged = balance.ChestsRigged.ToDictionary(chest => chest.Number.ToString(CultureInfo.InvariantCulture), chest => chest.Data!.UniqueId),
+        cycle = balance.ChestCycles.ToDictionary(
+            cycle => cycle.Cycle.ToString(CultureInfo.InvariantCulture),
+            cycle => cycle.Data!.UniqueId),
+        rigged = balance.ChestsRigged.ToDictionary(
+            chest => chest.Number.ToString(CultureInfo.InvariantCulture),
+            chest => chest.Data!.UniqueId),
     };
 
     public static Metagame.Battle WriteBattle(GameData data) => new()
@@ -109,7 +116,9 @@ internal static class GameSections
             waitTimeSeconds = mode.WaitTimeSeconds,
             possibleMaps = [.. mode.PossibleMaps.Select(map => map.UniqueId)],
         }),
-        gameMaps = data.Maps.ToDictionary(map => map.UniqueId, map => new Metagame.Map { levelUnlocked = map.UnlockedLevel?.UniqueId ?? default }),
+        gameMaps = data.Maps.ToDictionary(
+            map => map.UniqueId,
+            map => new Metagame.Map { levelUnlocked = map.UnlockedLevel?.UniqueId ?? default }),
         ranks = data.Ranks.ToDictionary(rank => rank.UniqueId, rank => new Metagame.Rank
         {
             name = rank.Name,
@@ -157,5 +166,6 @@ internal static class GameSections
     private static SimpleJsonOverride Members(params (string Name, object Value)[] members) =>
         new(Json.Text(new JsonObject(members.Select(member => KeyValuePair.Create(member.Name, Json.Write(member.Value, stored: true))))));
 
-    private static Metagame.Offers.Battles Write(Core.Helpers.Utils.Range range) => new() { minBattles = (int)range.Min, maxBattles = (int)range.Max };
+    private static Metagame.Offers.Battles Write(Core.Helpers.Utils.Range range) =>
+        new() { minBattles = (int)range.Min, maxBattles = (int)range.Max };
 }

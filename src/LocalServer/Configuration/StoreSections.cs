@@ -112,13 +112,15 @@ internal static class StoreSections
     }
 
     /// <summary>Movement is told as speed, and becomes force again by the tank's friction and mass.</summary>
-    private static List<Metagame.Upgrade> WriteUpgrades(TankData tank, TankData.PartCollection.Part part) => [.. part.Select(step => new Metagame.Upgrade
+    private static List<Metagame.Upgrade> WriteUpgrades(
+        TankData tank, TankData.PartCollection.Part part) => [.. part.Select(step => new Metagame.Upgrade
     {
         id = step.Upgrade.UniqueId,
         level = step.Level,
         armorIncrease = step.Upgrade.AttributesChange.TotalEnergy.Bias,
         attackIncrease = step.Upgrade.AttributesChange.BaseDamage.Bias,
-        movementIncrease = step.Upgrade.AttributesChange.Force.Bias * TankData.SpeedToMovement / (tank.BaseAttributes.ForwardFriction * tank.Mass),
+        movementIncrease = step.Upgrade.AttributesChange.Force.Bias * TankData.SpeedToMovement
+            / (tank.BaseAttributes.ForwardFriction * tank.Mass),
         fireSpeedIncrease = step.Upgrade.AttributesChange.RoundsPerMinute.Bias,
         purchaseInfo = WritePrice(step.Upgrade.BaseStoreInfo),
     })];
@@ -272,7 +274,8 @@ internal static class StoreSections
                 pack.nicknameChanges = nickname.NicknameChange.Amount;
                 break;
             default:
-                throw new InvalidOperationException(string.Create(CultureInfo.InvariantCulture, $"The configuration can't tell a {content.GetType().Name}"));
+                throw new InvalidOperationException(
+                    string.Create(CultureInfo.InvariantCulture, $"The configuration can't tell a {content.GetType().Name}"));
         }
     }
 }

@@ -67,7 +67,11 @@ internal sealed class Year
     }
 
     private static JsonNode? Date(JsonNode? value, Run run) =>
-        ServerTexts.Replace(value, text => text is Start or End ? (text == Start ? run.Start : run.End).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) : null);
+        ServerTexts.Replace(
+            value,
+            text => text is Start or End
+                ? (text == Start ? run.Start : run.End).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)
+                : null);
 
     /// <summary>What the configuration says from one run's end to another's.</summary>
     public sealed record Page(JsonObject Sections, DateTime Since, DateTime Until);
@@ -77,7 +81,8 @@ internal sealed class Year
     private sealed record Run(DateTime Start, DateTime End, JsonObject Sets)
     {
         /// <summary>What has no runs never ends.</summary>
-        public static Run Always { get; } = new(new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc), new(2099, 12, 31, 0, 0, 0, DateTimeKind.Utc), []);
+        public static Run Always { get; } = new(
+            new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc), new(2099, 12, 31, 0, 0, 0, DateTimeKind.Utc), []);
     }
 
     /// <summary>A run that comes back each year.</summary>
@@ -100,7 +105,8 @@ internal sealed class Year
 
         private Run In(int year)
         {
-            var start = DateTime.SpecifyKind(_week > 0 ? ISOWeek.ToDateTime(year, _week, (DayOfWeek)_day) : new(year, _month, _day), DateTimeKind.Utc);
+            var start = DateTime.SpecifyKind(
+                _week > 0 ? ISOWeek.ToDateTime(year, _week, (DayOfWeek)_day) : new(year, _month, _day), DateTimeKind.Utc);
             return new(start, start.AddDays(_days), _sets);
         }
     }

@@ -47,7 +47,8 @@ public sealed class AssetServer
 
     private static (AssetsDataId Catalogue, IReadOnlySet<string> Files) Pack(string folder)
     {
-        var content = ContentFolder.Find("") ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
+        var content = ContentFolder.Find("")
+            ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
         var build = new ContentBuild(content, folder);
         var id = build.Run(GameContent.Plan(GameContent.Read(), content));
         Log.Info($"{build.Packed.Count} bundles packed; the catalogue is {id}");

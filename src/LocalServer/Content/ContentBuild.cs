@@ -28,9 +28,12 @@ public sealed class ContentBuild(string content, string output)
         // Without it all is packed again.
         var before = SafeFile.Read(state, static file => Json.Read<Dictionary<string, Entry?>>(Json.Parse(file))) ?? [];
         var after = plans.ToDictionary(plan => plan.Name, plan => Pack(plan, before.GetValueOrDefault(plan.Name)));
-        var catalogue = new AssetsData(Sign(after.Values.Select(e => e.signature)), plans.Select(plan => Describe(plan, after[plan.Name], plans)));
+        var catalogue = new AssetsData(
+            Sign(after.Values.Select(e => e.signature)),
+            plans.Select(plan => Describe(plan, after[plan.Name], plans)));
         var id = Write(catalogue);
-        foreach (var old in before.Values.OfType<Entry>().Where(b => SafeNames.IsInside(b.file) && !after.Values.Any(a => a.file == b.file)))
+        foreach (var old in before.Values.OfType<Entry>()
+            .Where(b => SafeNames.IsInside(b.file) && !after.Values.Any(a => a.file == b.file)))
             File.Delete(Path.Combine(output, old.file));
         SafeFile.Write(state, Encoding.UTF8.GetBytes(Json.Text(after)));
         var idFile = $"{AssetsDataId.DefaultName}.json";
@@ -39,7 +42,8 @@ public sealed class ContentBuild(string content, string output)
         return id;
     }
 
-    private static string Sign(IEnumerable<string> parts) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts))));
+    private static string Sign(IEnumerable<string> parts) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts))));
 
     private static AssetsData.AssetBundleInfo Describe(BundlePlan plan, Entry entry, IReadOnlyList<BundlePlan> plans)
     {
@@ -48,7 +52,10 @@ public sealed class ContentBuild(string content, string output)
             // A scene is known by the name of its file without the ending.
             .Concat(plan.Scenes.Select(name => new AssetInfo($"{name}.scene", name, [0])))
             .Concat(plan.Files.Select(file => Path.ChangeExtension(file, null)).Select(name => new AssetInfo(name, name, [0])));
-        return new(plan.Name, entry.hash, entry.crc, entry.size, hasVariant: false, plan.Scenes.Count > 0, plan.Needs.Select(name => places[name]), assets);
+        return new(
+            plan.Name, entry.hash, entry.crc, entry.size, hasVariant: false, plan.Scenes.Count > 0,
+            plan.Needs.Select(name => places[name]),
+            assets);
     }
 
     private Entry Pack(BundlePlan plan, Entry? before)
@@ -77,14 +84,20 @@ public sealed class ContentBuild(string content, string output)
 
     private AssetsDataId Write(AssetsData catalogue)
     {
-        var file = new KeyValuePair<string, byte[]>($"{AssetsData.DefaultName}.json", Encoding.UTF8.GetBytes(Json.Text(Json.Write(catalogue, stored: true))));
+        var file = new KeyValuePair<string, byte[]>(
+            $"{AssetsData.DefaultName}.json",
+            Encoding.UTF8.GetBytes(Json.Text(Json.Write(catalogue, stored: true))));
         foreach (var old in Directory.GetFiles(output, $"{AssetsData.DefaultName.ToLowerInvariant()}_*"))
             File.Delete(old);
-        var entry = Write(new BundleManifest { name = AssetsData.DefaultName }, [file], "", (hash, crc) => new AssetsDataId(hash, crc).AssetBundleFileName);
+        var entry = Write(
+            new BundleManifest { name = AssetsData.DefaultName },
+            [file], "",
+            (hash, crc) => new AssetsDataId(hash, crc).AssetBundleFileName);
         return new AssetsDataId(entry.hash, entry.crc);
     }
 
-    private Entry Write(BundleManifest manifest, IEnumerable<KeyValuePair<string, byte[]>> files, string signature, Func<string, uint, string> name)
+    private Entry Write(
+        BundleManifest manifest, IEnumerable<KeyValuePair<string, byte[]>> files, string signature, Func<string, uint, string> name)
     {
         using var packed = new MemoryStream();
         Bundle.Write(packed, manifest, files);

@@ -22,24 +22,30 @@ public static class ServerTexts
         : throw new InvalidDataException($"There is no text {id}");
 
     /// <summary>A text in one language, or in the base one where that lacks it.</summary>
-    public static string Say(string id, string language) => Say(id) is var said && said.TryGetValue(language, out var own) ? own : said[LocalizationData.DefaultBaseLanguage];
+    public static string Say(string id, string language) =>
+        Say(id) is var said && said.TryGetValue(language, out var own) ? own : said[LocalizationData.DefaultBaseLanguage];
 
     /// <summary>The same text with details in it, which are made for each language.</summary>
     public static Dictionary<string, string> Fill(Dictionary<string, string> text, Func<CultureInfo, object[]> details) =>
-        text.ToDictionary(static said => said.Key, said => Wording.FormatIn(said.Key, said.Value, details(CultureInfo.GetCultureInfo(said.Key))));
+        text.ToDictionary(
+            static said => said.Key,
+            said => Wording.FormatIn(said.Key, said.Value, details(CultureInfo.GetCultureInfo(said.Key))));
 
     /// <summary>The language of this game that somebody means by what he calls his; none when it has no such one. "de-AT" is
     /// "de".</summary>
     public static string? FindLanguage(string? wanted)
     {
-        return Languages.FirstOrDefault(known => known.Equals(wanted, StringComparison.OrdinalIgnoreCase)) ?? Languages.FirstOrDefault(known => Root(known).Equals(Root(wanted ?? ""), StringComparison.OrdinalIgnoreCase));
+        return Languages.FirstOrDefault(known => known.Equals(wanted, StringComparison.OrdinalIgnoreCase))
+            ?? Languages.FirstOrDefault(known => Root(known).Equals(Root(wanted ?? ""), StringComparison.OrdinalIgnoreCase));
 
         static string Root(string language) => language.Split('-')[0];
     }
 
     /// <summary>A file of the server's content. Where it says "@news.winter" there is that text in all languages.</summary>
     public static JsonNode? Read(string file) =>
-        Replace(Json.Parse(File.ReadAllText(file)), static text => text.StartsWith(Mark) && text.Contains('.') ? Json.Write(Say(text[1..])) : null);
+        Replace(
+            Json.Parse(File.ReadAllText(file)),
+            static text => text.StartsWith(Mark) && text.Contains('.') ? Json.Write(Say(text[1..])) : null);
 
     /// <summary>A copy, with something else in place of the texts for which there is something.</summary>
     public static JsonNode? Replace(JsonNode? value, Func<string, JsonNode?> find) => value switch

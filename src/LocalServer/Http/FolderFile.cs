@@ -34,8 +34,12 @@ public static partial class FolderFile
     /// <summary>A page is read in the language that the game names, or else the browser. In it {{pages.privacy}} is that text.</summary>
     private static async Task SendPage(HttpContext context, string page)
     {
-        var wanted = context.Request.Query["language"].Concat(context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static known => known.Quality ?? 1).Select(static known => known.Value.Value));
-        var language = wanted.Select(ServerTexts.FindLanguage).FirstOrDefault(static known => known != null) ?? LocalizationData.DefaultBaseLanguage;
+        var wanted =
+            context.Request.Query["language"].Concat(
+                context.Request.GetTypedHeaders().AcceptLanguage.OrderByDescending(static known => known.Quality ?? 1)
+                    .Select(static known => known.Value.Value));
+        var language = wanted.Select(ServerTexts.FindLanguage).FirstOrDefault(static known => known != null)
+            ?? LocalizationData.DefaultBaseLanguage;
         var text = Encoding.UTF8.GetBytes(Place().Replace(page, place => place.Groups[1].Value switch
         {
             "language" => language,

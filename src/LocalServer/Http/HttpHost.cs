@@ -36,10 +36,12 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         _time = time;
         var options = new KestrelServerOptions { AddServerHeader = false };
         // Who has nothing to ask takes nobody's place, and nothing long is ever sent here.
-        (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout, options.Limits.MaxRequestBodySize) = (_patience, _patience, LongestBody);
+        (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout, options.Limits.MaxRequestBodySize) =
+            (_patience, _patience, LongestBody);
         // What TLS needs is had only from a host that is built whole.
         if (certificate != null)
-            options.ApplicationServices = new HostBuilder().ConfigureWebHost(static web => web.UseKestrel().Configure(static _ => { })).Build().Services;
+            options.ApplicationServices = new HostBuilder().ConfigureWebHost(static web => web.UseKestrel().Configure(static _ => { }))
+                .Build().Services;
         options.Listen(isOpen ? IPAddress.Any : IPAddress.Loopback, port, address =>
         {
             if (certificate != null)

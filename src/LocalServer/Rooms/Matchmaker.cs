@@ -61,7 +61,11 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
 
     /// <summary>The rooms are on the machine that the player has found already.</summary>
     internal static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
-        new() { ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId), ["modeId"] = Json.Write(play.ModeId) };
+        new()
+        {
+            ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId),
+            ["modeId"] = Json.Write(play.ModeId),
+        };
 
     private void Forget(UniqueId player)
     {
@@ -95,7 +99,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             if (seats.Count == 0)
                 return;
             var play = await ChoosePlay(gathering.Plays, seats);
-            var room = await rooms.Open(play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
+            var room = await rooms.Open(
+                play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);

@@ -36,7 +36,11 @@ public sealed class Parties
     public FriendlyBattleParty.Parties Of(Legion legion)
     {
         lock (_lock)
-            return new() { parties = [.. _squads.Where(squad => squad.Legion == legion.Id).Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)] };
+            return new()
+            {
+                parties = [.. _squads.Where(squad => squad.Legion == legion.Id)
+                    .Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)],
+            };
     }
 
     /// <summary>He leads it, and is ready whenever the others are.</summary>
@@ -46,7 +50,10 @@ public sealed class Parties
         {
             if (Find(player.User.id) != null)
                 throw new Refusal("He is in a squad already");
-            var party = new FriendlyBattleParty.Party { party = UniqueId.Generate(), modeId = mode.UniqueId, mapId = Optional(mapId), members = [] };
+            var party = new FriendlyBattleParty.Party
+            {
+                party = UniqueId.Generate(), modeId = mode.UniqueId, mapId = Optional(mapId), members = [],
+            };
             var squad = new Squad(party) { Legion = legion.Id };
             squad.Add(player, isLeader: true);
             _squads.Add(squad);
@@ -60,7 +67,8 @@ public sealed class Parties
         {
             if (Find(player.User.id) != null)
                 throw new Refusal("He is in a squad already");
-            var squad = _squads.Find(squad => squad.Party.party == partyId && squad.Legion == legion.Id) ?? throw new Refusal("This squad has gone");
+            var squad = _squads.Find(squad => squad.Party.party == partyId && squad.Legion == legion.Id)
+                ?? throw new Refusal("This squad has gone");
             if (squad.Players.Count >= Places)
                 throw new Refusal("This squad is full");
             squad.Add(player, isLeader: false);
@@ -69,7 +77,8 @@ public sealed class Parties
         }
     }
 
-    public void SetReady(Player player, UniqueId partyId, bool isReady) => Change(player, partyId, member => member.ready = isReady || member.leader);
+    public void SetReady(Player player, UniqueId partyId, bool isReady) =>
+        Change(player, partyId, member => member.ready = isReady || member.leader);
 
     public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
 
@@ -93,7 +102,10 @@ public sealed class Parties
         var mode = RequireMode(player, squad.Party.modeId);
         player.RequireFuelFor(mode.UniqueId, believedFuel);
         var plays = player.RequirePlays(mode, squad.Party.mapId ?? UniqueId.Empty);
-        var shared = plays.Where(play => squad.Party.members!.TrueForAll(member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
+        var shared =
+            plays.Where(
+                play => squad.Party.members!.TrueForAll(
+                    member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
         if (shared.Count == 0)
             throw new Refusal("No map is open to all of them");
         _server.Matches.Seek(squad.Players, mode, shared);
@@ -153,7 +165,9 @@ public sealed class Parties
     private Squad? Find(UniqueId player) => _squads.Find(squad => squad.Players.Contains(player));
 
     private Squad RequireLed(Player player, UniqueId partyId) =>
-        Find(player.User.id) is { } squad && squad.Party.party == partyId && squad.MemberOf(player.User.id).leader ? squad : throw new Refusal("He doesn't lead this squad");
+        Find(player.User.id) is { } squad && squad.Party.party == partyId && squad.MemberOf(player.User.id).leader
+            ? squad
+            : throw new Refusal("He doesn't lead this squad");
 
     private void Change(Player player, UniqueId partyId, Action<FriendlyBattleParty.Party.Member> change)
     {

@@ -59,7 +59,8 @@ public sealed class RemoteRooms : IRooms
     }
 
     private void Tell(string what, object about) => _line?.Ask<bool>(what, about).ContinueWith(
-        static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+        static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"),
+        TaskContinuationOptions.OnlyOnFaulted);
 
     private async Task Keep()
     {
@@ -70,7 +71,8 @@ public sealed class RemoteRooms : IRooms
                 using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
                 foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
                     await Take(report, line);
-                _fought = new((await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token)).Select(battle => KeyValuePair.Create(battle, true)));
+                _fought = new((await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token))
+                    .Select(battle => KeyValuePair.Create(battle, true)));
                 _line = line;
                 _start.TrySetResult();
                 await line.Ended.WaitAsync(_end.Token);

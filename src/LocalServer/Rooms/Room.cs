@@ -29,7 +29,9 @@ public sealed class Room : IMatchHost, IDisposable
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
-    public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time, ulong seed)
+    public Room(
+        UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time,
+        ulong seed)
     {
         (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
         _awaited = [.. seats.Select(seat => seat.UserId)];
@@ -38,7 +40,11 @@ public sealed class Room : IMatchHost, IDisposable
         InstalledContent.Open(_host);
         BattleScenes.Register(_host);
         LeaveOutWhatIsOnlySeen();
-        var match = new MatchInfo(playDataId) { BattleId = BattleId, Config = MakeConfig(seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average()) };
+        var match = new MatchInfo(playDataId)
+        {
+            BattleId = BattleId,
+            Config = MakeConfig(seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average()),
+        };
         var manager = App.NetworkManager;
         manager.SessionEnded += () => _isEmpty = true;
         manager.StartRoutine(manager.HostMatch(match, seats, this, people), _ => EndOpening(manager));
@@ -77,8 +83,10 @@ public sealed class Room : IMatchHost, IDisposable
     {
         if (GameData.Current.Tanks.Get(account.activeTankId)?.CreateItem() is not { } tank)
             return 0;
-        tank.PartsUpgrades.SetFromInfo((account.duroz?.Find(record => record.tankId == account.activeTankId)?.partsLevels ?? new()).ToInfo());
-        return tank.PartsUpgrades.Sum(static part => (float)part.Level) / tank.PartsUpgrades.Sum(part => tank.PartsUpgrades.GetMaxLevel(part.Name));
+        tank.PartsUpgrades.SetFromInfo(
+            (account.duroz?.Find(record => record.tankId == account.activeTankId)?.partsLevels ?? new()).ToInfo());
+        return tank.PartsUpgrades.Sum(static part => (float)part.Level) / tank.PartsUpgrades.Sum(
+            part => tank.PartsUpgrades.GetMaxLevel(part.Name));
     }
 
     /// <summary>The player's game proves itself with this token from now on.</summary>

@@ -26,7 +26,9 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     {
         _folder = folder;
         _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        _untold = SafeFile.Read(Path.Combine(folder, ResultsFile), static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form)) ?? [];
+        _untold = SafeFile.Read(
+            Path.Combine(folder, ResultsFile),
+            static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form)) ?? [];
         Rooms = new RoomServer(this, time);
         // Whoever looks for it once this is made finds it.
         var door = ServerLine.OpenDoor(folder);
@@ -45,9 +47,11 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         }
     }
 
-    public Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, battleId, gold, what));
+    public Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
+        Ask(nameof(Pay), new RemoteRooms.Bill(userId, battleId, gold, what));
 
-    public Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId, battleId));
+    public Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) =>
+        Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId, battleId));
 
     public async Task Report(MatchReport report)
     {
@@ -81,9 +85,11 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         _lock.Dispose();
     }
 
-    private void KeepUntold() => SafeFile.Write(Path.Combine(_folder, ResultsFile), JsonSerializer.SerializeToUtf8Bytes(_untold, AccountFile.Form), ownerOnly: true);
+    private void KeepUntold() =>
+        SafeFile.Write(Path.Combine(_folder, ResultsFile), JsonSerializer.SerializeToUtf8Bytes(_untold, AccountFile.Form), ownerOnly: true);
 
-    private Task<bool> Ask(string question, object about) => _accounts?.Ask<bool>(question, about) ?? throw new IOException("The account server isn't there");
+    private Task<bool> Ask(string question, object about) =>
+        _accounts?.Ask<bool>(question, about) ?? throw new IOException("The account server isn't there");
 
     private async Task Serve(NamedPipeServerStream door)
     {

@@ -34,7 +34,8 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
             room.SignIn(userId, token);
     }
 
-    public void GiveUp(UniqueId userId, UniqueId battleId) => _running.Keys.FirstOrDefault(room => room.BattleId == battleId)?.GiveUp(userId);
+    public void GiveUp(UniqueId userId, UniqueId battleId) =>
+        _running.Keys.FirstOrDefault(room => room.BattleId == battleId)?.GiveUp(userId);
 
     public bool IsFought(UniqueId battleId) => _running.Keys.Any(room => room.BattleId == battleId);
 

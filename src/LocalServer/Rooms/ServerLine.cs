@@ -32,14 +32,17 @@ internal sealed class ServerLine : IDisposable
     public Task Ended { get; }
 
     /// <summary>Where the other server can come from now on. Each server of a folder that awaits others has a door of its own.</summary>
-    public static NamedPipeServerStream OpenDoor(string folder, string door = Rooms) => new(NameOf(folder, door), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
+    public static NamedPipeServerStream OpenDoor(string folder, string door = Rooms) =>
+        new(NameOf(folder, door), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
 
     /// <summary>Waits until it comes.</summary>
-    public static Task<ServerLine> Await(NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
+    public static Task<ServerLine> Await(
+        NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
         Open(door, door.WaitForConnectionAsync(end), answer);
 
     /// <summary>Throws a <see cref="TimeoutException"/> when nobody awaits it.</summary>
-    public static async Task<ServerLine> Connect(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end, string door = Rooms)
+    public static async Task<ServerLine> Connect(
+        string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end, string door = Rooms)
     {
         var pipe = new NamedPipeClientStream(".", NameOf(folder, door), PipeDirection.InOut, Access);
         return await Open(pipe, pipe.ConnectAsync(0, end), answer);
@@ -104,7 +107,8 @@ internal sealed class ServerLine : IDisposable
     {
         if (message.Question != null)
             _ = Answer(message.Id, message.Question, message.Body);
-        else if (_asked.TryRemove(message.Id, out var asked) && !(message.Fault == null ? asked.TrySetResult(message.Body) : asked.TrySetException(new IOException(message.Fault))))
+        else if (_asked.TryRemove(message.Id, out var asked)
+            && !(message.Fault == null ? asked.TrySetResult(message.Body) : asked.TrySetException(new IOException(message.Fault))))
             Log.Warning("A question was answered twice");
     }
 

@@ -76,7 +76,9 @@ public sealed class AssetStoreTests : HostTest
     public void WhateverIsMissingOrDamagedHasAStandIn(string? content)
     {
         var files = new Files();
-        foreach (var file in content == null ? [] : new[] { "textures/x.png", "sounds/x.json", "data/models/x.json", "curves/x.json", "pictures/x.svg" })
+        foreach (var file in content == null
+            ? []
+            : new[] { "textures/x.png", "sounds/x.json", "data/models/x.json", "curves/x.json", "pictures/x.svg" })
             files[file] = content!;
         _store.Open(files);
         for (var i = 0; i < 2; i++)

@@ -66,5 +66,7 @@ public sealed class CameraTests : HostTest
     private T Add<T>(T component) where T : Component => Host.Scenes.Current.Add(component);
 
     private static void AssertNear(Vector3 expected, Vector3 actual) =>
-        Assert.True(Vector3.Distance(expected, actual) < 0.01f * MathF.Max(1, expected.Length() / 100), $"{expected} expected, {actual} found");
+        Assert.True(
+            Vector3.Distance(expected, actual) < 0.01f * MathF.Max(1, expected.Length() / 100),
+            $"{expected} expected, {actual} found");
 }

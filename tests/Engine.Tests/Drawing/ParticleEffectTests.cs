@@ -27,7 +27,10 @@ public sealed class ParticleEffectTests : HostTest
     [Fact]
     public void ParticlesLiveAsLongAndFlyAsFastAsTheyWereTold()
     {
-        var effect = Add(new ParticleEffect { Shape = ParticleShape.Cone(0), Lifetime = 0.3f, Speed = 2, Object = { Rotation = Maths.Euler(0, 90, 0) } });
+        var effect = Add(new ParticleEffect
+        {
+            Shape = ParticleShape.Cone(0), Lifetime = 0.3f, Speed = 2, Object = { Rotation = Maths.Euler(0, 90, 0) },
+        });
         effect.Emit(1);
         effect.Lifetime = 0.6f;
         effect.Emit(1);
@@ -59,7 +62,10 @@ public sealed class ParticleEffectTests : HostTest
     {
         var mesh = new Mesh { Vertices = [new(0, 0, 0), new(0, 0, 1), new(1, 0, 0)], Triangles = [0, 1, 2] };
         var source = Add(new MeshRenderer { Mesh = mesh, Object = { Position = new(50, 3, 0) } });
-        var effect = Add(new ParticleEffect { Shape = ParticleShape.From(source), Speed = 1, Object = { Position = new(-9, 0, 0), Rotation = Maths.Euler(30, 40, 0) } });
+        var effect = Add(new ParticleEffect
+        {
+            Shape = ParticleShape.From(source), Speed = 1, Object = { Position = new(-9, 0, 0), Rotation = Maths.Euler(30, 40, 0) },
+        });
         effect.Emit(40);
         Assert.All(effect.Particles.ToArray(), particle =>
         {

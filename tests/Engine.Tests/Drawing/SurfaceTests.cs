@@ -17,7 +17,9 @@ public sealed class SurfaceTests : HostTest
         copy.SetFloat("_PatternLerp", 1);
         copy.SetTexture("_PatternMap", null);
         copy.SetOffset("_PatternMap", new(0.25f, 0));
-        Assert.Equal((0.5f, Textures.Spot, Vector2.Zero), (body.GetFloat("_PatternLerp"), body.GetTexture("_PatternMap"), body.GetOffset("_PatternMap")));
+        Assert.Equal(
+            (0.5f, Textures.Spot, Vector2.Zero),
+            (body.GetFloat("_PatternLerp"), body.GetTexture("_PatternMap"), body.GetOffset("_PatternMap")));
         Assert.Equal((new Vector2(0.25f, 0), new Vector2(3, 2)), (copy.GetOffset("_PatternMap"), copy.GetScale("_PatternMap")));
     }
 
@@ -28,7 +30,9 @@ public sealed class SurfaceTests : HostTest
         Assert.True(material.Has("_PatternMap"));
         Assert.False(material.Has("_Charge"));
         material.Shader = Shader.Cloak;
-        Assert.Equal((true, true, new Color(1, 0, 0), 1f), (material.Has("_PatternMap"), material.Has("_Charge"), material.Color, material.GetFloat("_Charge")));
+        Assert.Equal(
+            (true, true, new Color(1, 0, 0), 1f),
+            (material.Has("_PatternMap"), material.Has("_Charge"), material.Color, material.GetFloat("_Charge")));
     }
 
     [Fact]
@@ -54,7 +58,8 @@ public sealed class SurfaceTests : HostTest
     public void BoundsFollowTheMeshAndItsObject()
     {
         var mesh = new Mesh { Vertices = [new(-1, 0, -2), new(1, 1, 2)] };
-        var renderer = Host.Scenes.Current.Add(new MeshRenderer { Mesh = mesh, Object = { Position = new(10, 0, 0), Rotation = Maths.Euler(0, 90, 0) } });
+        var renderer = Host.Scenes.Current.Add(
+            new MeshRenderer { Mesh = mesh, Object = { Position = new(10, 0, 0), Rotation = Maths.Euler(0, 90, 0) } });
         Assert.True(Vector3.Distance(new(8, 0, -1), renderer.Bounds.Min) < 0.001f);
         mesh.Vertices = [new(0, 0, 0), new(0, 5, 0)];
         Assert.True(Vector3.Distance(new(10, 5, 0), renderer.Bounds.Max) < 0.001f);

@@ -34,7 +34,8 @@ public sealed class KeyboardTests : IDisposable
     [Fact]
     public void AFieldIsWrittenInto()
     {
-        var field = _player.Show(new InputField { Limit = 12, Changed = _log.Add, Ended = t => _log.Add($"ended {t}"), Submitted = t => _log.Add($"sent {t}") });
+        var field = _player.Show(
+            new InputField { Limit = 12, Changed = _log.Add, Ended = t => _log.Add($"ended {t}"), Submitted = t => _log.Add($"sent {t}") });
         _player.Click(field);
         _player.Type("Hello worm");
         _player.Press(Key.Backspace);

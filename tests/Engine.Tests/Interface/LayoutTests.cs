@@ -36,7 +36,11 @@ public sealed class LayoutTests : IDisposable
         var text = new Label("One line");
         var hidden = new Widget { Size = new(500, 500), Active = false };
         var grown = new Widget { Grow = 1 };
-        var stack = new VerticalLayout { Padding = new(10), Spacing = 5, Width = 400, Children = [new Widget { Height = 30 }, text, hidden, new Widget { Size = new(100, 20) }] };
+        var stack = new VerticalLayout
+        {
+            Padding = new(10), Spacing = 5, Width = 400,
+            Children = [new Widget { Height = 30 }, text, hidden, new Widget { Size = new(100, 20) }],
+        };
         _player.Show(stack);
         Assert.Equal(20 + 10 + 50 + text.Height, stack.Height, 2);
         var before = stack.Height;
@@ -45,7 +49,8 @@ public sealed class LayoutTests : IDisposable
         hidden.Active = true;
         Assert.True(stack.Height > before + 560);
         var last = new Widget { Size = new(50, 40) };
-        _player.Show(new HorizontalLayout { Size = new(500, 60), Spacing = 10, Children = [new Widget { Size = new(100, 40) }, grown, last] });
+        _player.Show(
+            new HorizontalLayout { Size = new(500, 60), Spacing = 10, Children = [new Widget { Size = new(100, 40) }, grown, last] });
         Assert.Equal(new Vector2(330, 60), grown.Rect.Size);
         Assert.Equal(250 - 25, last.Object.LocalPosition.X);
         grown.Active = false;
@@ -67,7 +72,8 @@ public sealed class LayoutTests : IDisposable
         Assert.All(grid.Children, card =>
         {
             var place = InUnits((Widget)card);
-            Assert.True(height == 0 || (place.X >= room.X - 1 && place.Right <= room.Right + 1 && place.Y >= room.Y - 1 && place.Top <= room.Top + 1));
+            Assert.True(height == 0
+                || (place.X >= room.X - 1 && place.Right <= room.Right + 1 && place.Y >= room.Y - 1 && place.Top <= room.Top + 1));
         });
     }
 
@@ -141,7 +147,13 @@ public sealed class LayoutTests : IDisposable
         _player.Click(sound);
         var name = "Broken (Canvas/Broken)";
         Assert.Equal(
-            [$"Error while measuring {name}", $"Error in the new size of {name}", $"Error while painting {name}", $"Error in PointerDown of {name}", "clicked"],
+            [
+                $"Error while measuring {name}",
+                $"Error in the new size of {name}",
+                $"Error while painting {name}",
+                $"Error in PointerDown of {name}",
+                "clicked",
+            ],
             log.Distinct());
     }
 

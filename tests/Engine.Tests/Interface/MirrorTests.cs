@@ -19,11 +19,17 @@ public sealed class MirrorTests : IDisposable
     public void RowsAndAnchorsBeginAtTheRightAndTheWorldStays()
     {
         var (icon, text, number) = (new Widget { Size = new(60) }, new Widget { Grow = 1 }, new Widget { Size = new(100, 60) });
-        var row = new HorizontalLayout { Anchor = Anchor.TopLeft, Position = new(40, -20), Size = new(600, 60), Spacing = 10, Padding = new(20, 0, 0, 0), Children = [icon, text, number] };
-        var (compass, caption) = (new Widget { Anchor = Anchor.TopLeft, Size = new(50) }, new Widget { Anchor = Anchor.TopLeft, Size = new(30) });
+        var row = new HorizontalLayout
+        {
+            Anchor = Anchor.TopLeft, Position = new(40, -20), Size = new(600, 60), Spacing = 10, Padding = new(20, 0, 0, 0),
+            Children = [icon, text, number],
+        };
+        var (compass, caption) =
+            (new Widget { Anchor = Anchor.TopLeft, Size = new(50) }, new Widget { Anchor = Anchor.TopLeft, Size = new(30) });
         var map = new Widget
         {
-            Anchor = Anchor.BottomLeft, Size = new(300), KeepsSides = true, Children = [compass, new Widget { Anchor = Anchor.BottomEdge, Height = 30, KeepsSides = false, Children = [caption] }],
+            Anchor = Anchor.BottomLeft, Size = new(300), KeepsSides = true,
+            Children = [compass, new Widget { Anchor = Anchor.BottomEdge, Height = 30, KeepsSides = false, Children = [caption] }],
         };
         _player.Show(new Widget { Anchor = Anchor.Fill, Children = [row, map] });
         Assert.Equal([1280, 1800, 1390, 1280], new[] { row, icon, text, number }.Select(At));
@@ -39,9 +45,19 @@ public sealed class MirrorTests : IDisposable
     {
         var pressed = new List<string>();
         var bar = new Slider { Anchor = Anchor.BottomLeft, Size = new(600, 60) };
-        var list = new ScrollView { Anchor = Anchor.BottomRight, Size = new(400, 100), Horizontal = true, Vertical = false, Content = new Widget { Size = new(2000, 100) } };
-        Button[] buttons = [.. new[] { "first", "second" }.Select(name => new Button { Size = new(200, 80), Clicked = () => pressed.Add(name) })];
-        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [new HorizontalLayout { Anchor = Anchor.TopLeft, Children = buttons }, bar, list] });
+        var list = new ScrollView
+        {
+            Anchor = Anchor.BottomRight, Size = new(400, 100), Horizontal = true, Vertical = false,
+            Content = new Widget { Size = new(2000, 100) },
+        };
+        Button[] buttons =
+        [
+            .. new[] { "first", "second" }.Select(name => new Button { Size = new(200, 80), Clicked = () => pressed.Add(name) }),
+        ];
+        _player.Show(new Widget
+        {
+            Anchor = Anchor.Fill, Children = [new HorizontalLayout { Anchor = Anchor.TopLeft, Children = buttons }, bar, list],
+        });
         _player.Step(20);
         _player.Click(new Vector2(1900, 1060));
         _player.Click(new Vector2(1620, 1060));
@@ -59,11 +75,23 @@ public sealed class MirrorTests : IDisposable
     [Fact]
     public void TextsAndPicturesOnlyChangeTheirPlaces()
     {
-        const string half = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"><path d="M0 0H20V40H0z" fill="#f00"/><path d="M20 0H40V40H20z" fill="#00f"/></svg>""";
+        const string half =
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"><path d="M0 0H20V40H0z" fill="#f00"/><path d="M20 0H40V40H20z" fill="#00f"/></svg>""";
         var picture = Picture.FromSvg(half);
-        _player.Show(new HorizontalLayout { Anchor = Anchor.TopLeft, Size = new(400, 100), Children = [new Image(picture) { Size = new(100) }, new Image(picture.AsGround()) { Size = new(100) }, new Panel(new PanelStyle(Color.White) { Cut = 40 }) { Size = new(100) }] });
+        _player.Show(new HorizontalLayout
+        {
+            Anchor = Anchor.TopLeft, Size = new(400, 100),
+            Children =
+            [
+                new Image(picture) { Size = new(100) },
+                new Image(picture.AsGround()) { Size = new(100) },
+                new Panel(new PanelStyle(Color.White) { Cut = 40 }) { Size = new(100) },
+            ],
+        });
         var shown = Paint();
-        Assert.Equal([(1, 0), (0, 1), (0, 1), (1, 0)], new[] { 1840, 1890, 1740, 1790 }.Select(x => ((int)shown.GetPixel(x, 1030).R, (int)shown.GetPixel(x, 1030).B)));
+        Assert.Equal(
+            [(1, 0), (0, 1), (0, 1), (1, 0)],
+            new[] { 1840, 1890, 1740, 1790 }.Select(x => ((int)shown.GetPixel(x, 1030).R, (int)shown.GetPixel(x, 1030).B)));
         // The panel's upper corner is cut where the line ends.
         Assert.Equal((Color.Black, Color.White), (shown.GetPixel(1624, 1074), shown.GetPixel(1715, 1074)));
 

@@ -49,7 +49,10 @@ public sealed class PaintingTests
         var heights = new List<int>();
         for (var i = 0; i < 12; i++)
         {
-            var map = Picture.Load(System.Text.Encoding.UTF8.GetBytes($"""<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"><rect width="{900 - i}" height="900"/></svg>"""), $"map {i}");
+            var map = Picture.Load(
+                System.Text.Encoding.UTF8.GetBytes(
+                    $"""<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"><rect width="{900 - i}" height="900"/></svg>"""),
+                $"map {i}");
             player.Host.Scenes.Register("Battle", scene => scene.Add(new Canvas { Children = [new Image(map) { Size = new(900, 900) }] }));
             player.Host.Scenes.Load("Battle");
             player.Step(2);

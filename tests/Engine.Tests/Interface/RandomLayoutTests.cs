@@ -33,12 +33,15 @@ public sealed class RandomLayoutTests
                     widget.Placement.Invalidate();
                 player.Step(2);
                 var (freshPlaces, freshlyPainted) = Read();
-                Assert.True(places.Zip(freshPlaces).All(p => Vector4.Distance(p.First, p.Second) < 0.1f), $"Seed {seed}: change {change} left a stale layout");
+                Assert.True(
+                    places.Zip(freshPlaces).All(p => Vector4.Distance(p.First, p.Second) < 0.1f),
+                    $"Seed {seed}: change {change} left a stale layout");
                 Assert.True(painted.SequenceEqual(freshlyPainted), $"Seed {seed}: change {change} was not painted");
             }
 
             (Vector4[], Engine.Interface.Painting.PaintVertex[]) Read() => (
-                [.. widgets.Where(w => w.ActiveInScene).Select(w => new Vector4(w.Object.Position.X, w.Object.Position.Y, w.Rect.Width, w.Rect.Height))],
+                [.. widgets.Where(w => w.ActiveInScene)
+                    .Select(w => new Vector4(w.Object.Position.X, w.Object.Position.Y, w.Rect.Width, w.Rect.Height))],
                 player.Display.Paintings[0].Vertices.ToArray());
         }
     }

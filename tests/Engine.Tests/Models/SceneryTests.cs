@@ -43,6 +43,7 @@ public sealed class SceneryTests : IDisposable
         Assert.Same(a, b);
         Assert.NotEqual(a.Vertices[^1], c.Vertices[^1]);
 
-        Mesh Tree(int seed) => kit.MakeScenery(new SceneryDesign { Type = SceneryDesign.Kind.Tree, Seed = seed }).Get<MeshRenderer>()!.Mesh!;
+        Mesh Tree(int seed) =>
+            kit.MakeScenery(new SceneryDesign { Type = SceneryDesign.Kind.Tree, Seed = seed }).Get<MeshRenderer>()!.Mesh!;
     }
 }

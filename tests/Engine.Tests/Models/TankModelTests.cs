@@ -53,7 +53,8 @@ public sealed class TankModelTests : IDisposable
         var tank = kit.MakeTank(new TankDesign { Fittings = [TankDesign.Fitting.ExtraPlates, TankDesign.Fitting.SmokeTubes] });
         Func<float, TankBuild>[] parts =
         [
-            level => new(level, 0, 0, 0, 0), level => new(0, level, 0, 0, 0), level => new(0, 0, level, 0, 0), level => new(0, 0, 0, level, 0), level => new(0, 0, 0, 0, level),
+            level => new(level, 0, 0, 0, 0), level => new(0, level, 0, 0, 0), level => new(0, 0, level, 0, 0),
+            level => new(0, 0, 0, level, 0), level => new(0, 0, 0, 0, level),
         ];
         foreach (var part in parts)
         {

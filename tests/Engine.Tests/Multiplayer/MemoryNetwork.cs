@@ -69,7 +69,8 @@ internal sealed class MemoryNetwork
             if ((unreliable && network.Loses()) || !_others.TryGetValue(connection, out var other))
                 return;
             var copy = datagram.ToArray();
-            other.End._events.Insert(unreliable && network.Reverses ? 0 : other.End._events.Count, l => l.Received(other.Connection, copy, channel));
+            other.End._events.Insert(
+                unreliable && network.Reverses ? 0 : other.End._events.Count, l => l.Received(other.Connection, copy, channel));
         }
 
         public void Disconnect(int connection)

@@ -153,6 +153,7 @@ public sealed class UdpTests : HostTest
 
         public void Failed(int connection, int errorCode) => Failures++;
 
-        void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel) => Received.Add((channel, datagram.ToArray()));
+        void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel) =>
+            Received.Add((channel, datagram.ToArray()));
     }
 }

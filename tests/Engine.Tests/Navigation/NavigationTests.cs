@@ -39,7 +39,9 @@ public sealed class NavigationTests : IDisposable
         {
             for (var part = 0f; part <= 1; part += 0.02f)
             {
-                physics.OverlapSphere(Vector3.Lerp(_path.Corners[i - 1], _path.Corners[i], part) + Vector3.UnitY, _map.Clearance - 0.3f, near, Layers.Mask(Layers.Wall, Layers.ShortWall));
+                physics.OverlapSphere(
+                    Vector3.Lerp(_path.Corners[i - 1], _path.Corners[i], part) + Vector3.UnitY,
+                    _map.Clearance - 0.3f, near, Layers.Mask(Layers.Wall, Layers.ShortWall));
                 Assert.Empty(near);
             }
         }

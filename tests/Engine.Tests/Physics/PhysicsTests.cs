@@ -61,7 +61,10 @@ public sealed class PhysicsTests : IDisposable
         if (collider is MeshCollider mesh)
         {
             mesh.SetMesh(
-                [new(-1, -1, -1), new(1, -1, -1), new(1, 1, -1), new(-1, 1, -1), new(-1, -1, 1), new(1, -1, 1), new(1, 1, 1), new(-1, 1, 1)],
+                [
+                    new(-1, -1, -1), new(1, -1, -1), new(1, 1, -1), new(-1, 1, -1), new(-1, -1, 1), new(1, -1, 1), new(1, 1, 1),
+                    new(-1, 1, 1),
+                ],
                 [0, 2, 1, 0, 3, 2, 4, 5, 6, 4, 6, 7]);
         }
         _host.Scenes.Current.Add(collider).Object.Position = new(0, 0, 10);
@@ -104,7 +107,8 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal((0.5f, 1f), (MathF.Round(distance, 3), MathF.Round(way.Z, 3)));
         // Deep inside, at an odd angle: the way out really leads out.
         Assert.True(_world.FindWayOut(tank, new(1, 0.3f, 0.2f), Maths.Euler(0, 30, 0), wall, out way, out distance));
-        Assert.False(_world.FindWayOut(tank, new Vector3(1, 0.3f, 0.2f) + (way * (distance + 0.002f)), Maths.Euler(0, 30, 0), wall, out _, out _));
+        Assert.False(
+            _world.FindWayOut(tank, new Vector3(1, 0.3f, 0.2f) + (way * (distance + 0.002f)), Maths.Euler(0, 30, 0), wall, out _, out _));
         // Two that stand in one another part to the side, however low they are.
         var low = Box("low", new(40, 0, 0), new(3, 1, 5), Layers.Tank);
         Assert.True(_world.FindWayOut(tank, new(40.5f, 0.4f, 0.3f), Quaternion.Identity, low, out way, out distance));
@@ -257,7 +261,8 @@ public sealed class PhysicsTests : IDisposable
                 world.OverlapSphere(tank.Object.Position, 4, near);
                 foreach (var other in near)
                 {
-                    if (other != tank && world.FindWayOut(tank, tank.Object.Position, tank.Object.Rotation, other, out var way, out var distance))
+                    if (other != tank && world.FindWayOut(
+                        tank, tank.Object.Position, tank.Object.Rotation, other, out var way, out var distance))
                         push += way * distance;
                 }
                 world.RayCast(tank.Object.Position, tank.Object.Forward, out _);

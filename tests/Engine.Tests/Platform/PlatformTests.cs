@@ -31,7 +31,8 @@ public sealed class PlatformTests : HostTest
         Assert.Equal(
             [
                 "onPurchaseFinished gold;order-1;token-1;False;0;USER_CANCELED", "onPurchaseFinished gold;order-2;token-2;False;0;SUCCESS",
-                "onPurchaseFinished gold;order-3;token-3;False;0;PRODUCT_ALREADY_OWNED", "onPurchaseFinished silver;order-4;token-4;False;0;SKU_INVALID",
+                "onPurchaseFinished gold;order-3;token-3;False;0;PRODUCT_ALREADY_OWNED",
+                "onPurchaseFinished silver;order-4;token-4;False;0;SKU_INVALID",
             ],
             Taken());
         billing.Consume("gold");

@@ -103,7 +103,8 @@ public sealed class AudioTests : IDisposable
 
         float FarToNear(int period)
         {
-            var source = Source(new AudioClip("Tone", [.. Enumerable.Range(0, 480000).Select(i => (short)(i % period < period / 2 ? 9000 : -9000))]));
+            var source = Source(
+                new AudioClip("Tone", [.. Enumerable.Range(0, 480000).Select(i => (short)(i % period < period / 2 ? 9000 : -9000))]));
             (source.SpatialBlend, source.MinDistance) = (1, 200);
             source.Play();
             var near = Peak(0);
@@ -213,7 +214,8 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    public static TheoryData<string> Sounds => [.. Directory.GetFiles(Path.Combine(Content, "sounds")).Select(file => Path.GetFileNameWithoutExtension(file))];
+    public static TheoryData<string> Sounds =>
+        [.. Directory.GetFiles(Path.Combine(Content, "sounds")).Select(file => Path.GetFileNameWithoutExtension(file))];
 
     [Theory]
     [MemberData(nameof(Sounds))]
@@ -281,7 +283,10 @@ public sealed class AudioTests : IDisposable
         var clip = Performer.MakeClip(new Score
         {
             Tempo = 60,
-            Instruments = { ["bass"] = new() { Room = 0, Layers = { new() { Wave = SoundDesign.Wave.Sine, Attack = 0.2f, Decay = 1, Sustain = true } } } },
+            Instruments = { ["bass"] = new()
+            {
+                Room = 0, Layers = { new() { Wave = SoundDesign.Wave.Sine, Attack = 0.2f, Decay = 1, Sustain = true } },
+            } },
             Patterns = { ["a"] = new() { Instrument = "bass", Notes = "D3:4" } },
             Song = { new() { Bars = 1, Play = { "a" } } },
         });
@@ -300,7 +305,8 @@ public sealed class AudioTests : IDisposable
             foreach (var (name, pattern) in score.Patterns)
             {
                 Assert.Contains(pattern.Instrument, score.Instruments.Keys);
-                foreach (var note in pattern.Notes.Split(' ').Where(n => n is not "|").SelectMany(n => n.Split(':')[0].Trim('!', ',').Split('+')))
+                foreach (var note in pattern.Notes.Split(' ').Where(n => n is not "|")
+                    .SelectMany(n => n.Split(':')[0].Trim('!', ',').Split('+')))
                     Assert.True(note == "-" || Performer.HalfTones(note) is >= -48 and <= 48, $"{score.Name}, {name}: {note}");
             }
         }

@@ -19,7 +19,8 @@ public sealed class PreferencesTests : HostTest
         }
         var read = new Preferences(File);
         Assert.Equal((7, 0.1f, "Ünal \"the tank\"\n"), (read.GetInt("level"), read.GetFloat("volume"), read.GetText("name")));
-        Assert.Equal((false, 3, 0.5f, "-"), (read.Has("gone"), read.GetInt("gone", 3), read.GetFloat("level", 0.5f), read.GetText("level", "-")));
+        Assert.Equal(
+            (false, 3, 0.5f, "-"), (read.Has("gone"), read.GetInt("gone", 3), read.GetFloat("level", 0.5f), read.GetText("level", "-")));
     }
 
     [Theory]
@@ -44,7 +45,8 @@ public sealed class PreferencesTests : HostTest
             Assert.Equal(2, preferences.GetInt("level"));
             preferences.Set("level", 4);
         }
-        Assert.Equal("Warning: preferences.json is damaged and kept as preferences.json.damaged; its last good copy is used", Assert.Single(Logged));
+        Assert.Equal(
+            "Warning: preferences.json is damaged and kept as preferences.json.damaged; its last good copy is used", Assert.Single(Logged));
         Assert.Equal(rest, System.IO.File.ReadAllText(File + ".damaged"));
         Assert.Equal(4, new Preferences(File).GetInt("level"));
     }

@@ -39,7 +39,9 @@ public sealed class TextTests : IDisposable
     {
         var layout = Lay("a<color=#ff000080>b<size=48>c</size></color>d<b>", 1000, markup: true);
         Assert.Equal("abcd<b>", layout.Text);
-        Assert.Equal([null, new Color(0xFF0000, 128 / 255f), new Color(0xFF0000, 128 / 255f), null], layout.Placed.ToArray().Take(4).Select(g => g.Color));
+        Assert.Equal(
+            [null, new Color(0xFF0000, 128 / 255f), new Color(0xFF0000, 128 / 255f), null],
+            layout.Placed.ToArray().Take(4).Select(g => g.Color));
         Assert.Equal([24, 24, 48, 24], layout.Placed.ToArray().Take(4).Select(g => g.Size));
         Assert.Equal("x", Lay("<color='#ffffff'>x</color>", 1000, markup: true).Text);
         var name = Markup.Escape("<size=300>Rook");

@@ -20,7 +20,9 @@ public sealed class WebRequestTests : HostTest
         request.Send();
         Assert.False(request.IsDone);
         FramesUntil(() => request.IsDone);
-        Assert.Equal((true, 200, "hallo", 5, "Gnat"), (request.IsSuccess, request.StatusCode, request.Text, request.DownloadedBytes, request.ResponseHeaders["x-tank"]));
+        Assert.Equal(
+            (true, 200, "hallo", 5, "Gnat"),
+            (request.IsSuccess, request.StatusCode, request.Text, request.DownloadedBytes, request.ResponseHeaders["x-tank"]));
         Assert.Equal(Environment.CurrentManagedThreadId, thread);
         var sent = Assert.Single(server.Requests);
         Assert.StartsWith("POST /hangar?x=1 HTTP/1.1\r\n", sent);
@@ -36,7 +38,8 @@ public sealed class WebRequestTests : HostTest
             "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this");
         var refused = new WebRequest(server.Address).Send();
         FramesUntil(() => refused.IsDone);
-        Assert.Equal((true, false, 404, "gone", ""), (refused.IsHttpError, refused.IsNetworkError, refused.StatusCode, refused.Text, refused.Error));
+        Assert.Equal(
+            (true, false, 404, "gone", ""), (refused.IsHttpError, refused.IsNetworkError, refused.StatusCode, refused.Text, refused.Error));
         var cutOff = new WebRequest(server.Address).Send();
         FramesUntil(() => cutOff.IsDone);
         Assert.Equal((false, true, 0), (cutOff.IsHttpError, cutOff.IsNetworkError, cutOff.Data.Length));

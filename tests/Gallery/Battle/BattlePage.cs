@@ -155,11 +155,13 @@ internal sealed class DuelPage : BattlePage
         var ahead = player.FireDirection;
         var place = 0;
         foreach (var enemy in App.NetworkManager.SpawnedOnClient.Where(t => t.Team != player.Team).Take(3))
-            enemy.Object.Position = player.Object.Position + (ahead * (24 + (9 * place))) + (Vector3.Cross(Vector3.UnitY, ahead) * (place++ * 7));
+            enemy.Object.Position =
+                player.Object.Position + (ahead * (24 + (9 * place))) + (Vector3.Cross(Vector3.UnitY, ahead) * (place++ * 7));
         if (time > 3.1f && !_done)
         {
             var target = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
-            target.ServerRegisterUserShot(player, player.StandardAmmo, target.Object.Position + Vector3.UnitY, -ahead, TankController.TankArea.Front);
+            target.ServerRegisterUserShot(
+                player, player.StandardAmmo, target.Object.Position + Vector3.UnitY, -ahead, TankController.TankArea.Front);
             player.Host.Scenes.Find<GameHud>()!.ShowAccolade(KillAccolades.DoubleKill, 0, "");
         }
         _done = time > 3.1f;
@@ -184,7 +186,8 @@ internal sealed class CrowdPage : BattlePage
         _done = true;
         var place = 0;
         foreach (var tank in App.NetworkManager.SpawnedOnClient.Where(tank => tank != player))
-            tank.Object.Position = player.Object.Position + (player.FireDirection * (24 + (place / 3 * 7))) + (Vector3.Cross(Vector3.UnitY, player.FireDirection) * ((place++ % 3) - 1) * 6);
+            tank.Object.Position = player.Object.Position + (player.FireDirection * (24 + (place / 3 * 7)))
+                + (Vector3.Cross(Vector3.UnitY, player.FireDirection) * ((place++ % 3) - 1) * 6);
     }
 }
 
@@ -205,7 +208,9 @@ internal sealed class ClashPage : BattlePage
         player.MoveDirection(Vector2.Zero);
         var enemies = App.NetworkManager.SpawnedOnClient.Where(t => t.Team != player.Team).ToList();
         for (var i = 0; i < enemies.Count && time is > 6 and < 6.2f; i++)
-            enemies[i].Object.SetPose(player.Object.Position + player.Object.Rotation.Rotate(new Vector3(_places[i].X, 0, _places[i].Y)), player.Object.Rotation * Maths.Euler(0, 150 + (40 * i), 0));
+            enemies[i].Object.SetPose(
+                player.Object.Position + player.Object.Rotation.Rotate(new Vector3(_places[i].X, 0, _places[i].Y)),
+                player.Object.Rotation * Maths.Euler(0, 150 + (40 * i), 0));
         if (time > 6.75f && !_done)
             enemies[0].InflictDamage(9999, player, null);
         _done = time > 6.75f;

@@ -20,7 +20,11 @@ internal sealed class Battlefield : Component
         Children =
         [
             new Light { Color = new(0xFFC890), Intensity = 1.6f, Object = { Rotation = Maths.Euler(26, 62, 0) } },
-            new Sky { Zenith = new(0x3A4A66), Dusk = new(0x8C6F6C), Horizon = new(0xE29A62), Ground = new(0x5A5236), Ambient = new(0x667A9C), Steepness = 1.4f, HazeDistance = 420 },
+            new Sky
+            {
+                Zenith = new(0x3A4A66), Dusk = new(0x8C6F6C), Horizon = new(0xE29A62), Ground = new(0x5A5236), Ambient = new(0x667A9C),
+                Steepness = 1.4f, HazeDistance = 420,
+            },
             Camera = new Camera { FieldOfView = 60, Object = { Tag = Camera.MainTag } },
             new MeshRenderer(MakeGround(), ground) { CastsShadow = false },
         ];
@@ -93,8 +97,15 @@ internal sealed class Battlefield : Component
     /// <summary>A village around the middle, and what lies about in the open.</summary>
     private void AddScenery(ModelKit kit)
     {
-        Kind[] near = [Kind.Crates, Kind.Barrier, Kind.Sandbags, Kind.Rock, Kind.LowWall, Kind.Bush, Kind.Barrel, Kind.Haystack, Kind.Fence];
-        Kind[] far = [Kind.House, Kind.Tree, Kind.Barn, Kind.Pine, Kind.House, Kind.Ruin, Kind.Tree, Kind.Church, Kind.Pine, Kind.House, Kind.Tree, Kind.Wall];
+        Kind[] near =
+        [
+            Kind.Crates, Kind.Barrier, Kind.Sandbags, Kind.Rock, Kind.LowWall, Kind.Bush, Kind.Barrel, Kind.Haystack, Kind.Fence,
+        ];
+        Kind[] far =
+        [
+            Kind.House, Kind.Tree, Kind.Barn, Kind.Pine, Kind.House, Kind.Ruin, Kind.Tree, Kind.Church, Kind.Pine, Kind.House, Kind.Tree,
+            Kind.Wall,
+        ];
         for (var i = 0; i < 72; i++)
         {
             var (type, distance) = i < 24 ? (near[i % near.Length], 20 + (i * 2.3f)) : (far[i % far.Length], 62 + (i * 7 % 41));

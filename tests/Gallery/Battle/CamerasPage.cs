@@ -27,7 +27,8 @@ internal sealed class CamerasPage : GalleryPage
             var x = (i - 1) * -30;
             TankDummy.Place(scene, targets[i], new(x + 1, 0, 45), 110 + (i * 40));
             var tank = TankDummy.Place(scene, "hawthorn", new(x, 0, 0));
-            var orbit = scene.Add(new GameCamera { MinDistance = 9, MaxDistance = 13.3f, YMinLimit = 13, YMaxLimit = 38, PosOffset = new(0, 1.5f, 0) });
+            var orbit = scene.Add(
+                new GameCamera { MinDistance = 9, MaxDistance = 13.3f, YMinLimit = 13, YMaxLimit = 38, PosOffset = new(0, 1.5f, 0) });
             orbit.Components.Add(new Camera { Viewport = new(i % 2 * 0.5f, i < 2 ? 0.5f : 0, 0.5f, 0.5f) });
             orbit.SetTarget(tank.Visual.Turret);
             orbit.Scope(i - 1);

@@ -16,8 +16,10 @@ internal class DeckPage : OnlinePage
 
     protected override void Prepare(UserProfile account)
     {
-        var cards = new[] { "Shield", "Airstrike", "Cloak" }.Select(name => GameData.Current.Cards.First(card => card.Name == name).UniqueId).ToList();
-        (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) = ([.. cards], cards.ToDictionary(id => id, _ => 2), true);
+        var cards = new[] { "Shield", "Airstrike", "Cloak" }.Select(
+            name => GameData.Current.Cards.First(card => card.Name == name).UniqueId).ToList();
+        (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) =
+            ([.. cards], cards.ToDictionary(id => id, _ => 2), true);
         App.InitializeUserProfile(account);
     }
 
@@ -62,10 +64,13 @@ internal abstract class SupportCardPage(string card, float shotAfter, bool isTak
         HoldStill(player);
         var (ahead, enemies) = (player.FireDirection, App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team).ToList());
         for (var i = 0; i < enemies.Count; i++)
-            enemies[i].Object.Position = player.Object.Position + (ahead * (14 + (4 * i))) + (Vector3.Cross(Vector3.UnitY, ahead) * (5 * (i - 1)));
+            enemies[i].Object.Position =
+                player.Object.Position + (ahead * (14 + (4 * i))) + (Vector3.Cross(Vector3.UnitY, ahead) * (5 * (i - 1)));
         var caster = isTaken ? enemies[0] : player;
         caster.Energy /= 2;
-        var place = isAtEnemy ? enemies[1].Object.Position : caster.Object.Position + (ahead * _ahead) + (Vector3.Cross(Vector3.UnitY, ahead) * _aside);
+        var place = isAtEnemy
+            ? enemies[1].Object.Position
+            : caster.Object.Position + (ahead * _ahead) + (Vector3.Cross(Vector3.UnitY, ahead) * _aside);
         App.NetworkManager.UsePowerUp(GameData.Current.Cards.First(c => c.Name == card), caster, place);
     }
 

@@ -26,8 +26,17 @@ internal sealed class TournamentPage : WindowPage
         var (player, cup) = (App.UserProfile!, App.Tournaments[1]);
         foreach (var before in App.Tournaments.Take(2))
             player.AddMedal(before.Medal!.UniqueId);
-        player.EquippedTank = player.Inventory.FirstOrCreate(GameData.Current.Tanks.First(tank => tank.Tier == cup.Tier && player.HasTank(tank)));
-        player.Tournaments = new() { tournaments = [new() { tournamentId = cup.UniqueId, currentWins = wins, currentLoses = losses, isInTournament = !isOver, pendingAcknowledgeEnd = isOver }] };
+        player.EquippedTank =
+            player.Inventory.FirstOrCreate(GameData.Current.Tanks.First(tank => tank.Tier == cup.Tier && player.HasTank(tank)));
+        player.Tournaments =
+            new()
+            {
+                tournaments = [new()
+                {
+                    tournamentId = cup.UniqueId, currentWins = wins, currentLoses = losses, isInTournament = !isOver,
+                    pendingAcknowledgeEnd = isOver,
+                }],
+            };
         manager.OpenTournaments();
     }
 }
@@ -62,8 +71,15 @@ internal sealed class LobbyPage : WindowPage
         string[] ours = [App.UserProfile!.Nickname, "Muffler", "Saltlick", "Green Gremlin"];
         string[] theirs = ["Big Tuesday", "Old Spanner", "Kettle"];
         List<ClanWarContribution> Describe(string[] names) =>
-            [.. names.Select((name, i) => new ClanWarContribution { publicId = name == ours[0] ? App.UserProfile!.PublicId : UniqueId.Generate(), name = name, rankId = App.Ranks[3 + (2 * i)].UniqueId })];
-        App.ClanWarContributionsDict = new() { [own] = new() { contributions = Describe(ours) }, [other] = new() { contributions = Describe(theirs) } };
+            [.. names.Select((name, i) => new ClanWarContribution
+            {
+                publicId = name == ours[0] ? App.UserProfile!.PublicId : UniqueId.Generate(), name = name,
+                rankId = App.Ranks[3 + (2 * i)].UniqueId,
+            })];
+        App.ClanWarContributionsDict = new()
+        {
+            [own] = new() { contributions = Describe(ours) }, [other] = new() { contributions = Describe(theirs) },
+        };
         App.ClanWar = new()
         {
             clanId = own, clanName = "Night Column", opponentId = other, opponentName = "Salt and Iron",
@@ -71,7 +87,12 @@ internal sealed class LobbyPage : WindowPage
             {
                 lobby = new()
                 {
-                    players = [.. App.ClanWarContributionsDict.SelectMany(clan => clan.Value.contributions!.Select(player => new UserProfile.SyncBattleLobbyMember { clanId = clan.Key, publicId = player.publicId }))],
+                    players =
+                    [
+                        .. App.ClanWarContributionsDict.SelectMany(
+                            clan => clan.Value.contributions!.Select(
+                                player => new UserProfile.SyncBattleLobbyMember { clanId = clan.Key, publicId = player.publicId })),
+                    ],
                 },
             },
         };
@@ -96,7 +117,11 @@ internal sealed class SquadPage : WindowPage
         player.PlayerClan = new() { Clan = new PlayerClanData.PlayerClan { publicId = UniqueId.Generate(), name = "Night Column" } };
         var cards = App.NetworkManager.PowerUpCards.Select(card => (UniqueId?)card.UniqueId).ToList();
         FriendlyBattleParty.Party.Member Describe(string name, int rank, int card, bool isReady) =>
-            new() { publicId = UniqueId.Generate(), name = name, rankId = App.Ranks[rank].UniqueId, ready = isReady, battleDeck = cards.GetRange(card, 3) };
+            new()
+            {
+                publicId = UniqueId.Generate(), name = name, rankId = App.Ranks[rank].UniqueId, ready = isReady,
+                battleDeck = cards.GetRange(card, 3),
+            };
         var own = Describe(player.Nickname, 8, 0, true);
         (own.publicId, own.leader) = (player.PublicId, true);
         player.CurrentParty = new()
@@ -150,7 +175,10 @@ internal sealed class TournamentFeedBackPage : GalleryPage
         Veteran.SignIn();
         var panel = new TournamentFeedBack();
         scene.Add(new Engine.Interface.Canvas { Children = [panel] });
-        App.UserProfile!.Tournaments = new() { tournaments = [new() { tournamentId = App.Tournaments[0].UniqueId, currentWins = 3, currentLoses = 1, isInTournament = true }] };
+        App.UserProfile!.Tournaments = new()
+        {
+            tournaments = [new() { tournamentId = App.Tournaments[0].UniqueId, currentWins = 3, currentLoses = 1, isInTournament = true }],
+        };
         panel.Setup(App.Tournaments[0].UniqueId, victory: true);
     }
 }
@@ -163,6 +191,7 @@ internal sealed class ShortReportPage : WindowPage<BattleRewardWindow>
     {
         window.LeveledUp();
         window.SetReward(240, 0, 72, 1, 1, 15);
-        window.Init(new BattleStats { Kills = 4, Deaths = 1, Score = 115, Combos = 2, OneShotKills = 1, RevengeKills = 1, DistanceDriven = 1840 });
+        window.Init(
+            new BattleStats { Kills = 4, Deaths = 1, Score = 115, Combos = 2, OneShotKills = 1, RevengeKills = 1, DistanceDriven = 1840 });
     }
 }

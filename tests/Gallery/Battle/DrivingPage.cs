@@ -17,7 +17,8 @@ internal sealed class DrivingPage : GalleryPage
     {
         Proving.Make(scene);
         var own = TankDummy.Place(scene, "hawthorn", new(-14, 0, 0), radius: 14, speed: 7);
-        var camera = scene.Add(new GameCamera { MinDistance = 9, MaxDistance = 13.3f, YMinLimit = 13, YMaxLimit = 38, PosOffset = new(0, 1.5f, 0) });
+        var camera =
+            scene.Add(new GameCamera { MinDistance = 9, MaxDistance = 13.3f, YMinLimit = 13, YMaxLimit = 38, PosOffset = new(0, 1.5f, 0) });
         camera.Object.Tag = Camera.MainTag;
         camera.Components.Add(new Camera());
         camera.SetTarget(own.Visual.Turret);
@@ -31,7 +32,10 @@ internal sealed class DrivingPage : GalleryPage
         var other = 0;
         foreach (var ammo in GameData.Current.Ammo)
         {
-            var tank = TankDummy.Place(scene, other % 2 == 0 ? "bulwark" : "skimmer", Maths.Euler(0, 105 + (other * 10), 0).Rotate(new(0, 0, 34 + (other % 3 * 7))), other * 50, 5, 4);
+            var tank = TankDummy.Place(
+                scene, other % 2 == 0 ? "bulwark" : "skimmer",
+                Maths.Euler(0, 105 + (other * 10), 0).Rotate(new(0, 0, 34 + (other % 3 * 7))),
+                other * 50, 5, 4);
             tank.Every(0.4f + (other++ * 0.2f), BetweenShots, () => tank.Fire(ammo));
         }
     }

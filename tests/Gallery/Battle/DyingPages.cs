@@ -36,7 +36,8 @@ internal class LastLifePage : BattlePage
 
     protected virtual void Strike(TankController player, TankController enemy) => Destroy(player, enemy);
 
-    protected static void Destroy(TankController victim, TankController killer) => victim.InflictDamage(9999, killer, new ShotDamageSource(killer.StandardAmmo));
+    protected static void Destroy(TankController victim, TankController killer) =>
+        victim.InflictDamage(9999, killer, new ShotDamageSource(killer.StandardAmmo));
 
     /// <summary>Puts both face to face, where nothing stands between them.</summary>
     private static void Confront(TankController player, TankController enemy)
@@ -56,7 +57,10 @@ internal class LastLifePage : BattlePage
 
     private static void Place(TankController tank, Vector3 position, float yaw)
     {
-        tank.ForceState(new UserState { Position = position, Rotation = yaw, TurretRotation = yaw, TurretTargetRotation = yaw, Shells = 1, Reload = 1 });
+        tank.ForceState(new UserState
+        {
+            Position = position, Rotation = yaw, TurretRotation = yaw, TurretTargetRotation = yaw, Shells = 1, Reload = 1,
+        });
         tank.TurretAngle(0);
     }
 }

@@ -34,7 +34,8 @@ internal sealed class FollowedShotPage : ShotForShowPage
     {
         var killCam = scene.Add(new NewKillCam
         {
-            MoveFrom = shooter.Visual.Turret, MoveTo = target.Visual.Turret, TimeScaleCurve = Curve.Smooth((0, 1), (0.15f, 0.22f), (0.85f, 0.25f), (1, 1)),
+            MoveFrom = shooter.Visual.Turret, MoveTo = target.Visual.Turret,
+            TimeScaleCurve = Curve.Smooth((0, 1), (0.15f, 0.22f), (0.85f, 0.25f), (1, 1)),
         });
         killCam.After(1, () =>
         {

@@ -47,7 +47,9 @@ internal abstract class ObjectivePage(string name, string play, float begins = 3
 internal sealed class FlagPage() : ObjectivePage("flag", "Capture the Flag at Harvest Ridge")
 {
     protected override void Arrange(TankController player) =>
-        player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnAPosition + new Vector3(9, 0, -9), Maths.Euler(0, -45, 0));
+        player.Respawn(
+            App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnAPosition + new Vector3(9, 0, -9),
+            Maths.Euler(0, -45, 0));
 }
 
 /// <summary>The player has just taken the other team's flag.</summary>
@@ -56,7 +58,9 @@ internal sealed class CarrierPage() : ObjectivePage("flag-carried", "Capture the
     public override float ShotAfter => 4.2f;
 
     protected override void Arrange(TankController player) =>
-        player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnBPosition + new Vector3(-4, 0, 0), Maths.Euler(0, -80, 0));
+        player.Respawn(
+            App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnBPosition + new Vector3(-4, 0, 0),
+            Maths.Euler(0, -80, 0));
 }
 
 internal sealed class ConquestPage() : ObjectivePage("conquest", "Conquest at Station Twelve")
@@ -75,7 +79,10 @@ internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Stati
         foreach (var type in Enum.GetValues<ItemType>())
         {
             if (type != ItemType.None)
-                ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, place + new Vector3(16 + ((int)type * 1.5f), 0, 6.6f - ((int)type * 2.5f)), Quaternion.Identity);
+                ItemTemplates.Spawn(
+                    type, Item.SpawnType.ParachuteDrop,
+                    place + new Vector3(16 + ((int)type * 1.5f), 0, 6.6f - ((int)type * 2.5f)),
+                    Quaternion.Identity);
         }
         ItemTemplates.Spawn(ItemType.FixPackItem, Item.SpawnType.ParachuteDrop, place + new Vector3(30, 52, 3), Quaternion.Identity);
     }
@@ -94,7 +101,8 @@ internal sealed class BoostsPage() : ObjectivePage("boosts", "Team Battle at Sta
 }
 
 /// <summary>What happens on a map beside the battle: the player has just come to where birds sat, with a view of what passes by.</summary>
-internal abstract class MapLifePage(string name, string map, float begins, Vector2 at, float turn) : ObjectivePage($"life-{name}", $"Team Battle at {map}", begins)
+internal abstract class MapLifePage(string name, string map, float begins, Vector2 at, float turn)
+    : ObjectivePage($"life-{name}", $"Team Battle at {map}", begins)
 {
     public override float ShotAfter => base.ShotAfter - 1.4f;
 

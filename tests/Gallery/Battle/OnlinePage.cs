@@ -32,7 +32,8 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         var play = GameData.Current.Plays.First(play => play.Mode.GameMode == GameMode.DeathMatch);
         App.ScreenOverlay.FadeTime = 0;
         App.NetworkManager.AccessToken = Token;
-        App.NetworkManager.Transport = () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
+        App.NetworkManager.Transport =
+            () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
         Room = new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token }], [], this, time, seed: 1);
         scene.Host.Scenes.Lasting.Add(new RoomStepper(Room));
         scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
@@ -53,7 +54,8 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
     {
         player.Host.Scenes.Find<InputController>()!.Enabled = false;
         var place = player.Object.Position;
-        if (App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team && tank.IsAlive).MinBy(tank => Vector3.Distance(tank.Object.Position, place)) is not { } target)
+        if (App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team && tank.IsAlive)
+            .MinBy(tank => Vector3.Distance(tank.Object.Position, place)) is not { } target)
             return;
         var way = target.Object.Position - place;
         player.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - player.Object.Angles.Y);
@@ -61,7 +63,8 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         player.FireButtonState(way.Length() < 45 && player.FireHitsTank(player.FireDirection));
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
+        Answer.FromResult(true);
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 

@@ -21,7 +21,8 @@ internal abstract class RangePage(string map) : GalleryPage
     {
         GameRun.SignIn();
         App.ScreenOverlay.FadeTime = 0;
-        OfflineBattle.Start(scene.Host, App.UserProfile!, GameData.Current.OfflineBattle, GameData.Current.Maps.First(m => ((DataRecord)m).Name == map));
+        OfflineBattle.Start(
+            scene.Host, App.UserProfile!, GameData.Current.OfflineBattle, GameData.Current.Maps.First(m => ((DataRecord)m).Name == map));
         scene.Host.Scenes.Lasting.Add(new Stand());
     }
 
@@ -59,7 +60,8 @@ internal abstract class RangePage(string map) : GalleryPage
             for (var yaw = 0; yaw < 360; yaw += 10)
             {
                 var way = Maths.Euler(0, yaw, 0).Rotate(Vector3.UnitZ);
-                var room = Host.Get<PhysicsWorld>().RayCast(player.Object.Position + (Vector3.UnitY * 1.5f), way, out var hit, 90, Layers.Mask(Layers.Wall)) ? hit.Distance : 90;
+                var room = Host.Get<PhysicsWorld>().RayCast(
+                    player.Object.Position + (Vector3.UnitY * 1.5f), way, out var hit, 90, Layers.Mask(Layers.Wall)) ? hit.Distance : 90;
                 if (room > most)
                     (best, most) = (way, room);
             }

@@ -42,7 +42,8 @@ internal abstract class ShotsPage : GalleryPage
     public override void Make(Scene scene)
     {
         Outdoors.Make(scene, new(0, 9, 25), new(0, 1, -4), 50);
-        var wall = scene.Add(new MeshRenderer(new MeshBuilder().Box(1, 4, 60).ToMesh("Wall"), new Material(Shader.Solid) { Color = new(0x75685A) }));
+        var wall = scene.Add(
+            new MeshRenderer(new MeshBuilder().Box(1, 4, 60).ToMesh("Wall"), new Material(Shader.Solid) { Color = new(0x75685A) }));
         wall.Object.Position = new(14, 2, 0);
         wall.Object.Layer = Layers.Wall;
         wall.Object.Add(new BoxCollider { Size = new(1, 4, 60) });

@@ -102,7 +102,10 @@ internal abstract class OnlineSkillPage(string skill, float shotAfter) : OnlineP
         var tank = GameData.Current.Tanks.First(tank => tank.TechTreeInfo.AllNodes.Any(node => node.Skill?.Name == skill));
         var node = tank.TechTreeInfo.AllNodes.First(node => node.Skill?.Name == skill);
         account.activeTankId = tank.UniqueId;
-        account.duroz = [new() { tankId = tank.UniqueId, partsLevels = new(), techUpgrades = [new() { upgradeId = node.UniqueId }], techSkill = node.UniqueId }];
+        account.duroz = [new()
+        {
+            tankId = tank.UniqueId, partsLevels = new(), techUpgrades = [new() { upgradeId = node.UniqueId }], techSkill = node.UniqueId,
+        }];
         App.InitializeUserProfile(account);
         App.UserProfile!.TutorialFinished = true;
     }

@@ -29,7 +29,10 @@ internal abstract class SpecialAmmoPage(string ammo, bool isTaken = false) : Bat
         var shell = GameData.Current.Ammo.First(a => a.Name == ammo);
         var (by, target) = isTaken ? (others[0], player) : (player, others[0]);
         target.FullRecover();
-        target.ServerRegisterUserShot(by, shell, target.Object.Position + Vector3.UnitY + (ahead * (isTaken ? 2 : -2)), isTaken ? ahead : -ahead, TankController.TankArea.Front);
+        target.ServerRegisterUserShot(
+            by, shell,
+            target.Object.Position + Vector3.UnitY + (ahead * (isTaken ? 2 : -2)),
+            isTaken ? ahead : -ahead, TankController.TankArea.Front);
     }
 
     private void SetUp(TankController player, List<TankController> others, Vector3 ahead)

@@ -18,7 +18,11 @@ public sealed class ControlsPage : GalleryPage
                 new Panel(new PanelStyle(Look.Steel)) { Anchor = Anchor.Fill },
                 MakeCarousel(),
                 MakeTabs(),
-                new VerticalLayout { Anchor = Anchor.BottomRight, Position = new(-60, 60), Width = 820, Spacing = 26, Children = [MakeHeld(), MakeSwitch(), MakeTimer(), MakeBar()] },
+                new VerticalLayout
+                {
+                    Anchor = Anchor.BottomRight, Position = new(-60, 60), Width = 820, Spacing = 26,
+                    Children = [MakeHeld(), MakeSwitch(), MakeTimer(), MakeBar()],
+                },
             ],
         });
     }
@@ -51,7 +55,10 @@ public sealed class ControlsPage : GalleryPage
     {
         var tabs = new TabManager();
         var row = new HorizontalLayout { Anchor = Anchor.TopLeft, Position = new(24, -24), Spacing = 12 };
-        var frame = new Panel(Look.Plate) { Anchor = Anchor.BottomLeft, Position = new(60, 60), Size = new(820, 520), Components = { tabs } };
+        var frame = new Panel(Look.Plate)
+        {
+            Anchor = Anchor.BottomLeft, Position = new(60, 60), Size = new(820, 520), Components = { tabs },
+        };
         frame.Children = [row];
         for (var tier = 1; tier <= 4; tier++)
         {
@@ -86,7 +93,10 @@ public sealed class ControlsPage : GalleryPage
     private static Widget MakeSwitch()
     {
         var (a, b) = (new Label("Day", Look.Heading), new Label("Night", Look.Heading with { Color = Look.Ink.Fade(0.5f) }));
-        var (sun, moon) = (new Image(Icons.Get("missions")) { Size = new(72, 72) }, new Image(Icons.Get("shield")) { Size = new(72, 72), Active = false });
+        var (sun, moon) = (new Image(Icons.Get("missions")) { Size = new(72, 72) }, new Image(Icons.Get("shield"))
+        {
+            Size = new(72, 72), Active = false,
+        });
         var toogler = new Toogler { ToogleButtonA = sun.Object, LabelA = a, ToogleButtonB = moon.Object, LabelB = b };
         var toogle = new Button("Toogle") { Clicked = toogler.Toogle };
         toogle.Components.Add(toogler);

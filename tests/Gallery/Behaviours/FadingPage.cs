@@ -20,7 +20,12 @@ public sealed class FadingPage : GalleryPage
             appearing.Active = false;
             appearing.Active = true;
         });
-        Show(0, "Breathes", new AlphaAnimator { WhileThere = { Enable = true, Alpha1 = 0.3f, Curve = Engine.Animation.Curve.Smooth((0, 0), (0.5f, 1), (1, 0)) } });
+        Show(
+            0, "Breathes",
+            new AlphaAnimator
+            {
+                WhileThere = { Enable = true, Alpha1 = 0.3f, Curve = Engine.Animation.Curve.Smooth((0, 0), (0.5f, 1), (1, 0)) },
+            });
         var leaving = Show(6, "Leaves", new AlphaAnimator { WhenDisabled = { Enable = true, Alpha2 = 0, Speed = 0.5f } });
         leaving.Every(0.1f, 3, () =>
         {
@@ -30,7 +35,8 @@ public sealed class FadingPage : GalleryPage
 
         AlphaAnimator Show(float x, string name, AlphaAnimator animator)
         {
-            var ball = scene.Add(new MeshRenderer(new MeshBuilder().Box(3, 3, 3).ToMesh("Box"), new Material(Shader.Clear) { Color = Look.Ally.Fade(0.8f) }));
+            var ball = scene.Add(new MeshRenderer(
+                new MeshBuilder().Box(3, 3, 3).ToMesh("Box"), new Material(Shader.Clear) { Color = Look.Ally.Fade(0.8f) }));
             ball.Object.Position = new(x, 2, 0);
             scene.Add(new Canvas { Children = [new Label(name, Look.Heading) { Anchor = Anchor.Bottom, Position = new(x * 90, 120) }] });
             return ball.Object.Add(animator);

@@ -25,18 +25,27 @@ public sealed class FittingPage : GalleryPage
         barrel.Position = new(0, 0, -5);
         barrel.Add(new FollowTransform { Source = crates, PositionMask = new(true, false, false) });
 
-        var marker = new Panel(Look.MarkedPlate) { Children = [new Label("CameraScreenAnchor", Look.Strong) { Margins = new(20, 12) }], Size = new(330, 56) };
+        var marker = new Panel(Look.MarkedPlate)
+        {
+            Children = [new Label("CameraScreenAnchor", Look.Strong) { Margins = new(20, 12) }], Size = new(330, 56),
+        };
         var above = new SceneObject("Marker's place") { LocalPosition = new(0, 4.4f, 0) };
         crates.AddChild(above);
         marker.Components.Add(new CameraScreenAnchor { Source = above });
-        var shrinking = new Panel(Look.Plate) { Anchor = Anchor.TopLeft, Position = new(60, -60), Size = new(820, 330), Children = [MakeDynamicGrid()] };
+        var shrinking = new Panel(Look.Plate)
+        {
+            Anchor = Anchor.TopLeft, Position = new(60, -60), Size = new(820, 330), Children = [MakeDynamicGrid()],
+        };
         scene.Add(new Canvas
         {
             Children =
             [
                 marker,
                 shrinking,
-                new Panel(Look.Plate) { Anchor = Anchor.TopRight, Position = new(-60, -60), Size = new(820, 330), Children = [MakeFilledGrid()] },
+                new Panel(Look.Plate)
+                {
+                    Anchor = Anchor.TopRight, Position = new(-60, -60), Size = new(820, 330), Children = [MakeFilledGrid()],
+                },
                 MakeOverlap(),
                 MakeMesh(crates),
             ],
@@ -51,14 +60,22 @@ public sealed class FittingPage : GalleryPage
 
     private static GridLayout MakeDynamicGrid()
     {
-        var grid = new GridLayout { Anchor = Anchor.TopEdge, Margins = new(24, 60, 24, 0), CellSize = new(110, 70), Spacing = new(12, 12), Children = [.. Cells(10)] };
+        var grid = new GridLayout
+        {
+            Anchor = Anchor.TopEdge, Margins = new(24, 60, 24, 0), CellSize = new(110, 70), Spacing = new(12, 12),
+            Children = [.. Cells(10)],
+        };
         grid.Components.Add(new DynamicGridSize());
         return Titled(grid, "DynamicGridSize: as many columns as fit");
     }
 
     private static GridLayout MakeFilledGrid()
     {
-        var grid = new GridLayout { Anchor = Anchor.TopEdge, Margins = new(24, 60, 24, 0), CellSize = new(100, 60), Spacing = new(12, 12), Columns = 4, Children = [.. Cells(8)] };
+        var grid = new GridLayout
+        {
+            Anchor = Anchor.TopEdge, Margins = new(24, 60, 24, 0), CellSize = new(100, 60), Spacing = new(12, 12), Columns = 4,
+            Children = [.. Cells(8)],
+        };
         grid.Components.Add(new GridLayoutInit());
         return Titled(grid, "GridLayoutInit: four cells fill the width");
     }
@@ -70,7 +87,10 @@ public sealed class FittingPage : GalleryPage
         over.Components.Add(new OrderInLayer { IsUI = true });
         var system = new Image(Icons.Get("error")) { Anchor = Anchor.BottomRight, Position = new(-16, 16), Size = new(56, 56) };
         var switcher = new SwitchSpritePlatform();
-        foreach (var (platform, icon) in new[] { (OSPlatform.Linux, "diamond"), (OSPlatform.Windows, "menu"), (OSPlatform.OSX, "missions") })
+        foreach (var (platform, icon) in new[]
+        {
+            (OSPlatform.Linux, "diamond"), (OSPlatform.Windows, "menu"), (OSPlatform.OSX, "missions"),
+        })
             switcher.Images.Add(new(platform, Icons.Get(icon)));
         system.Components.Add(switcher);
         var under = new Panel(Look.Plate) { Position = new(120, -60), Size = new(300, 150), Children = [system] };
@@ -95,9 +115,11 @@ public sealed class FittingPage : GalleryPage
 
     private static GridLayout Titled(GridLayout grid, string title)
     {
-        grid.After(0, () => grid.Object.Parent!.AddChild(new Label(title, Look.Note) { Anchor = Anchor.TopLeft, Position = new(24, -18) }.Object));
+        grid.After(
+            0, () => grid.Object.Parent!.AddChild(new Label(title, Look.Note) { Anchor = Anchor.TopLeft, Position = new(24, -18) }.Object));
         return grid;
     }
 
-    private static IEnumerable<Widget> Cells(int count) => Enumerable.Range(1, count).Select(i => new Panel(Look.Row) { Children = [new Label($"{i}", Look.Strong)] });
+    private static IEnumerable<Widget> Cells(int count) =>
+        Enumerable.Range(1, count).Select(i => new Panel(Look.Row) { Children = [new Label($"{i}", Look.Strong)] });
 }

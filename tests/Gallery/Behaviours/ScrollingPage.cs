@@ -39,7 +39,8 @@ public sealed class ScrollingPage : GalleryPage
 
     private static ScrollView MakePages()
     {
-        var pages = Enumerable.Range(1, 5).Select(i => (Widget)new Panel(Look.Row) { Size = new(PageWidth, 376), Children = [new Label($"Page {i}", Look.Title)] });
+        var pages = Enumerable.Range(1, 5)
+            .Select(i => (Widget)new Panel(Look.Row) { Size = new(PageWidth, 376), Children = [new Label($"Page {i}", Look.Title)] });
         var view = new ScrollView { Horizontal = true, Vertical = false, Content = new HorizontalLayout { Children = [.. pages] } };
         view.Components.Add(new SnapScroll { ScrollRect = view, ItemCount = 5 });
         return view;
@@ -59,17 +60,27 @@ public sealed class ScrollingPage : GalleryPage
             Height = 170,
             Horizontal = true,
             Vertical = false,
-            Content = new HorizontalLayout { Spacing = 12, Children = [.. Enumerable.Range(1, 12).Select(i => new Button($"{i}", Look.Tile) { Size = new(170, 160) })] },
+            Content = new HorizontalLayout
+            {
+                Spacing = 12,
+                Children = [.. Enumerable.Range(1, 12).Select(i => new Button($"{i}", Look.Tile) { Size = new(170, 160) })],
+            },
         };
         strip.Components.Add(new HorizontalScroll());
-        var texts = Enumerable.Range(1, 8).Select(i => (Widget)new Panel(Look.Row) { Height = 84, Children = [new Label($"Entry {i}", Look.Strong)] });
+        var texts = Enumerable.Range(1, 8)
+            .Select(i => (Widget)new Panel(Look.Row) { Height = 84, Children = [new Label($"Entry {i}", Look.Strong)] });
         return new ScrollView { Content = new VerticalLayout { Spacing = 12, Children = [strip, .. texts] } };
     }
 
     private static ScrollView MakeMap()
     {
-        var places = Enumerable.Range(0, 48).Select(i => new Button($"{(char)('A' + (i / 8))}{(i % 8) + 1}", Look.Tile) { Size = new(160, 130) }).ToList();
-        var view = new ScrollView { Horizontal = true, Content = new GridLayout { CellSize = new(160, 130), Spacing = new(12, 12), Columns = 8, Children = [.. places] } };
+        var places = Enumerable.Range(0, 48)
+            .Select(i => new Button($"{(char)('A' + (i / 8))}{(i % 8) + 1}", Look.Tile) { Size = new(160, 130) }).ToList();
+        var view = new ScrollView
+        {
+            Horizontal = true,
+            Content = new GridLayout { CellSize = new(160, 130), Spacing = new(12, 12), Columns = 8, Children = [.. places] },
+        };
         var animator = new ScrollAnimator { ScrollRect = view, Mask = view };
         view.Components.Add(animator);
         foreach (var place in places)

@@ -15,7 +15,11 @@ public sealed class WidgetsPage : GalleryPage
         [
             new Panel(Look.Window) { Size = new(1800, 1000), Children =
             [
-                new GridLayout { Anchor = Anchor.Fill, Padding = new(24), Columns = 6, CellSize = new(280, 88), Spacing = new(10, 8), Children = [.. Enumerable.Range(0, 50).Select(MakeRow)] },
+                new GridLayout
+                {
+                    Anchor = Anchor.Fill, Padding = new(24), Columns = 6, CellSize = new(280, 88), Spacing = new(10, 8),
+                    Children = [.. Enumerable.Range(0, 50).Select(MakeRow)],
+                },
             ]},
         ],
     };

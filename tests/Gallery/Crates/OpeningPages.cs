@@ -24,7 +24,8 @@ public abstract class OpeningPage(string name, float shotAfter, Func<UserLocalPr
     {
         chestId = App.Chests[crate].UniqueId,
         softCurrency = 436, hardCurrency = 3, energy = 15,
-        cards = App.UserProfileData.PowerUpCards.OrderBy(card => -(int)card.CardRarity % 3).Where((_, i) => i % 3 == 0 || cards > 5).Take(cards).Select((card, i) => (card.UniqueId, i))
+        cards = App.UserProfileData.PowerUpCards.OrderBy(card => -(int)card.CardRarity % 3).Where((_, i) => i % 3 == 0 || cards > 5)
+            .Take(cards).Select((card, i) => (card.UniqueId, i))
             .ToDictionary(card => card.UniqueId, card => new CardAmount { amount = 1 + (card.i % 3) }),
         specialPrizes = special,
     };
@@ -38,5 +39,6 @@ public sealed class SeveralCratesPage() : OpeningPage("opening-several", 1.4f, s
 
 public sealed class PaintCratePage() : OpeningPage("opening-paint", 4.4f, static data => [Fill(3, 4, new()
 {
-    patternDecal = [data.TankPatterns[5].UniqueId], unlimitedEnergy = [App.UnlimitedEnergyPacks[1].UniqueId], ammo = [new() { id = data.Ammo[2].UniqueId, amount = 10 }], tokens = [],
+    patternDecal = [data.TankPatterns[5].UniqueId], unlimitedEnergy = [App.UnlimitedEnergyPacks[1].UniqueId],
+    ammo = [new() { id = data.Ammo[2].UniqueId, amount = 10 }], tokens = [],
 })]);

@@ -30,7 +30,9 @@ public sealed class ThirtyRewardsPage : WindowPage<RewardsWindow>
     protected override void Fill(RewardsWindow window)
     {
         var bundle = BundlesPage.MakeBundle();
-        bundle.powerUpCards = App.UserProfileData.PowerUpCards.Take(13).ToDictionary(card => card.UniqueId, card => new Email.EmailPowerUpAndAmmo { id = card.UniqueId, amount = 2 });
+        bundle.powerUpCards = App.UserProfileData.PowerUpCards.Take(13).ToDictionary(
+            card => card.UniqueId,
+            card => new Email.EmailPowerUpAndAmmo { id = card.UniqueId, amount = 2 });
         window.SetUp(bundle);
     }
 }
@@ -42,7 +44,8 @@ public sealed class RewardShowPage : WindowPage<RewardShowWindow>
 
 public sealed class WonCratesPage : WindowPage<ClanWarClaimRewardPopUp>
 {
-    protected override void Fill(ClanWarClaimRewardPopUp window) => window.Setup(new ChestRewards { softCurrency = 400 }, App.Chests[2], -1);
+    protected override void Fill(ClanWarClaimRewardPopUp window) =>
+        window.Setup(new ChestRewards { softCurrency = 400 }, App.Chests[2], -1);
 }
 
 public sealed class TenDrawsPage : WindowPage<LotteryRewardsPopUp>
@@ -55,9 +58,14 @@ public sealed class TenDrawsPage : WindowPage<LotteryRewardsPopUp>
         Email.EmailPowerUpAndAmmo Four(UniqueId id) => new() { id = id, amount = 4 };
         window.SetUp(
         [
-            new() { softCurrency = 40 }, new() { powerUpCards = { [data.PowerUpCards[1].UniqueId] = Four(data.PowerUpCards[1].UniqueId) }, rarity = 1 }, new() { patterns = [data.TankPatterns[9].UniqueId], rarity = 2 },
-            new() { chests = [App.Chests[2].UniqueId], rarity = 2 }, new() { softCurrency = 80 }, new() { hardCurrency = 10 }, new() { unlimitedEnergies = [App.UnlimitedEnergyPacks[0].UniqueId] },
-            new() { ammos = [Four(data.Ammo[2].UniqueId)] }, new() { softCurrency = 1500 }, new() { decals = [data.TankDecals[3].UniqueId], rarity = 1 },
+            new() { softCurrency = 40 }, new()
+            {
+                powerUpCards = { [data.PowerUpCards[1].UniqueId] = Four(data.PowerUpCards[1].UniqueId) }, rarity = 1,
+            }, new() { patterns = [data.TankPatterns[9].UniqueId], rarity = 2 },
+            new() { chests = [App.Chests[2].UniqueId], rarity = 2 }, new() { softCurrency = 80 }, new() { hardCurrency = 10 },
+            new() { unlimitedEnergies = [App.UnlimitedEnergyPacks[0].UniqueId] },
+            new() { ammos = [Four(data.Ammo[2].UniqueId)] }, new() { softCurrency = 1500 },
+            new() { decals = [data.TankDecals[3].UniqueId], rarity = 1 },
         ], null);
     }
 }

@@ -13,14 +13,18 @@ internal sealed class BoxesPage : GalleryPage
         scene.Add(new Sky());
         var camera = scene.Add(new Camera { Object = { Tag = Camera.MainTag, Position = new(0, 4, -12) } });
         camera.Object.LookAt(new Vector3(0, 1, 0));
-        scene.Add(new MeshRenderer(MakeBox(new(600, 1, 600)), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
+        scene.Add(new MeshRenderer(
+            MakeBox(new(600, 1, 600)), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
         var material = new Material(Shader.Solid) { Color = new(0x6F8347) };
         var box = MakeBox(Vector3.One);
         for (var i = 0; i < 9; i++)
         {
             scene.Add(new MeshRenderer(box, material)
             {
-                Object = { Position = new((i % 3 * 4) - 4, 0.75f, i / 3 * 8), Rotation = Maths.Euler(0, i * 20, 0), LocalScale = new(1.5f) },
+                Object =
+                {
+                    Position = new((i % 3 * 4) - 4, 0.75f, i / 3 * 8), Rotation = Maths.Euler(0, i * 20, 0), LocalScale = new(1.5f),
+                },
             });
         }
     }

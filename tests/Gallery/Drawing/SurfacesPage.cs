@@ -24,14 +24,27 @@ internal sealed class SurfacesPage : GalleryPage
                 Cloak(renderer, i / 2f);
         }
 
-        var shield = new MeshBuilder().Lathe([.. Enumerable.Range(0, 13).Select(i => new Vector2(MathF.Sin(i * MathF.PI / 12), -MathF.Cos(i * MathF.PI / 12)) * 2.2f)], 24).ToMesh("Shield");
+        var shield = new MeshBuilder().Lathe(
+            [.. Enumerable.Range(0, 13).Select(i => new Vector2(MathF.Sin(i * MathF.PI / 12), -MathF.Cos(i * MathF.PI / 12)) * 2.2f)],
+            24).ToMesh("Shield");
         var shell = new Material(Shader.Bubble) { Color = new(0x30D7FF) };
         shell.SetFloat("_AlphaMin", 0.06f);
         scene.Add(new MeshRenderer(shield, shell) { Object = { Position = new(8, 1.2f, 0) } });
-        scene.Add(new MeshRenderer(new MeshBuilder().Box(1.4f, 1.4f, 1.4f).ToMesh("Crate"), new Material(Shader.Solid) { Color = new(0x8A6A42) }) { Object = { Position = new(8, 0.7f, 0) } });
-        scene.Add(new Decal { IsProjected = true, Size = new(4, 5, 4), Material = new Material(Shader.Overlay) { Color = new(0xFFBE55, 0.8f) }, Object = { Position = new(3, 1.5f, 0) } });
+        scene.Add(
+            new MeshRenderer(new MeshBuilder().Box(1.4f, 1.4f, 1.4f).ToMesh("Crate"), new Material(Shader.Solid) { Color = new(0x8A6A42) })
+            {
+                Object = { Position = new(8, 0.7f, 0) },
+            });
+        scene.Add(new Decal
+        {
+            IsProjected = true, Size = new(4, 5, 4), Material = new Material(Shader.Overlay) { Color = new(0xFFBE55, 0.8f) },
+            Object = { Position = new(3, 1.5f, 0) },
+        });
 
-        var tracer = scene.Add(new RibbonRenderer { Width = 0.12f, EndWidth = 0.03f, Color = new(0xFFE0A0), EndColor = new(0xFF8030, 0), Material = new Material(Shader.Glow) });
+        var tracer = scene.Add(new RibbonRenderer
+        {
+            Width = 0.12f, EndWidth = 0.03f, Color = new(0xFFE0A0), EndColor = new(0xFF8030, 0), Material = new Material(Shader.Glow),
+        });
         tracer.SetPoints([new(-10, 3.4f, 2), new(10, 3, 2)]);
         scene.Add(new Orbiter());
     }
@@ -47,7 +60,11 @@ internal sealed class SurfacesPage : GalleryPage
     /// <summary>Leaves a trail behind.</summary>
     private sealed class Orbiter : Component
     {
-        protected override void Build() => Children = [new RibbonRenderer { Width = 0.35f, EndWidth = 0.02f, Color = new(0x30D7FF), EndColor = new(0x30D7FF, 0), Lifetime = 1.1f, Material = new Material(Shader.Glow) }];
+        protected override void Build() => Children = [new RibbonRenderer
+        {
+            Width = 0.35f, EndWidth = 0.02f, Color = new(0x30D7FF), EndColor = new(0x30D7FF, 0), Lifetime = 1.1f,
+            Material = new Material(Shader.Glow),
+        }];
 
         protected override void OnFrame()
         {

@@ -9,7 +9,8 @@ namespace Duskroll.Gallery.Garage;
 
 /// <summary>A photograph before the hangars, for cards and posters. Take it with <c>--shot photos/NAME FILE.png --size 1080x660
 /// --quality 3</c>, and put it into content/pictures/events as a JPEG.</summary>
-internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, float fieldOfView, params (string Tank, float X, float Z, float Yaw)[] tanks) : GalleryPage
+internal abstract class HangarPhotoPage(
+    string name, Vector3 from, Vector3 to, float fieldOfView, params (string Tank, float X, float Z, float Yaw)[] tanks) : GalleryPage
 {
     public override string Name => $"photos/{name}";
 
@@ -28,7 +29,8 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
         {
             var made = TankVisuals.MakeModel(scene.Host.Get<AssetStore>().Load<TankDesign>(tank)).Object;
             if (PatternAt(x) is { } pattern)
-                made.Get<TankVisualCustoms>()!.ApplyPattern(GameData.Current.Patterns.First(known => known.Name == pattern).CreatePatternItem());
+                made.Get<TankVisualCustoms>()!.ApplyPattern(
+                    GameData.Current.Patterns.First(known => known.Name == pattern).CreatePatternItem());
             made.SetPose(new(x, 0, z), Maths.Euler(0, yaw, 0));
             scene.Add(made);
         }
@@ -60,13 +62,15 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
 }
 
 internal sealed class LegionMissionPhoto() : HangarPhotoPage(
-    "legion-mission", new(-1.2f, 1.1f, -12.5f), new(0.1f, 2, 0), 38, ("palisade", 0, 0, 165), ("bramble-mk-ii", -6, 5, 165), ("blackthorn", 6.4f, 5, 165), ("squall", -12.5f, 11, 165), ("hawthorn", 13, 11, 165));
+    "legion-mission", new(-1.2f, 1.1f, -12.5f), new(0.1f, 2, 0), 38, ("palisade", 0, 0, 165), ("bramble-mk-ii", -6, 5, 165),
+    ("blackthorn", 6.4f, 5, 165), ("squall", -12.5f, 11, 165), ("hawthorn", 13, 11, 165));
 
 /// <summary>Taken with <c>--size 1023x600</c>.</summary>
 internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
 /// <summary>The season's, which pay in its coins. Taken with <c>--size 1023x600</c>.</summary>
-internal sealed class SeasonOrdersPhoto() : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 0.9f, 4, 206))
+internal sealed class SeasonOrdersPhoto()
+    : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 0.9f, 4, 206))
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
@@ -91,11 +95,13 @@ internal sealed class LegionWarPhoto() : HangarPhotoPage(
 
 /// <summary>A column that waits. Taken with <c>--size 1458x838</c>.</summary>
 internal sealed class LegionColumnPhoto() : HangarPhotoPage(
-    "legion-column", new(0.2f, 1.9f, -15), new(0.2f, 1, 0), 34, ("blackthorn", -1.6f, 0, 172), ("squall", -7.4f, 6, 172), ("bramble-mk-ii", -13, 12, 172), ("squall", 5.6f, 6.5f, 172), ("bramble-mk-ii", 11.5f, 12, 172));
+    "legion-column", new(0.2f, 1.9f, -15), new(0.2f, 1, 0), 34, ("blackthorn", -1.6f, 0, 172), ("squall", -7.4f, 6, 172),
+    ("bramble-mk-ii", -13, 12, 172), ("squall", 5.6f, 6.5f, 172), ("bramble-mk-ii", 11.5f, 12, 172));
 
 /// <summary>The events' photographs fill the screen: <c>--size 1280x720</c>.</summary>
 internal sealed class ConvoyPhoto() : HangarPhotoPage(
-    "convoy", new(0.6f, 1.8f, -14.2f), new(1.9f, 0.75f, 4), 30, ("bramble-mk-ii", 3.6f, -1.5f, 142), ("hawthorn", -2.2f, 5.4f, 142), ("bulwark", -8.6f, 13, 142), ("squall", -15, 20.6f, 142))
+    "convoy", new(0.6f, 1.8f, -14.2f), new(1.9f, 0.75f, 4), 30, ("bramble-mk-ii", 3.6f, -1.5f, 142), ("hawthorn", -2.2f, 5.4f, 142),
+    ("bulwark", -8.6f, 13, 142), ("squall", -15, 20.6f, 142))
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
@@ -109,15 +115,20 @@ internal sealed class CratesPhoto() : HangarPhotoPage("crates", new(0, 1.1f, -13
     protected override void Furnish(Scene scene, ModelKit kit)
     {
         foreach (var (name, x, z, yaw) in (ReadOnlySpan<(string, float, float, float)>)
-            [("Bronze Crate", -0.8f, -8.4f, 155), ("Silver Crate", 0, -7.8f, 168), ("Platinum Crate", 1.7f, -7.8f, 192), ("Diamond Crate", 2.5f, -8.4f, 205)])
+            [
+                ("Bronze Crate", -0.8f, -8.4f, 155), ("Silver Crate", 0, -7.8f, 168), ("Platinum Crate", 1.7f, -7.8f, 192),
+                ("Diamond Crate", 2.5f, -8.4f, 205),
+            ])
             Put(scene, MakeCrate(kit, name), x, z, yaw, 0.6f);
         Put(scene, MakeCrate(kit, "Gold Crate", 75), 0.85f, -9, 180, 0.75f);
     }
 }
 
-internal sealed class TankSalePhoto() : HangarPhotoPage("tank-sale", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("ironwood", 0.6f, 0.4f, 148));
+internal sealed class TankSalePhoto()
+    : HangarPhotoPage("tank-sale", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("ironwood", 0.6f, 0.4f, 148));
 
-internal sealed class WorkshopPhoto() : HangarPhotoPage("workshop", new(1.6f, 1.8f, -6.5f), new(0.6f, 1.9f, 0), 34, ("ironwood", -0.2f, 0, 120));
+internal sealed class WorkshopPhoto()
+    : HangarPhotoPage("workshop", new(1.6f, 1.8f, -6.5f), new(0.6f, 1.9f, 0), 34, ("ironwood", -0.2f, 0, 120));
 
 internal sealed class PursePhoto() : HangarPhotoPage("purse", new(0, 0.9f, -13.2f), new(-0.6f, 0.5f, -9), 36)
 {
@@ -144,11 +155,14 @@ internal sealed class ShellsPhoto() : HangarPhotoPage("shells", new(0, 0.9f, -13
     protected override void Furnish(Scene scene, ModelKit kit)
     {
         for (var i = 0; i < 7; i++)
-            Put(scene, kit.MakeSupply(i % 3 == 1 ? Supply.Shells : Supply.Shell), (i * 0.42f) - 0.6f, -8.4f + (i % 2 * 0.6f), 160 + (i * 9), 0.75f);
+            Put(
+                scene, kit.MakeSupply(i % 3 == 1 ? Supply.Shells : Supply.Shell), (i * 0.42f) - 0.6f, -8.4f + (i % 2 * 0.6f), 160 + (i * 9),
+                0.75f);
     }
 }
 
-internal sealed class LevelGiftsPhoto() : HangarPhotoPage("level-gifts", new(0.3f, 1.2f, -11.6f), new(-0.4f, 1.1f, 0), 36, ("bramble-mk-ii", 1.4f, 0, 205), ("whirl", 6.2f, 6, 205))
+internal sealed class LevelGiftsPhoto() : HangarPhotoPage(
+    "level-gifts", new(0.3f, 1.2f, -11.6f), new(-0.4f, 1.1f, 0), 36, ("bramble-mk-ii", 1.4f, 0, 205), ("whirl", 6.2f, 6, 205))
 {
     protected override void Furnish(Scene scene, ModelKit kit) => Put(scene, MakeCrate(kit, "Platinum Crate"), 3, -5, 205, 0.7f);
 }
@@ -185,13 +199,15 @@ internal sealed class ChristmasPackPhoto() : HangarPhotoPage("christmas-pack", n
     protected override void Furnish(Scene scene, ModelKit kit)
     {
         var tank = TankVisuals.MakeModel(scene.Host.Get<AssetStore>().Load<TankDesign>("palisade"));
-        tank.Object.Get<TankVisualCustoms>()!.ApplyPattern(GameData.Current.Patterns.First(static pattern => pattern.Name == "Frost").CreatePatternItem());
+        tank.Object.Get<TankVisualCustoms>()!.ApplyPattern(
+            GameData.Current.Patterns.First(static pattern => pattern.Name == "Frost").CreatePatternItem());
         Put(scene, tank.Object, 2.2f, 0.6f, 212);
         tank.Object.Add(new FestivalPhoto.Lighter(tank));
     }
 }
 
-internal sealed class ExtraCardPhoto() : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
+internal sealed class ExtraCardPhoto()
+    : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
 
 /// <summary>Freshly painted.</summary>
 internal sealed class PaintPhoto() : HangarPhotoPage("paint", new(0.3f, 1.5f, -12.6f), new(-0.2f, 1.1f, 0), 36)

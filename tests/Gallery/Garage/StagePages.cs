@@ -35,7 +35,8 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
 /// <summary>With a tank in front that the player could buy.</summary>
 public sealed class TankListPage : StagePage<TankListWindow>
 {
-    protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+    protected override void Fill(TankListWindow window) =>
+        window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
 }
 
 /// <summary>Most tanks have a tag.</summary>
@@ -46,21 +47,26 @@ public sealed class TankListInSalePage : StagePage<TankListWindow>
     protected override void Fill(TankListWindow window)
     {
         App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
-        App.ActivityData.tankDiscountActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}", discount = 0.7f };
+        App.ActivityData.tankDiscountActivity = new()
+        {
+            startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}", discount = 0.7f,
+        };
         window.SetUp(GameData.Current.Tanks.First(static tank => tank.Name == "Citadel").CreateItem());
     }
 }
 
 public sealed class CustomsListPage : StagePage<CustomsListWindow>
 {
-    protected override void Fill(CustomsListWindow window) => window.ShowCustom(GameData.Current.Patterns.First(pattern => pattern.Name == "Frost"));
+    protected override void Fill(CustomsListWindow window) =>
+        window.ShowCustom(GameData.Current.Patterns.First(pattern => pattern.Name == "Frost"));
 }
 
 public sealed class InventoryPage : StagePage<InventoryWindow>;
 
 public sealed class TechTreePage : StagePage<TechTreeWindow>
 {
-    protected override void Fill(TechTreeWindow window) => window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.Last(static node => node.Skill != null));
+    protected override void Fill(TechTreeWindow window) =>
+        window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.Last(static node => node.Skill != null));
 }
 
 public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
@@ -71,7 +77,8 @@ public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
 /// <summary>The player's tank beside one that he could buy.</summary>
 public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
 {
-    protected override void Fill(AttributesInfoCompareWindow window) => window.Setup(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+    protected override void Fill(AttributesInfoCompareWindow window) =>
+        window.Setup(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
 }
 
 public sealed class ConvertTechPointsPage : WindowPage<ConvertTechPointsWindow>

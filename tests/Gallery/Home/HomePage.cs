@@ -64,7 +64,8 @@ internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButt
 
     private sealed class Finger : Component
     {
-        protected override void OnStart() => After(0.8f, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
+        protected override void OnStart() =>
+            After(0.8f, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
     }
 }
 

@@ -17,7 +17,8 @@ internal sealed class FordPage : GalleryPage
         var assets = scene.Host.Get<AssetStore>();
         assets.Register(MapDesign.Kind);
         var map = scene.Add(new BattleMap(assets.Load<MapDesign>("harvest-ridge")));
-        scene.Add(new Camera { FieldOfView = 50, Order = 1, Object = { Tag = Camera.MainTag, Position = new(18, 5, 22) } }).Object.LookAt(new(8, 0.5f, 33));
+        scene.Add(new Camera { FieldOfView = 50, Order = 1, Object = { Tag = Camera.MainTag, Position = new(18, 5, 22) } }).Object
+            .LookAt(new(8, 0.5f, 33));
         TankDummy.Place(scene, "thistle", new(8, 0, 33), 0);
         foreach (var ford in map.GetAllBelow<ParticleEffect>().Where(effect => effect.Name == "Ford"))
         {

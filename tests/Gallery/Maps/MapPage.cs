@@ -53,7 +53,10 @@ internal abstract class MapPage(string map) : GalleryPage
 
     private sealed class Flight : Component
     {
-        private readonly Camera _camera = new() { FieldOfView = 55, Viewport = new(0, 0.5f, 0.5f, 0.5f), Object = { Tag = Camera.MainTag } };
+        private readonly Camera _camera = new()
+        {
+            FieldOfView = 55, Viewport = new(0, 0.5f, 0.5f, 0.5f), Object = { Tag = Camera.MainTag },
+        };
 
         protected override void Build() => Children = [_camera];
 

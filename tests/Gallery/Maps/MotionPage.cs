@@ -11,7 +11,8 @@ internal sealed class MotionPage : GalleryPage
 {
     private static readonly (Vector3 Place, Vector3 Look)[] _stops =
     [
-        (new(-6, 3, -44), new(4, 0, -20)), (new(-2, 2.4f, -22), new(3, 0, 2)), (new(-12, 5, 4), new(-20, 8, 17)), (new(-36, 11, 2), new(-22, 9, 17)),
+        (new(-6, 3, -44), new(4, 0, -20)), (new(-2, 2.4f, -22), new(3, 0, 2)), (new(-12, 5, 4), new(-20, 8, 17)),
+        (new(-36, 11, 2), new(-22, 9, 17)),
     ];
 
     public override string Name => "maps/motion";

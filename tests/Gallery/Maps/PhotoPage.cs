@@ -51,7 +51,12 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
     {
         var ring = new MeshBuilder { Bevel = 0 };
         ring.At(place with { Y = 0.04f }, new(-90, 0, 0)).Paint(color)
-            .Lathe([new(radius - 0.35f, 0), new(radius, 0), new(radius, 0.55f), new(radius - 0.05f, 0.55f), new(radius - 0.05f, 0.1f), new(radius - 0.35f, 0.1f)], 64);
+            .Lathe(
+                [
+                    new(radius - 0.35f, 0), new(radius, 0), new(radius, 0.55f), new(radius - 0.05f, 0.55f), new(radius - 0.05f, 0.1f),
+                    new(radius - 0.35f, 0.1f),
+                ],
+                64);
         var glow = new Material(Shader.Solid, "Ring") { Color = color };
         glow.SetFloat("_RimIntensity", 0);
         scene.Add(new MeshRenderer(ring.ToMesh("Ring"), glow) { CastsShadow = false });
@@ -162,7 +167,9 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         {
             for (var i = 0; i < 3; i++)
             {
-                Fire(TankDummy.Place(scene, "blackthorn", new(14.5f - (i * 4.4f), 0, -9.5f + (i * 1.2f)), 10 - (i * 6)), 0.04f + (0.12f * i));
+                Fire(
+                    TankDummy.Place(scene, "blackthorn", new(14.5f - (i * 4.4f), 0, -9.5f + (i * 1.2f)), 10 - (i * 6)),
+                    0.04f + (0.12f * i));
                 TankDummy.Place(scene, "palisade", new(12.5f - (i * 5.2f), 0, 6.5f + (i * 1.5f)), 190 - (i * 8));
             }
         }

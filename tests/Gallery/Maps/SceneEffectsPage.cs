@@ -38,7 +38,10 @@ internal sealed class SceneEffectsPage : GalleryPage
         var solid = new Material(Shader.Solid, "Cloth");
         scene.Add(new MeshRenderer(new MeshBuilder().Box(0.12f, 8, 0.12f).ToMesh("Pole"), solid) { Object = { Position = new(-9, 4, 0) } });
         var frames = Enumerable.Range(0, Moments).Select(MakeCloth).ToArray();
-        scene.Add(new MeshRenderer(frames[0], solid) { Components = { new MeshAnimation(frames) { FramesPerSecond = 9 } }, Object = { Position = new(-9, 5.6f, 0) } });
+        scene.Add(new MeshRenderer(frames[0], solid)
+        {
+            Components = { new MeshAnimation(frames) { FramesPerSecond = 9 } }, Object = { Position = new(-9, 5.6f, 0) },
+        });
     }
 
     /// <summary>The cloth at one moment of its wave; both sides are seen.</summary>
@@ -52,7 +55,9 @@ internal sealed class SceneEffectsPage : GalleryPage
             {
                 var (part, phase) = ((float)i / Columns, MathF.Tau * ((i * 1.4f / Columns) - ((float)moment / Moments)));
                 for (var row = 0; row < 2; row++)
-                    corners[i, row] = cloth.AddVertex(new(part * 3.4f, row * 2.2f, part * 0.4f * MathF.Sin(phase)), Vector3.Normalize(new(-0.7f * part * MathF.Cos(phase), 0, 1)) * side);
+                    corners[i, row] = cloth.AddVertex(
+                        new(part * 3.4f, row * 2.2f, part * 0.4f * MathF.Sin(phase)),
+                        Vector3.Normalize(new(-0.7f * part * MathF.Cos(phase), 0, 1)) * side);
             }
             for (var i = 0; i < Columns; i++)
             {
@@ -66,10 +71,13 @@ internal sealed class SceneEffectsPage : GalleryPage
     private static void AddCrane(Scene scene)
     {
         var steel = new Material(Shader.Solid, "Steel") { Color = new(0xA5713A) };
-        scene.Add(new MeshRenderer(new MeshBuilder().Box(16, 0.4f, 0.4f).ToMesh("Rail"), steel) { Object = { Position = new(3, 8.6f, 2) } });
-        var trolley = scene.Add(new MeshRenderer(new MeshBuilder().Box(1.2f, 0.5f, 0.9f).ToMesh("Trolley"), steel) { Object = { Position = new(-3, 8.2f, 2) } });
+        scene.Add(
+            new MeshRenderer(new MeshBuilder().Box(16, 0.4f, 0.4f).ToMesh("Rail"), steel) { Object = { Position = new(3, 8.6f, 2) } });
+        var trolley = scene.Add(new MeshRenderer(
+            new MeshBuilder().Box(1.2f, 0.5f, 0.9f).ToMesh("Trolley"), steel) { Object = { Position = new(-3, 8.2f, 2) } });
         var hook = new SceneObject("Hook") { LocalPosition = new(0, -1, 0) };
-        hook.Add(new MeshRenderer(new MeshBuilder().At(0, 3.4f, 0).Box(0.1f, 6.8f, 0.1f).At(0, 0, 0).Box(0.5f, 0.3f, 0.3f).ToMesh("Rod"), steel));
+        hook.Add(new MeshRenderer(
+            new MeshBuilder().At(0, 3.4f, 0).Box(0.1f, 6.8f, 0.1f).At(0, 0, 0).Box(0.5f, 0.3f, 0.3f).ToMesh("Rod"), steel));
         trolley.Object.AddChild(hook);
         var crate = scene.Host.Get<ModelKit>().MakeCrate(GameData.Current.Chests.First().Design);
         crate.LocalPosition = new(0, -1.4f, 0);

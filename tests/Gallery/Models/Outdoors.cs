@@ -13,7 +13,9 @@ internal static class Outdoors
         scene.Add(new Sky());
         var camera = scene.Add(new Camera { FieldOfView = fieldOfView, Object = { Tag = Camera.MainTag, Position = eye } });
         camera.Object.LookAt(target);
-        var ground = scene.Add(new MeshRenderer(new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"), new Material(Shader.Solid) { Color = new(0x6A6A45) }));
+        var ground = scene.Add(new MeshRenderer(
+            new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"),
+            new Material(Shader.Solid) { Color = new(0x6A6A45) }));
         ground.Object.Position = new(0, -0.5f, 0);
         ground.Object.Add(new BoxCollider { Size = new(600, 1, 600) });
     }

@@ -20,12 +20,15 @@ internal sealed class TankStatesPage : GalleryPage
         {
             var tank = scene.Add(scene.Host.Get<ModelKit>().MakeTank(design));
             tank.Object.SetPose(new(side * 6.5f, 0, 0), Maths.Euler(0, side * 78, 0));
-            tank.BodyMaterial.SetTexture("_PatternMap", Paint((x, y) => new(0x3B4630, MathF.Sin((x * 9) + (3 * MathF.Sin(y * 6))) > 0.2f ? 1 : 0)));
+            tank.BodyMaterial.SetTexture(
+                "_PatternMap", Paint((x, y) => new(0x3B4630, MathF.Sin((x * 9) + (3 * MathF.Sin(y * 6))) > 0.2f ? 1 : 0)));
             tank.BodyMaterial.SetFloat("_PatternLerp", 0.8f);
             // An F in a ring: no mirroring goes unseen.
             tank.BodyMaterial.SetTexture("_DecalMap", Paint((x, y) => new(0xEAE2C8,
-                MathF.Abs(new Vector2(x - 0.5f, y - 0.5f).Length() - 0.42f) < 0.035f || (x is > 0.36f and < 0.45f && y is > 0.26f and < 0.74f)
-                || (x is > 0.36f and < 0.66f && y is > 0.26f and < 0.35f) || (x is > 0.36f and < 0.58f && y is > 0.46f and < 0.54f) ? 1 : 0)));
+                MathF.Abs(new Vector2(x - 0.5f, y - 0.5f).Length() - 0.42f) < 0.035f
+                    || (x is > 0.36f and < 0.45f && y is > 0.26f and < 0.74f)
+                || (x is > 0.36f and < 0.66f && y is > 0.26f and < 0.35f)
+                    || (x is > 0.36f and < 0.58f && y is > 0.46f and < 0.54f) ? 1 : 0)));
         }
         var last = scene.Add(scene.Host.Get<ModelKit>().MakeTank(design));
         last.Object.Position = new(0, 0, -4);
@@ -58,7 +61,8 @@ internal sealed class TankStatesPage : GalleryPage
         for (var i = 0; i < 256 * 256; i++)
         {
             var c = color(i % 256 / 256f, i / 256 / 256f);
-            (pixels[4 * i], pixels[(4 * i) + 1], pixels[(4 * i) + 2], pixels[(4 * i) + 3]) = ((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
+            (pixels[4 * i], pixels[(4 * i) + 1], pixels[(4 * i) + 2], pixels[(4 * i) + 3]) =
+                ((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
         }
         return new Texture(256, 256, pixels);
     }

@@ -16,7 +16,8 @@ internal sealed class TanksPage : GalleryPage
         foreach (var design in Designs.All(scene.Host).OrderBy(d => d.BoxSize.X * d.BoxSize.Y * d.BoxSize.Z))
         {
             var tank = scene.Add(scene.Host.Get<ModelKit>().MakeTank(design));
-            tank.Object.SetPose(new(((number % Columns) - ((Columns - 1) / 2f)) * 8, 0, 20 - (number / Columns * 11)), Maths.Euler(0, -40, 0));
+            tank.Object.SetPose(
+                new(((number % Columns) - ((Columns - 1) / 2f)) * 8, 0, 20 - (number / Columns * 11)), Maths.Euler(0, -40, 0));
             number++;
         }
     }
@@ -31,7 +32,8 @@ internal sealed class TankBuildsPage : GalleryPage
     {
         Outdoors.Make(scene, new(0, 15, 38), new(0, 0, 1), 36);
         var (column, kit) = (0, scene.Host.Get<ModelKit>());
-        foreach (var design in Designs.All(scene.Host).Where(d => d.Name is "Gnat" or "Thistle" or "Briar" or "Ironwood" or "Massif").OrderBy(d => d.Hull.Length))
+        foreach (var design in Designs.All(scene.Host).Where(d => d.Name is "Gnat" or "Thistle" or "Briar" or "Ironwood" or "Massif")
+            .OrderBy(d => d.Hull.Length))
         {
             for (var row = 0; row < 3; row++)
             {

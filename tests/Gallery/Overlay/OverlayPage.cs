@@ -12,7 +12,11 @@ internal abstract class OverlayPage : GalleryPage
         Children =
         [
             new Panel(Ground) { Anchor = Anchor.Fill, StopsPointer = false },
-            new GridLayout { Anchor = Anchor.Fill, Margins = new(40, 30), CellSize = Cell, Spacing = new(20, 16), Columns = (int)(1840 / (Cell.X + 20)), Children = [.. Parts()] },
+            new GridLayout
+            {
+                Anchor = Anchor.Fill, Margins = new(40, 30), CellSize = Cell, Spacing = new(20, 16), Columns = (int)(1840 / (Cell.X + 20)),
+                Children = [.. Parts()],
+            },
         ],
     });
 

@@ -82,10 +82,18 @@ internal sealed class SightsPage : OverlayPage
     protected override IEnumerable<Widget> Parts()
     {
         foreach (var bonus in new[] { -0.35f, 0, 0.15f, 0.35f })
-            yield return Show($"damage {bonus:+0%;-0%;0}", new Reticle(Reticle.Shape.Aim) { Color = SightAim.InterpolateSightColor(bonus, true) });
-        yield return Show("loading", new Reticle(Reticle.Shape.Aim) { Color = SightAim.InterpolateSightColor(0, false) }, new RingGauge(47, 6) { Value = 0.4f, Color = Look.AmberDark });
+            yield return Show(
+                $"damage {bonus:+0%;-0%;0}",
+                new Reticle(Reticle.Shape.Aim) { Color = SightAim.InterpolateSightColor(bonus, true) });
+        yield return Show(
+            "loading",
+            new Reticle(Reticle.Shape.Aim) { Color = SightAim.InterpolateSightColor(0, false) },
+            new RingGauge(47, 6) { Value = 0.4f, Color = Look.AmberDark });
         yield return Show("a friend", new Reticle(Reticle.Shape.Friend) { Color = Look.Ally });
-        foreach (var (name, team, energy) in new[] { ("friend", GameTeam.A, 900), ("enemy", GameTeam.B, 400), ("nobody's", GameTeam.None, 1000) })
+        foreach (var (name, team, energy) in new[]
+        {
+            ("friend", GameTeam.A, 900), ("enemy", GameTeam.B, 400), ("nobody's", GameTeam.None, 1000),
+        })
             yield return Show(name, Bar(team, energy, false));
         yield return Show("to take revenge on", Bar(GameTeam.B, 700, true));
     }
@@ -131,7 +139,9 @@ internal sealed class ConnectionPage : OverlayPage
 
     protected override IEnumerable<Widget> Parts()
     {
-        yield return Show("lost for good", Popup(new ClientState { Status = ClientState.StatusType.Disconnected, Error = new(ClientError.ErrorType.Error, 3) }));
+        yield return Show(
+            "lost for good",
+            Popup(new ClientState { Status = ClientState.StatusType.Disconnected, Error = new(ClientError.ErrorType.Error, 3) }));
         yield return Show("lost", Popup(Lost(ClientState.StatusType.Disconnected)));
         yield return Show("coming back", Popup(Lost(ClientState.StatusType.Reconnecting)));
 
@@ -161,21 +171,30 @@ internal class ReportPage : GalleryPage
 
     protected static EndGameReward MakeReward(int slot) => new()
     {
-        SoftCurrency = 240, SoftCurrencyPremium = 360, SoftPacks = 72, SoftPacksPremium = 108, HardPacks = 1, GasPacks = 1, LocalTechPoints = 16, LocalTechPointsPremium = 24,
-        GlobalTechPoints = 2, GlobalTechPointsPremium = 3, Prize = new(GameData.Current.Chests.First(static chest => ((DataRecord)chest).Name == "Gold Crate"), slot),
+        SoftCurrency = 240, SoftCurrencyPremium = 360, SoftPacks = 72, SoftPacksPremium = 108, HardPacks = 1, GasPacks = 1,
+        LocalTechPoints = 16, LocalTechPointsPremium = 24,
+        GlobalTechPoints = 2, GlobalTechPointsPremium = 3,
+        Prize = new(GameData.Current.Chests.First(static chest => ((DataRecord)chest).Name == "Gold Crate"), slot),
     };
 
     public override void Make(Scene scene)
     {
         Veteran.SignIn();
         var report = new BattleResultsWindow { Active = false };
-        var stats = new BattleStats { Kills = 4, Deaths = 1, Score = 115, Combos = 2, OneShotKills = 1, RevengeKills = 1, DamageInflicted = 3180, DistanceDriven = 1840 };
+        var stats = new BattleStats
+        {
+            Kills = 4, Deaths = 1, Score = 115, Combos = 2, OneShotKills = 1, RevengeKills = 1, DamageInflicted = 3180,
+            DistanceDriven = 1840,
+        };
         for (var i = 0; i < 14; i++)
             stats.AddShot(AmmoData.StandardAmmoId);
         for (var i = 0; i < 10; i++)
             stats.AddHit(AmmoData.StandardAmmoId, 30);
         report.Init(stats);
-        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => ((DataRecord)map).Name == "Harvest Ridge").BlurredThumbnail });
+        scene.Add(new MapInfo
+        {
+            BlurredImage = GameData.Current.Maps.First(static map => ((DataRecord)map).Name == "Harvest Ridge").BlurredThumbnail,
+        });
         report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(MakeReward(slot: 0));
         PiggyBankManager.Instance!.Adopt(new());
@@ -199,7 +218,11 @@ internal sealed class DefeatPage : ReportPage
     protected override void Happen(BattleResultsWindow report)
     {
         report.SetOutcome(85, 120, isTeams: true, "Team Battle", "Harvest Ridge");
-        report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, SoftPacks = 48, SoftPacksPremium = 72, GasPacks = 5, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2 });
+        report.SetReward(new EndGameReward
+        {
+            SoftCurrency = 120, SoftCurrencyPremium = 180, SoftPacks = 48, SoftPacksPremium = 72, GasPacks = 5, LocalTechPoints = 8,
+            LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2,
+        });
         App.CanShowPack = true;
     }
 }
@@ -214,7 +237,8 @@ internal sealed class WarReportPage : ReportPage
         App.UserProfile!.PlayerClan = new() { Clan = new() { name = "Night Column" } };
         App.ClanWar = new()
         {
-            valid = true, endDate = App.ServerTime.AddDays(2), clanName = "Night Column", clanBadgeBg = App.ClanBadgeBackgrounds[0].UniqueId, clanBadgePattern = App.ClanBadgePatterns[0].UniqueId,
+            valid = true, endDate = App.ServerTime.AddDays(2), clanName = "Night Column",
+            clanBadgeBg = App.ClanBadgeBackgrounds[0].UniqueId, clanBadgePattern = App.ClanBadgePatterns[0].UniqueId,
         };
     }
 }
@@ -240,7 +264,11 @@ internal class OtherGamePage : ReportPage
 
     protected override void Happen(BattleResultsWindow report)
     {
-        report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2 });
+        report.SetReward(new EndGameReward
+        {
+            SoftCurrency = 120, SoftCurrencyPremium = 180, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1,
+            GlobalTechPointsPremium = 2,
+        });
         Recommend(report);
     }
 

@@ -49,7 +49,8 @@ internal sealed class ReportAbusePage : WindowPage<ReportAbuseWindow>
 {
     protected override void Fill(ReportAbuseWindow window) => window.Setup(new()
     {
-        MessageId = UniqueId.Generate(), Timestamp = App.ServerTime, PlayerName = "Rustbucket", Message = "Uninstall. My hamster drives better than you.",
+        MessageId = UniqueId.Generate(), Timestamp = App.ServerTime, PlayerName = "Rustbucket",
+        Message = "Uninstall. My hamster drives better than you.",
         RequestorPublicID = UniqueId.Generate(), RankID = App.Ranks[7].UniqueId,
     });
 }
@@ -57,7 +58,10 @@ internal sealed class ReportAbusePage : WindowPage<ReportAbuseWindow>
 /// <summary>What people of a legion say to one another.</summary>
 internal static class Talk
 {
-    private static readonly (string Name, int Level)[] _members = [("Ines88", 1), ("Dusk Fox", 4), ("Tofte the Tall", 5), ("Marek", 4), ("Kofi", 1)];
+    private static readonly (string Name, int Level)[] _members =
+    [
+        ("Ines88", 1), ("Dusk Fox", 4), ("Tofte the Tall", 5), ("Marek", 4), ("Kofi", 1),
+    ];
 
     public static void JoinClan()
     {
@@ -68,7 +72,11 @@ internal static class Talk
             Clan = new()
             {
                 name = "Night Column", publicId = profile.ClanId, ownerPublicID = IdOf("Tofte the Tall"), ownerName = "Tofte the Tall",
-                members = [.. _members.Select(static member => new Duskroll.Players.PlayerClanData.PlayerClan.Member { name = member.Name, publicId = IdOf(member.Name), level = member.Level }),
+                members = [.. _members.Select(
+                    static member => new Duskroll.Players.PlayerClanData.PlayerClan.Member
+                    {
+                        name = member.Name, publicId = IdOf(member.Name), level = member.Level,
+                    }),
                     new() { name = profile.Nickname, publicId = profile.PublicId, level = 4 }],
             },
         };
@@ -95,18 +103,25 @@ internal static class Talk
     {
         var language = LocalizationManager.CurrentLanguage is { Length: > 0 } chosen ? chosen : LocalizationData.DefaultBaseLanguage;
         var lines = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", $"{language}.json")))![subject]!;
-        return ((string)lines[line]!).Replace("{map}", GameData.Current.Maps[line % GameData.Current.Maps.Count].Name).Replace("{tank}", GameData.Current.Tanks[0].Title);
+        return ((string)lines[line]!).Replace("{map}", GameData.Current.Maps[line % GameData.Current.Maps.Count].Name)
+            .Replace("{tank}", GameData.Current.Tanks[0].Title);
     }
 
-    private static UniqueId IdOf(string name) => App.UserProfile is { } profile && name == profile.Nickname ? profile.PublicId : UniqueId.GenerateName(UniqueId.NamespaceOID, name);
+    private static UniqueId IdOf(string name) =>
+        App.UserProfile is { } profile && name == profile.Nickname ? profile.PublicId : UniqueId.GenerateName(UniqueId.NamespaceOID, name);
 
-    private static ChatMessage Say(int minutesAgo, string name, string text, ChatMessageType type = ChatMessageType.Normal, string? about = null) => new("", new()
+    private static ChatMessage Say(int minutesAgo, string name, string text, ChatMessageType type =
+        ChatMessageType.Normal, string? about = null) => new("", new()
     {
-        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text, requestor = Describe(name), player = about == null ? null : Describe(about),
+        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text,
+        requestor = Describe(name), player = about == null ? null : Describe(about),
     });
 
     private static UserInfo Describe(string name) => new()
     {
-        publicID = IdOf(name), name = name, metadata = new() { rankId = App.Ranks[name.Length].UniqueId, countryFlagId = App.Flags[name.Length * 7 % App.Flags.Count].UniqueId },
+        publicID = IdOf(name), name = name, metadata = new()
+        {
+            rankId = App.Ranks[name.Length].UniqueId, countryFlagId = App.Flags[name.Length * 7 % App.Flags.Count].UniqueId,
+        },
     };
 }

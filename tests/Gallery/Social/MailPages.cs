@@ -21,7 +21,14 @@ internal class MailboxPage : WindowPage
 
     protected virtual Email.UserEmail[] Letters =>
     [
-        Make("waited", 0, 1, new() { chests = [App.Chests.First(static chest => chest.Name == "Silver Crate").UniqueId], hardCurrency = 10, powerUpCards = { [App.UserProfileData.PowerUpCards[0].UniqueId] = new() { id = App.UserProfileData.PowerUpCards[0].UniqueId, amount = 2 } } }),
+        Make("waited", 0, 1, new()
+        {
+            chests = [App.Chests.First(static chest => chest.Name == "Silver Crate").UniqueId], hardCurrency = 10,
+            powerUpCards =
+            {
+                [App.UserProfileData.PowerUpCards[0].UniqueId] = new() { id = App.UserProfileData.PowerUpCards[0].UniqueId, amount = 2 },
+            },
+        }),
         Make("old-harbour", 0, 0),
         Make("code", 1, 0),
         Make("restored", 3, 3, new() { hardCurrency = 5 }),
@@ -38,7 +45,8 @@ internal class MailboxPage : WindowPage
 
     private static Email.UserEmail Make(string name, int daysAgo, int status, Email.Annex? gift = null) => new()
     {
-        emailId = UniqueId.Generate(), title = new LocalizationKey($"letters.{name}").GetLocalized(), startTime = App.ServerTime.AddDays(-daysAgo), status = status, annex = gift,
+        emailId = UniqueId.Generate(), title = new LocalizationKey($"letters.{name}").GetLocalized(),
+        startTime = App.ServerTime.AddDays(-daysAgo), status = status, annex = gift,
         body = new LocalizationKey($"letters.{name}-body").GetLocalized("42", "18:05"),
     };
 }

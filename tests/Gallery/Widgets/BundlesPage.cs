@@ -21,9 +21,12 @@ public sealed class BundlesPage : WidgetsPage
         var data = App.UserProfileData;
         return new()
         {
-            hardCurrency = 25, softCurrency = 12_500, energy = 3, techTreePoints = 40, localTechTreePoints = 15, vipDays = 3, vipPoints = 20, luckyTicket = 2, militaryToken = 5, score = 300,
+            hardCurrency = 25, softCurrency = 12_500, energy = 3, techTreePoints = 40, localTechTreePoints = 15,
+            vipDays = 3, vipPoints = 20, luckyTicket = 2, militaryToken = 5, score = 300,
             ammos = [new() { id = data.Ammo[2].UniqueId, amount = 20 }],
-            powerUpCards = data.PowerUpCards.Take(2).ToDictionary(card => card.UniqueId, card => new Email.EmailPowerUpAndAmmo { id = card.UniqueId, amount = 4 }),
+            powerUpCards = data.PowerUpCards.Take(2).ToDictionary(
+                card => card.UniqueId,
+                card => new Email.EmailPowerUpAndAmmo { id = card.UniqueId, amount = 4 }),
             patterns = [data.TankPatterns[1].UniqueId],
             decals = [data.TankDecals[1].UniqueId],
             unlimitedEnergies = [App.UnlimitedEnergyPacks[1].UniqueId],

@@ -18,7 +18,11 @@ public sealed class ControlsPage : GalleryPage
                 new GridLayout
                 {
                     Anchor = Anchor.Fill, Margins = new(90, 80), CellSize = new(400, 96), Spacing = new(32, 20), Columns = 4,
-                    Children = [.. new[] { "At rest", "Hovered", "Held", "Disabled" }.Select(text => new Label(text, Look.Caption)), .. Rows()],
+                    Children =
+                    [
+                        .. new[] { "At rest", "Hovered", "Held", "Disabled" }.Select(text => new Label(text, Look.Caption)),
+                        .. Rows(),
+                    ],
                 },
             ],
         });

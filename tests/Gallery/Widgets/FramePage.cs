@@ -22,9 +22,15 @@ public sealed class FramePage : WindowPage
                 "Part upgrade",
                 new Label("Turret level 5 → 6 raises the reload speed by 4%.", Look.Note),
                 new InfoRow("Reload time", "", new Label("3.4 s", Look.Note), new Label("3.3 s", Look.Value with { Color = Look.Good })),
-                new InfoRow("Build time", "", new Label("2h 30m", Look.Note), new Label("VIP 1h 15m", Look.Value with { Color = Look.Gold })))
+                new InfoRow(
+                    "Build time", "", new Label("2h 30m", Look.Note), new Label("VIP 1h 15m", Look.Value with { Color = Look.Gold })))
             {
-                Actions = [new Button("Cancel"), Show(new("", Look.Premium), b => b.ShowPrice(Store.Currency.Hard, 40)), Show(new("", Look.Main), b => b.ShowPrice(Store.Currency.Soft, 12500))],
+                Actions =
+                [
+                    new Button("Cancel"),
+                    Show(new("", Look.Premium), b => b.ShowPrice(Store.Currency.Hard, 40)),
+                    Show(new("", Look.Main), b => b.ShowPrice(Store.Currency.Soft, 12500)),
+                ],
             },
         ];
 

@@ -21,9 +21,16 @@ public sealed class ListsPage : GalleryPage
                 new ScrollView
                 {
                     Anchor = Anchor.BottomLeft, Position = new(90, 90), Size = new(1160, 220), Horizontal = true, Vertical = false,
-                    Content = new HorizontalLayout { Spacing = 14, Children = [.. Enumerable.Range(1, 12).Select(i => new Button($"Tank {i}", Look.Tile) { Size = new(220, 200) })] },
+                    Content = new HorizontalLayout
+                    {
+                        Spacing = 14,
+                        Children = [.. Enumerable.Range(1, 12).Select(i => new Button($"Tank {i}", Look.Tile) { Size = new(220, 200) })],
+                    },
                 },
-                new VerticalLayout { Anchor = Anchor.TopRight, Position = new(-90, -90), Width = 480, Spacing = 24, Children = [.. Fills()] },
+                new VerticalLayout
+                {
+                    Anchor = Anchor.TopRight, Position = new(-90, -90), Width = 480, Spacing = 24, Children = [.. Fills()],
+                },
             ],
         });
     }
@@ -78,7 +85,9 @@ public sealed class ListsPage : GalleryPage
         {
             var row = list.Take(() => new Label());
             row.Align = Anchor.TopLeft;
-            row.Text = index % 3 == 0 ? $"<color=#30D7FF>Mara:</color> message {index}, which is long enough for two lines of text" : $"<color=#FF5D00>Vex:</color> message {index}";
+            row.Text = index % 3 == 0
+                ? $"<color=#30D7FF>Mara:</color> message {index}, which is long enough for two lines of text"
+                : $"<color=#FF5D00>Vex:</color> message {index}";
             return row;
         }
     }

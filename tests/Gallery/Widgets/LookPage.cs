@@ -37,6 +37,9 @@ public sealed class LookPage : GalleryPage
 
     private static Panel Sample(string name, PanelStyle style, Color text) => new(style)
     {
-        Children = [new Label(name, new TextStyle(22, 600, text) { Align = TextAlign.Centre, Outline = 2 }) { Anchor = Anchor.Fill, Margins = new(8) }],
+        Children = [new Label(name, new TextStyle(22, 600, text) { Align = TextAlign.Centre, Outline = 2 })
+        {
+            Anchor = Anchor.Fill, Margins = new(8),
+        }],
     };
 }

@@ -13,8 +13,12 @@ public sealed class ModelsPage : WidgetsPage
 
     protected override IEnumerable<Widget> Make()
     {
-        yield return Plate(new(40, -40), new(1000, 640), "ModelView: turn it", Show("massif", new() { Size = new(940, 520), CanTurn = true, Spin = 4 }));
-        yield return Plate(new(1080, -40), new(800, 640), "ModelView, sticking out", Show("gnat", new() { Size = new(740, 240) }), Show("nightfall", new() { Size = new(740, 240), Fill = 1.2f, Yaw = 90, Pitch = 4 }));
+        yield return Plate(
+            new(40, -40), new(1000, 640), "ModelView: turn it", Show("massif", new() { Size = new(940, 520), CanTurn = true, Spin = 4 }));
+        yield return Plate(
+            new(1080, -40), new(800, 640), "ModelView, sticking out",
+            Show("gnat", new() { Size = new(740, 240) }),
+            Show("nightfall", new() { Size = new(740, 240), Fill = 1.2f, Yaw = 90, Pitch = 4 }));
         yield return new HorizontalLayout
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 16, Align = Anchor.Bottom, Stretch = false,
@@ -25,7 +29,10 @@ public sealed class ModelsPage : WidgetsPage
                 new ChoiceCard("Rampart", "2,000 silver", new("tanks/rampart")) { Badge = { Count = 1 } },
                 new ChoiceCard("Whirl", "450 gold", new("tanks/whirl")) { Ribbon = { Text = "−50%" } },
                 new ChoiceCard("Citadel", "From Captain", new("tanks/citadel")) { IsLocked = true },
-                new Poster(new("maps/harvest-ridge"), "Weekend Convoy", "Double silver") { IsChosen = true, Time = { Until = App.ServerTime.AddHours(28) } },
+                new Poster(new("maps/harvest-ridge"), "Weekend Convoy", "Double silver")
+                {
+                    IsChosen = true, Time = { Until = App.ServerTime.AddHours(28) },
+                },
             ],
         };
     }

@@ -27,8 +27,17 @@ public sealed class OfferPage : WindowPage
                 new OfferFrame(this, "Starter pack", "For a good first week on the battlefield")
                 {
                     Time = { Until = App.ServerTime.AddHours(59) },
-                    Stage = { Children = [tank, new Ribbon("−60 %", isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) }] },
-                    Contents = { Children = [new GainTile(Icons.Get("gold"), "Gold") { Number = { Value = 200 } }, new GainTile(Icons.Get("silver"), "Silver") { Number = { Value = 2000 } }, new GainTile(new("cards/shield"), "Shield") { Number = { Text = "×5" } }, new GainTile(new("patterns/ember"), "Ember paint") { Number = { Text = "7 days" } }] },
+                    Stage =
+                    {
+                        Children = [tank, new Ribbon("−60 %", isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) }],
+                    },
+                    Contents = { Children =
+                    [
+                        new GainTile(Icons.Get("gold"), "Gold") { Number = { Value = 200 } },
+                        new GainTile(Icons.Get("silver"), "Silver") { Number = { Value = 2000 } },
+                        new GainTile(new("cards/shield"), "Shield") { Number = { Text = "×5" } },
+                        new GainTile(new("patterns/ember"), "Ember paint") { Number = { Text = "7 days" } },
+                    ] },
                     Actions = { Children = [price] },
                 },
             ];

@@ -22,7 +22,9 @@ public sealed class PricesPage : WidgetsPage
             new Divider(),
             Line(new Amount(Store.Currency.Soft, 400), new Amount(Store.Currency.Hard, 5), new Amount(Icons.Get("fuel"), "2")));
         yield return Plate(new(40, -640), new(560, 400), "Countdown, TimeChip",
-            Line(new TimeChip { Until = Now.AddDays(2).AddHours(11), Words = "{0} left" }, new TimeChip { Until = Now.AddMinutes(12).AddSeconds(31) }),
+            Line(
+                new TimeChip { Until = Now.AddDays(2).AddHours(11), Words = "{0} left" },
+                new TimeChip { Until = Now.AddMinutes(12).AddSeconds(31) }),
             new Countdown(Look.Heading) { Until = Now.AddHours(6).AddMinutes(12) },
             new Divider("AlertBadge, Ribbon"),
             Line(MakeMarked(new AlertBadge { IsOn = true }), MakeMarked(new AlertBadge { Count = 3 }), MakeMarked(new Ribbon("−30%"))),

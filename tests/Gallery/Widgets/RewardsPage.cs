@@ -15,11 +15,22 @@ public sealed class RewardsPage : WidgetsPage
     protected override IEnumerable<Widget> Make()
     {
         yield return Plate(new(40, -40), new(1180, 470), "RewardTile",
-            Line([.. Enum.GetValues<RewardTile.Stage>().Select(s => new RewardTile(s == RewardTile.Stage.Ready ? _gold : _crate) { State = s })]),
-            Line([.. Enum.GetValues<RewardTile.Stage>().Select(s => new RewardTile(_gold) { State = s, Size = new(104) }), new RewardTile(new(new("patterns/splinter"), "", "Splinter")) { Size = new(220, 180) }]));
+            Line(
+                [.. Enum.GetValues<RewardTile.Stage>()
+                    .Select(s => new RewardTile(s == RewardTile.Stage.Ready ? _gold : _crate) { State = s })]),
+            Line(
+                [
+                    .. Enum.GetValues<RewardTile.Stage>().Select(s => new RewardTile(_gold) { State = s, Size = new(104) }),
+                    new RewardTile(new(new("patterns/splinter"), "", "Splinter")) { Size = new(220, 180) },
+                ]));
         yield return Plate(new(40, -550), new(1180, 490), "GainTile, Counter",
-            Line(new GainTile(Icons.Get("silver"), "240 for the win · 72 found") { Size = new(420, 156), Number = { Value = 312 } }, new GainTile(Icons.Get("tech-points"), "For this tank") { Size = new(300, 156), Number = { Value = 16 } }),
-            Line(new GainTile(Icons.Get("gold"), "Gold") { Number = { Value = 200 } }, new GainTile(Icons.Get("silver"), "Silver") { Number = { Value = 2000 } }, new GainTile(new("patterns/ember"), "Ember paint") { Number = { Text = "7 days" } }));
+            Line(
+                new GainTile(Icons.Get("silver"), "240 for the win · 72 found") { Size = new(420, 156), Number = { Value = 312 } },
+                new GainTile(Icons.Get("tech-points"), "For this tank") { Size = new(300, 156), Number = { Value = 16 } }),
+            Line(
+                new GainTile(Icons.Get("gold"), "Gold") { Number = { Value = 200 } },
+                new GainTile(Icons.Get("silver"), "Silver") { Number = { Value = 2000 } },
+                new GainTile(new("patterns/ember"), "Ember paint") { Number = { Text = "7 days" } }));
         var rank = new ProgressLine("Master Sergeant") { Next = new(new("ranks/08")) };
         rank.Show(2785, 2900, 115);
         var mission = new ProgressLine("Destroy <color=#FFBE55>10</color> enemy tanks") { Next = _gold };

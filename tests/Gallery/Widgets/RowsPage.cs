@@ -20,12 +20,21 @@ public sealed class RowsPage : WidgetsPage
             MakeMission(10, new SmallButton("Collect", Look.Claim)),
             MakeMission(4, new SmallButton("Go")),
             new InfoRow("Thank you for waiting", "Today", new Amount(Store.Currency.Hard, 10)) { IsChosen = true },
-            Line(new CardTile(new("cards/airstrike")) { Count = 3 }, new CardTile(new("cards/shield")) { IsChosen = true }, new CardTile(new("cards/cloak")) { Count = 0 }, new CardTile(), new Fact("Kills", "196"), new Fact("Accuracy", "63.4%")),
+            Line(
+                new CardTile(new("cards/airstrike")) { Count = 3 },
+                new CardTile(new("cards/shield")) { IsChosen = true },
+                new CardTile(new("cards/cloak")) { Count = 0 },
+                new CardTile(), new Fact("Kills", "196"), new Fact("Accuracy", "63.4%")),
             Line(new Stepper("Ask first", "Everybody", "Nobody"), new Stepper("Corporal") { Interactable = false }),
             new EmptyNote("No post today.", "To the events"));
         var table = new Table<int>(_columns, static (row, place) =>
         {
-            row.Show($"{place}", "", place == 5 ? "Sergeant Mara" : $"Driver {place}", place % 2 == 0 ? "Iron Hedgehogs" : "Night Column", $"{12000 - (place * 7):N0}");
+            row.Show(
+                $"{place}",
+                "",
+                place == 5 ? "Sergeant Mara" : $"Driver {place}",
+                place % 2 == 0 ? "Iron Hedgehogs" : "Night Column",
+                $"{12000 - (place * 7):N0}");
             row.Show(1, new($"ranks/{1 + (place % 20):00}"));
             row.IsMarked = place == 5;
             row.Edge = place % 2 == 0 ? Look.Enemy : Look.Ally;
@@ -41,7 +50,10 @@ public sealed class RowsPage : WidgetsPage
 
     private static InfoRow MakeMission(int done, Widget button)
     {
-        var row = new InfoRow("Destroy <color=#FFBE55>10</color> enemy tanks", "", new Amount(Store.Currency.Soft, 400), button) { Icon = Icons.Get("kills"), IsReady = done == 10, Height = 112 };
+        var row = new InfoRow("Destroy <color=#FFBE55>10</color> enemy tanks", "", new Amount(Store.Currency.Soft, 400), button)
+        {
+            Icon = Icons.Get("kills"), IsReady = done == 10, Height = 112,
+        };
         row.ShowProgress(done, 10);
         return row;
     }

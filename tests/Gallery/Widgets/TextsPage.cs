@@ -36,15 +36,25 @@ public sealed class TextsPage : GalleryPage
                     Anchor = Anchor.TopRight, Position = new(-90, -80), Width = 760, Spacing = 18,
                     Children =
                     [
-                        new Label("Part of it in <color=#F2A33A>amber</color>, <color=#7BC043>green <size=40>large</size> green</color> and <size=17>small</size>.", Look.Body),
+                        new Label(
+                            "Part of it in <color=#F2A33A>amber</color>, <color=#7BC043>green <size=40>large</size> green</color> and <size=17>small</size>.",
+                            Look.Body),
                         new Label("Markup off: <color=#F2A33A>amber</color>", Look.Body) { HasMarkup = false },
                         new Label("Outline", Look.Title with { Outline = 3 }),
                         new Label("Shadow", Look.Title with { Shadow = new(3, 4) }),
                         new Label("Battle", new TextStyle(64, 900, Look.Amber) { Capitals = true, Spacing = 4, Shadow = new(0, 5) }),
-                        Framed("A text that is far too long for its room shrinks until all of it can be read, whatever the language.", new(420, 64)),
+                        Framed(
+                            "A text that is far too long for its room shrinks until all of it can be read, whatever the language.",
+                            new(420, 64)),
                         Framed("Geschwindigkeitsbegrenzung", new(260, 50)),
-                        new HorizontalLayout { Spacing = 40, Children = [Column("1,111", "8,888", "4,200"), Column("1.1 s", "0.8 s", "12.4 s")] },
-                        new Label("Turned", Look.Heading) { Angle = 8, IgnoresLayout = true, Anchor = Anchor.BottomRight, Position = new(-20, 40) },
+                        new HorizontalLayout
+                        {
+                            Spacing = 40, Children = [Column("1,111", "8,888", "4,200"), Column("1.1 s", "0.8 s", "12.4 s")],
+                        },
+                        new Label("Turned", Look.Heading)
+                        {
+                            Angle = 8, IgnoresLayout = true, Anchor = Anchor.BottomRight, Position = new(-20, 40),
+                        },
                     ],
                 },
             ],

@@ -60,5 +60,14 @@ public sealed class ToolkitPage : WidgetsPage
         new(left, -40),
         new(910, 1000),
         "For this, use that",
-        new VerticalLayout { Spacing = 5, Children = [.. pieces.Select(p => new InfoRow(p.For, "", new Label(p.Use, Look.Strong with { Color = Look.AmberLight }) { Wraps = false }) { Height = 48 })] });
+        new VerticalLayout
+        {
+            Spacing = 5,
+            Children =
+            [
+                .. pieces.Select(
+                    p => new InfoRow(
+                        p.For, "", new Label(p.Use, Look.Strong with { Color = Look.AmberLight }) { Wraps = false }) { Height = 48 }),
+            ],
+        });
 }

@@ -24,5 +24,6 @@ public abstract class WidgetsPage : GalleryPage
         Children = [new Label(caption, Look.Caption), .. content],
     };
 
-    protected static HorizontalLayout Line(params Widget[] content) => new() { Spacing = 18, Align = Anchor.Left, Stretch = false, Children = content };
+    protected static HorizontalLayout Line(params Widget[] content) =>
+        new() { Spacing = 18, Align = Anchor.Left, Stretch = false, Children = content };
 }

@@ -23,8 +23,10 @@ public class SevenDaysPage : WindowPage<SevenDayCheckIn>
         var told = App.ActivityData.newCheckInRewards!.rewards!;
         return App.UserProfile!.CheckIn = new()
         {
-            enabled = true, startDate = App.ServerTime.AddDays(-3.6), endDate = App.ServerTime.AddDays(3.4), currentNumber = 3, collectedList = [0, 2], extraCollectedList = [],
-            rewards = [.. told[0].rewards!.Select(InLeague)], extraRewards = [.. told[1].rewards!.Select(InLeague)], fillCheckCost = [3, 3, 3, 3, 3, 3, 3],
+            enabled = true, startDate = App.ServerTime.AddDays(-3.6), endDate = App.ServerTime.AddDays(3.4), currentNumber = 3,
+            collectedList = [0, 2], extraCollectedList = [],
+            rewards = [.. told[0].rewards!.Select(InLeague)], extraRewards = [.. told[1].rewards!.Select(InLeague)],
+            fillCheckCost = [3, 3, 3, 3, 3, 3, 3],
         };
     }
 
@@ -54,7 +56,8 @@ public sealed class FullWeekPage : SevenDaysPage
     protected override void Open(ScreenManager manager)
     {
         var calendar = Prepare();
-        (calendar.currentNumber, calendar.hasExtraRewards, calendar.collectedList, calendar.extraCollectedList) = (6, true, [0, 1, 2, 3, 4, 5, 6], [0, 1, 2]);
+        (calendar.currentNumber, calendar.hasExtraRewards, calendar.collectedList, calendar.extraCollectedList) =
+            (6, true, [0, 1, 2, 3, 4, 5, 6], [0, 1, 2]);
         SevenDayCheckIn.Open();
     }
 }
@@ -74,8 +77,15 @@ public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
 {
     protected override void Fill(CheckInRewardsWindow window) => window.Setup(new()
     {
-        enabled = true, startDate = App.ServerTime.AddDays(-9), endDate = App.ServerTime.AddDays(19), rewardsCollected = 10, reward = new() { hardCurrency = 5 },
-        rewards = [.. Enumerable.Range(1, 28).Select(static day => day % 7 == 0 ? new CheckInReward { goldCrate = 1 } : day % 3 == 0 ? new() { hardCurrency = 5 } : new() { softCurrency = 240 })],
+        enabled = true, startDate = App.ServerTime.AddDays(-9), endDate = App.ServerTime.AddDays(19), rewardsCollected = 10,
+        reward = new() { hardCurrency = 5 },
+        rewards =
+        [
+            .. Enumerable.Range(1, 28)
+                .Select(static day => day % 7 == 0 ? new CheckInReward { goldCrate = 1 }
+                    : day % 3 == 0 ? new() { hardCurrency = 5 }
+                    : new() { softCurrency = 240 }),
+        ],
     });
 }
 
@@ -86,13 +96,22 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
 
     internal static void Prepare()
     {
-        App.ActivityData.christmasSnowActivity = App.ActivityData.christmasActivity = new() { startDate = "2000-01-01", endDate = "2099-01-01" };
+        App.ActivityData.christmasSnowActivity = App.ActivityData.christmasActivity = new()
+        {
+            startDate = "2000-01-01", endDate = "2099-01-01",
+        };
         XmasEventReward silver = new() { softCurrency = 240 }, gold = new() { hardCurrency = 3 }, crate = new() { silverCrate = 1 };
         App.UserProfile!.Christmas = new()
         {
-            enabled = true, startDate = App.ServerTime.AddDays(-3.8), dayIndex = 3, collectedRewards = ["0", "1", "2", "3"], reward = silver,
+            enabled = true, startDate = App.ServerTime.AddDays(-3.8), dayIndex = 3, collectedRewards = ["0", "1", "2", "3"],
+            reward = silver,
             rewards = [silver, gold, silver, silver, gold, silver, crate, silver, gold, silver, silver, gold, silver, crate],
-            bigRewards = [new() { nCheckins = 4, silverCrate = 1 }, new() { nCheckins = 8, goldCrate = 1 }, new() { nCheckins = 12, platinumCrate = 1 }],
+            bigRewards =
+            [
+                new() { nCheckins = 4, silverCrate = 1 },
+                new() { nCheckins = 8, goldCrate = 1 },
+                new() { nCheckins = 12, platinumCrate = 1 },
+            ],
         };
     }
 
@@ -126,7 +145,10 @@ public class EventsPage : WindowPage<ActivityPopUp>
         activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
         activity.tankDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.7f };
         activity.upgradeSoftDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.75f, tiers = [4] };
-        activity.doubleActivity = new() { discount = 150, soft = true, softStartDate = Start, softEndDate = end, chest = true, chestStartDate = Start, chestEndDate = end };
+        activity.doubleActivity = new()
+        {
+            discount = 150, soft = true, softStartDate = Start, softEndDate = end, chest = true, chestStartDate = Start, chestEndDate = end,
+        };
         activity.customItemDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.7f };
         App.UserProfile!.NewPlayerScoreData = new() { enabled = true, claimedRewards = ["13"] };
         MilitaryOrderPage.PrepareOrder();
@@ -201,9 +223,18 @@ public sealed class NewsMailPage : WindowPage
         var config = manager.Host.Get<AnnouncementController.Config>();
         (config.Enabled, config.Announcements) = (true,
         [
-            Make("Tanks on the move", "The workshop has taken apart every gearbox and put it together again. Turns are smoother, hills are shorter, and reverse gear no longer sounds like a mill.", 1),
-            Make("Old Harbour is open again", "The cranes stand, the water is where it belongs, and there are two new ways to the middle. Take the one behind the crates: nobody looks there.", 6),
-            Make("Thank you for half a year", "Six months ago three of us pushed the first tank out of the shed. Yesterday you fought more battles than it has rivets.", 30),
+            Make(
+                "Tanks on the move",
+                "The workshop has taken apart every gearbox and put it together again. Turns are smoother, hills are shorter, and reverse gear no longer sounds like a mill.",
+                1),
+            Make(
+                "Old Harbour is open again",
+                "The cranes stand, the water is where it belongs, and there are two new ways to the middle. Take the one behind the crates: nobody looks there.",
+                6),
+            Make(
+                "Thank you for half a year",
+                "Six months ago three of us pushed the first tank out of the shed. Yesterday you fought more battles than it has rivets.",
+                30),
         ]);
         MailPopUp.Open(typeof(NewsPage));
     }

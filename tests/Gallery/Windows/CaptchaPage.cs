@@ -16,7 +16,9 @@ public sealed class CaptchaPage : WindowPage
         if (!manager.Host.Has<HttpHost>())
             manager.Host.Put(new HttpHost(TimeProvider.System));
         var http = manager.Host.Get<HttpHost>();
-        http.Map("captcha", async (context, _) => await context.Response.Body.WriteAsync(new CaptchaPicture(new((ulong)Environment.TickCount64)).Png));
+        http.Map(
+            "captcha",
+            async (context, _) => await context.Response.Body.WriteAsync(new CaptchaPicture(new((ulong)Environment.TickCount64)).Png));
         CaptchaWindow window = null!;
         window = new CaptchaWindow
         {

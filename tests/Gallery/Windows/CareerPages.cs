@@ -19,7 +19,10 @@ public abstract class CareerPage<T> : WindowPage where T : CareerWindow, new()
     protected override void Open(ScreenManager manager)
     {
         App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
-        App.UserProfile!.NewPlayerScoreData = new() { enabled = true, claimedRewards = [.. Enumerable.Range(1, 25).Select(static level => $"{level}")] };
+        App.UserProfile!.NewPlayerScoreData = new()
+        {
+            enabled = true, claimedRewards = [.. Enumerable.Range(1, 25).Select(static level => $"{level}")],
+        };
         manager.ShowScreen(manager.Take<T>().Screen);
     }
 }

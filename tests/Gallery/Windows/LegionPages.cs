@@ -40,7 +40,11 @@ internal static class SampleLegions
             membershipCount = members.Count,
             owner = members[0],
             roster = [.. members.Skip(1).Select(static (user, i) => new Membership { user = user, level = i < 2 ? 4 : i < 6 ? 3 : 1 })],
-            metadata = new() { icon = IconOf(plan), minimumRank = App.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId, score = 1840, description = Helper.CreateLocalizationKey("", plan.Description)! },
+            metadata = new()
+            {
+                icon = IconOf(plan), minimumRank = App.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId, score = 1840,
+                description = Helper.CreateLocalizationKey("", plan.Description)!,
+            },
             memberships = new(),
         };
     }
@@ -52,12 +56,15 @@ internal static class SampleLegions
         {
             Clan = new()
             {
-                publicId = Own, name = clan.name, description = clan.metadata!.description!, pattern = clan.metadata.icon!.pattern, background = clan.metadata.icon.background, score = clan.metadata.score,
-                minimumRank = clan.metadata.minimumRank, membershipCount = clan.membershipCount, clanType = 1, ownerPublicID = profile.PublicId, ownerName = profile.Nickname, ownerRankId = profile.Rank.UniqueId,
+                publicId = Own, name = clan.name, description = clan.metadata!.description!, pattern = clan.metadata.icon!.pattern,
+                background = clan.metadata.icon.background, score = clan.metadata.score,
+                minimumRank = clan.metadata.minimumRank, membershipCount = clan.membershipCount, clanType = 1,
+                ownerPublicID = profile.PublicId, ownerName = profile.Nickname, ownerRankId = profile.Rank.UniqueId,
                 ownerCountryFlagId = profile.CountryFlag!.UniqueId, ownerTotalScore = profile.Stats.Score, participatingInClanWar = false,
                 members = clan.roster!.ConvertAll(static member => new PlayerClanData.PlayerClan.Member
                 {
-                    level = member.level, publicId = member.user!.publicId, name = member.user.name, countryFlagId = member.user.metadata!.countryFlagId, rankId = member.user.metadata.rankId,
+                    level = member.level, publicId = member.user!.publicId, name = member.user.name,
+                    countryFlagId = member.user.metadata!.countryFlagId, rankId = member.user.metadata.rankId,
                     totalScore = member.user.metadata.totalScore,
                 }),
             },
@@ -68,7 +75,8 @@ internal static class SampleLegions
     /// <summary>He has none yet.</summary>
     public static void Invite(LocalProfile profile)
     {
-        profile.PlayerClan = new() { PendingInvites = [.. new[] { "Night Column", "Copper Kettles", "Iron Hedgehogs" }.Select(static name => (name, Describe(name).metadata!.icon!)).Select(static legion => new PlayerClanData.PlayerClans
+        profile.PlayerClan = new() { PendingInvites = [.. new[] { "Night Column", "Copper Kettles", "Iron Hedgehogs" }
+            .Select(static name => (name, Describe(name).metadata!.icon!)).Select(static legion => new PlayerClanData.PlayerClans
         {
             publicId = UniqueId.Generate(), name = legion.name, background = legion.Item2.background, pattern = legion.Item2.pattern,
         })] };
@@ -80,32 +88,43 @@ internal static class SampleLegions
         var (own, other) = (Describe("Night Column").metadata!.icon!, Describe("Iron Hedgehogs").metadata!.icon!);
         App.ClanWar = new()
         {
-            clanId = Own, clanName = "Night Column", clanBadgeBg = own.background, clanBadgePattern = own.pattern, clanScore = isOver ? 1930 : 317, clanSyncBattleWins = 3, clanMedals = 1840,
-            opponentId = Other, opponentName = "Iron Hedgehogs", opponentBadgeBg = other.background, opponentBadgePattern = other.pattern, opponentScore = isOver ? 940 : 353, opponentSyncBattleWins = 1,
+            clanId = Own, clanName = "Night Column", clanBadgeBg = own.background, clanBadgePattern = own.pattern,
+            clanScore = isOver ? 1930 : 317, clanSyncBattleWins = 3, clanMedals = 1840,
+            opponentId = Other, opponentName = "Iron Hedgehogs", opponentBadgeBg = other.background, opponentBadgePattern = other.pattern,
+            opponentScore = isOver ? 940 : 353, opponentSyncBattleWins = 1,
             valid = !isOver, chatId = Other, endDate = App.ServerTime.AddHours(isOver ? -1 : 5.2), syncBattle = new() { results = "WWLW" },
         };
         App.ClanWarContributionsDict = new() { [Own] = Contributions("Night Column"), [Other] = Contributions("Iron Hedgehogs") };
         var best = App.ClanWarData.ChestRewards[^1];
-        App.ClanWarRewards = isOver ? new() { enoughContribution = true, chests = [best.smallChestId, best.bigChestId, best.smallChestId] } : null;
+        App.ClanWarRewards = isOver
+            ? new() { enoughContribution = true, chests = [best.smallChestId, best.bigChestId, best.smallChestId] }
+            : null;
     }
 
     private static ClanWarContributions Contributions(string name)
     {
         var members = People.All.Where(person => person.HomeLegion?.Name == name).Select(person => new ClanWarContribution
         {
-            publicId = person.PublicId, name = person.Name, countryFlagId = person.Flag.UniqueId, rankId = People.Describe(person, App.ServerTime).rankId, contribution = person.KillsForLegion(_start, App.ServerTime),
+            publicId = person.PublicId, name = person.Name, countryFlagId = person.Flag.UniqueId,
+            rankId = People.Describe(person, App.ServerTime).rankId, contribution = person.KillsForLegion(_start, App.ServerTime),
         }).ToList();
         if (name == "Night Column" && App.UserProfile is { } player)
-            members.Add(new() { publicId = player.PublicId, name = player.Nickname, countryFlagId = player.CountryFlag?.UniqueId, rankId = player.Rank.UniqueId, contribution = 41 });
+            members.Add(new()
+            {
+                publicId = player.PublicId, name = player.Nickname, countryFlagId = player.CountryFlag?.UniqueId,
+                rankId = player.Rank.UniqueId, contribution = 41,
+            });
         return new() { contributions = members };
     }
 
     private static Icon IconOf(PeoplePlan.Legion plan) => new()
     {
-        background = App.ClanBadgeBackgrounds.First(colours => colours.Name == plan.Colours).UniqueId, pattern = App.ClanBadgePatterns.First(sign => sign.Name == plan.Sign).UniqueId,
+        background = App.ClanBadgeBackgrounds.First(colours => colours.Name == plan.Colours).UniqueId,
+        pattern = App.ClanBadgePatterns.First(sign => sign.Name == plan.Sign).UniqueId,
     };
 
-    private static IEnumerable<UserProfile> MembersOf(PeoplePlan.Legion plan) => People.All.Where(person => person.HomeLegion == plan).Select(static person => People.Describe(person, App.ServerTime));
+    private static IEnumerable<UserProfile> MembersOf(PeoplePlan.Legion plan) =>
+        People.All.Where(person => person.HomeLegion == plan).Select(static person => People.Describe(person, App.ServerTime));
 }
 
 public sealed class LegionPageShown : WindowPage
@@ -130,7 +149,8 @@ public sealed class NewLegionPage : WindowPage
         var player = App.UserProfile!;
         SampleLegions.Join(player);
         var clan = player.PlayerClan!.Clan!;
-        (clan.ownerPublicID, clan.ownerName, clan.ownerTotalScore, clan.ownerRankId) = (player.PublicId, player.Nickname, player.Stats.Score, player.Rank.UniqueId);
+        (clan.ownerPublicID, clan.ownerName, clan.ownerTotalScore, clan.ownerRankId) =
+            (player.PublicId, player.Nickname, player.Stats.Score, player.Rank.UniqueId);
         (clan.members, clan.membershipCount, clan.pendingApplications) = ([], 1, [new() { name = "Milo" }]);
         LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
     }

@@ -23,7 +23,10 @@ public class LinkingPage : ServedPage
 
     protected override void Open(ScreenManager manager, AccountServer server)
     {
-        var services = new ScriptedSignIn { Proving = (provider, account, answer) => answer(server.Proofs.Sign(new(provider, account.Id, account.Email))) };
+        var services = new ScriptedSignIn
+        {
+            Proving = (provider, account, answer) => answer(server.Proofs.Sign(new(provider, account.Id, account.Email))),
+        };
         var google = $"{Guid.NewGuid()}";
         services.Accounts[SignInServices.Google] = services.SignedIn[SignInServices.Google] = new(google, "Mara Lind", "mara@example.org");
         services.Accounts[SignInServices.Facebook] = services.SignedIn[SignInServices.Facebook] = new("2", "Mara Lind", "mara@example.org");
@@ -34,10 +37,14 @@ public class LinkingPage : ServedPage
             if (HasOther)
             {
                 Prepare(player);
-                (player.User.name, player.User.activeTankId) = ("Old Mara", player.Data.Tanks.First(static tank => tank.Name == "Duskfall").UniqueId);
+                (player.User.name, player.User.activeTankId) =
+                    ("Old Mara", player.Data.Tanks.First(static tank => tank.Name == "Duskfall").UniqueId);
                 player.AddTank(player.User.activeTankId);
             }
-            player.Link(SignInServices.Google, "mara@example.org", server.Proofs.Sign(new(SignInServices.Google, google, "mara@example.org")), default);
+            player.Link(
+                SignInServices.Google, "mara@example.org",
+                server.Proofs.Sign(new(SignInServices.Google, google, "mara@example.org")),
+                default);
             return true;
         }).AsTask().GetAwaiter().GetResult();
         AccountPlatformLoader.Load();

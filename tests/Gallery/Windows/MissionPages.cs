@@ -29,8 +29,14 @@ public sealed class MissionsPage : WindowPage<MissionsWindow>
         {
             Clan = new()
             {
-                name = "Night Column", publicId = profile.ClanId, ownerPublicID = UniqueId.Generate(), ownerName = "Tofte the Tall", ownerMissionContribution = 96,
-                members = [new() { name = "Marek", missionContribution = 71 }, new() { name = "Kofi", missionContribution = 30 }, new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14 }],
+                name = "Night Column", publicId = profile.ClanId, ownerPublicID = UniqueId.Generate(), ownerName = "Tofte the Tall",
+                ownerMissionContribution = 96,
+                members =
+                [
+                    new() { name = "Marek", missionContribution = 71 },
+                    new() { name = "Kofi", missionContribution = 30 },
+                    new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14 },
+                ],
             },
         };
         MissionsManager.Instance!.Take(Tell(clan, 0, 140));
@@ -42,11 +48,15 @@ public sealed class MissionsPage : WindowPage<MissionsWindow>
         dailyMissions = new()
         {
             lastUpdate = App.ServerTime,
-            missions = GameData.Current.Missions.Where(static mission => mission.IsFor(25)).DistinctBy(static mission => (mission.Slot, mission.IsEvent)).Select((mission, i) => new DailyMissions.DailyMission
+            missions = GameData.Current.Missions.Where(static mission => mission.IsFor(25))
+                .DistinctBy(static mission => (mission.Slot, mission.IsEvent)).Select((mission, i) => new DailyMissions.DailyMission
             {
                 missionId = mission.UniqueId, targetValue = mission.Goal, progress = step * (i < 2 ? mission.Goal : mission.Goal / 2),
             }).ToDictionary(static mission => mission.missionId.ToString()),
         },
-        clanMission = new() { mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = 14, lastUpdate = App.ServerTime },
+        clanMission = new()
+        {
+            mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = 14, lastUpdate = App.ServerTime,
+        },
     };
 }

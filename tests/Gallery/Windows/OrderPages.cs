@@ -24,7 +24,8 @@ public sealed class MilitaryOrderPage : WindowPage<MilitaryOrderWindow>
     {
         App.UserProfile!.AllMilitaryMeritData[0] = new MilitaryMerit
         {
-            totalScores = 380, dailyScore = 50, startDate = App.ServerTime.AddDays(-10), endDate = App.ServerTime.AddDays(18), receivedRewards = [70, 140, 210], receivedExtraRewards = [], version = "",
+            totalScores = 380, dailyScore = 50, startDate = App.ServerTime.AddDays(-10), endDate = App.ServerTime.AddDays(18),
+            receivedRewards = [70, 140, 210], receivedExtraRewards = [], version = "",
         };
     }
 
@@ -62,7 +63,11 @@ public sealed class SeasonOrderPage : WindowPage<MilitaryOrderWindow>
         {
             category = Season,
             contents = [.. values.militaryMerit[0].contents!.Take(12)],
-            config = new() { enabled = true, dailyLimit = 100, gearLimit = 560, convertLimitDays = 3, convertRate = 0.3f, startDate = $"{start:yyyy-MM-dd HH:mm:ss}", endDate = $"{end:yyyy-MM-dd HH:mm:ss}" },
+            config = new()
+            {
+                enabled = true, dailyLimit = 100, gearLimit = 560, convertLimitDays = 3, convertRate = 0.3f,
+                startDate = $"{start:yyyy-MM-dd HH:mm:ss}", endDate = $"{end:yyyy-MM-dd HH:mm:ss}",
+            },
         });
         App.InjectMetagame(values);
         App.UserProfile!.AllMilitaryMeritData[Season] = new MilitaryMerit

@@ -18,7 +18,8 @@ public sealed class PricePage : WindowPage
         .WithConfirmation(
             "Part upgrade",
             "Turret level 5 → 6 raises the reload speed by 4 %.\nThe work takes 2h 30m.",
-            new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpImgElement(Store.Currency.Soft), "12,500").WithCaption("Upgrade"),
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpImgElement(Store.Currency.Soft), "12,500")
+                .WithCaption("Upgrade"),
             null)
         .Show();
 }

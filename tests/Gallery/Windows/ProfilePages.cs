@@ -41,7 +41,8 @@ public sealed class OthersProfilePage : ServedPage
 
     public override Type Window => typeof(UserProfileWindow);
 
-    protected override void Open(ScreenManager manager, AccountServer server) => UserProfileWindow.Open(server.Standings.OfAllTime(0, 1)[0].PublicId);
+    protected override void Open(ScreenManager manager, AccountServer server) =>
+        UserProfileWindow.Open(server.Standings.OfAllTime(0, 1)[0].PublicId);
 }
 
 public sealed class NameAndFlagPage : WindowPage
@@ -65,7 +66,10 @@ public class OwnBattlesPage : ServedPage
     protected override void Prepare(Player player)
     {
         base.Prepare(player);
-        (string Mode, int Own, int Other)[] battles = [("Team Battle", 30, 21), ("Free for All", 0, 0), ("Capture the Flag", 1, 3), ("Conquest", 400, 400), ("Team Battle", 12, 30)];
+        (string Mode, int Own, int Other)[] battles =
+        [
+            ("Team Battle", 30, 21), ("Free for All", 0, 0), ("Capture the Flag", 1, 3), ("Conquest", 400, 400), ("Team Battle", 12, 30),
+        ];
         var plays = player.Data.Plays.Where(static play => play.Mode.Tournament == null).ToList();
         for (var i = 0; i < battles.Length; i++)
         {
@@ -78,7 +82,13 @@ public class OwnBattlesPage : ServedPage
                 {
                     teamsScores = play.Mode.IsTeam ? new() { ["0"] = own, ["1"] = other } : null,
                     playersResults = [Describe(player.User.publicId, player.User.name!, i + 1, team)],
-                    botsResults = [.. Enumerable.Range(0, 6).Select(bot => Describe(UniqueId.Generate(), $"Bot {bot}", bot < i ? bot + 1 : bot + 2, play.Mode.IsTeam ? bot % 2 : team))],
+                    botsResults =
+                    [
+                        .. Enumerable.Range(0, 6)
+                            .Select(
+                                bot => Describe(
+                                    UniqueId.Generate(), $"Bot {bot}", bot < i ? bot + 1 : bot + 2, play.Mode.IsTeam ? bot % 2 : team)),
+                    ],
                 },
             });
         }
@@ -87,13 +97,15 @@ public class OwnBattlesPage : ServedPage
         {
             publicId = id, result = new()
             {
-                nickname = name, clanName = place % 3 == 0 ? "Low Lanterns" : "", battlefieldRank = place, battleHistoryScore = 190 - (20 * place), kills = 9 - place, deaths = place, team = team,
+                nickname = name, clanName = place % 3 == 0 ? "Low Lanterns" : "", battlefieldRank = place,
+                battleHistoryScore = 190 - (20 * place), kills = 9 - place, deaths = place, team = team,
                 flagId = player.Data.Flags[place * 7].UniqueId, rankId = player.Data.Ranks[place * 2].UniqueId,
             },
         };
     }
 
-    protected override void Open(ScreenManager manager, AccountServer server) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Battles);
+    protected override void Open(ScreenManager manager, AccountServer server) =>
+        LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Battles);
 }
 
 /// <summary>The scores of the first of them.</summary>

@@ -23,7 +23,10 @@ public abstract class ServedPage : WindowPage
         if (manager.Host.Find<AccountServer>() is not { } server)
         {
             var folder = Directory.CreateTempSubdirectory("duskroll");
-            server = new AccountServer(GameContent.Read(), new TimeAhead(TimeProvider.System, _day - DateTimeOffset.UtcNow), Path.Combine(folder.FullName, AccountServer.FileName));
+            server = new AccountServer(
+                GameContent.Read(),
+                new TimeAhead(TimeProvider.System, _day - DateTimeOffset.UtcNow),
+                Path.Combine(folder.FullName, AccountServer.FileName));
             manager.Host.Put(server);
             Begin(server);
         }

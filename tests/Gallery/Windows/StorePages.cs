@@ -49,7 +49,11 @@ public sealed class StoreDoubleCratesPage() : StorePage(PackItemData.PackCategor
     protected override void Fill(StoreWindow window)
     {
         App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
-        App.ActivityData.doubleActivity = new() { discount = 200, chest = true, chestStartDate = "2000-01-01", chestEndDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}" };
+        App.ActivityData.doubleActivity = new()
+        {
+            discount = 200, chest = true, chestStartDate = "2000-01-01",
+            chestEndDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}",
+        };
         base.Fill(window);
     }
 }
@@ -136,7 +140,10 @@ public sealed class TechnologyPackPage() : PackPage("Technology Pack")
     protected override void Open(ScreenManager manager)
     {
         App.UserProfile!.VipEndingDate = default;
-        App.ActivityData.techPointsPackActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2):yyyy-MM-dd HH:mm:ss}" };
+        App.ActivityData.techPointsPackActivity = new()
+        {
+            startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2):yyyy-MM-dd HH:mm:ss}",
+        };
         base.Open(manager);
     }
 }
@@ -164,7 +171,8 @@ public sealed class VipAfterBattlePage : WindowPage<VipAfterBattleWindow>
     protected override void Fill(VipAfterBattleWindow window) => window.SetUp(
         new("Team Battle", "Harvest Ridge", 4, new()
         {
-            SoftCurrency = 240, SoftCurrencyPremium = 360, LocalTechPoints = 16, LocalTechPointsPremium = 24, GlobalTechPoints = 1, GlobalTechPointsPremium = 1,
+            SoftCurrency = 240, SoftCurrencyPremium = 360, LocalTechPoints = 16, LocalTechPointsPremium = 24, GlobalTechPoints = 1,
+            GlobalTechPointsPremium = 1,
             Prize = new(App.Chests.First(static crate => crate.Name == "Platinum Crate"), 0),
         }),
         isHeld: false);
@@ -181,7 +189,8 @@ public abstract class SalePage(string name) : WindowPage
 
     protected static string End => $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}";
 
-    protected static Metagame.TankUpgradeDiscountActivity Cheaper => new() { startDate = Start, endDate = End, discount = 0.7f, tiers = [3, 4] };
+    protected static Metagame.TankUpgradeDiscountActivity Cheaper =>
+        new() { startDate = Start, endDate = End, discount = 0.7f, tiers = [3, 4] };
 
     protected override void Open(ScreenManager manager)
     {
@@ -231,7 +240,10 @@ public sealed class CrateSalePage() : SalePage("crates")
             {
                 category = "ChestPack", enable = true, startDate = Cheaper.startDate, endDate = End, discount = 0.7f,
                 pack = [.. App.Packs.Where(static pack => App.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(static pack =>
-                    new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = App.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
+                    new Metagame.DiscountActivityPackPair
+                    {
+                        originPackId = pack.UniqueId, couponPackId = App.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId,
+                    })],
             },
         ];
         return Sale.OfPacks(PackItemData.PackCategory.ChestPack);
@@ -251,7 +263,8 @@ public sealed class SetSalePage() : SalePage("set")
 {
     public static void Begin()
     {
-        var told = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "year", "tank-in-parts.json")))!["sets"]!["activity"];
+        var told =
+            Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "year", "tank-in-parts.json")))!["sets"]!["activity"];
         var set = Json.Read<Metagame.Activity>(told)!.multiPacksActivity!;
         (set.startDate, set.endDate) = (Cheaper.startDate, End);
         App.ActivityData.multiPacksActivity.Create(set);
@@ -280,18 +293,28 @@ public sealed class SpecialOfferPage : WindowPage
 
     protected override void Open(ScreenManager manager)
     {
-        var plain = App.Packs.Last(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
+        var plain =
+            App.Packs.Last(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
         App.RemoteOffersManager.Take(new()
         {
             [UniqueId.Generate()] = new()
             {
-                startDate = App.ServerTime.AddHours(-30), endDate = App.ServerTime.AddHours(18), maxUses = 2, totalQuantity = 5000, displayName = "Winter chest of gold",
+                startDate = App.ServerTime.AddHours(-30), endDate = App.ServerTime.AddHours(18), maxUses = 2, totalQuantity = 5000,
+                displayName = "Winter chest of gold",
                 title = new() { ["en"] = "More gold for the same money, while it lasts" },
-                pack = new() { hard = (int)(plain.CreatePackItem().HardCurrencyReward * 1.6f), vipDays = 7, purchaseInfo = new() { iap = plain.BaseStoreInfo.IapId!.ToString() } },
-                assetsIds = new() { button = new() { guid = SpecialOfferButton.Template }, popUp = new() { guid = SpecialOfferButton.PopUpTemplate } },
+                pack = new()
+                {
+                    hard = (int)(plain.CreatePackItem().HardCurrencyReward * 1.6f), vipDays = 7,
+                    purchaseInfo = new() { iap = plain.BaseStoreInfo.IapId!.ToString() },
+                },
+                assetsIds = new()
+                {
+                    button = new() { guid = SpecialOfferButton.Template }, popUp = new() { guid = SpecialOfferButton.PopUpTemplate },
+                },
             },
         });
-        var popUp = (SpecialOfferPopupWindow)Host.Current.Get<Templates>().Find(SpecialOfferButton.PopUpTemplate)!.Make().Get<SpecialOfferPopupWindow>()!;
+        var popUp = (SpecialOfferPopupWindow)Host.Current.Get<Templates>().Find(SpecialOfferButton.PopUpTemplate)!.Make()
+            .Get<SpecialOfferPopupWindow>()!;
         popUp.SetUp(App.RemoteOffersManager.Values.Last().CreateRemoteOfferItem());
         popUp.Append();
     }

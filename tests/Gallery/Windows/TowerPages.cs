@@ -66,7 +66,8 @@ public class TowerPage : ServedPage
     {
     }
 
-    protected static void Turn(ScreenManager manager, int index) => manager.Take<MineCleanPopUp>().Object.GetAllBelow<TowerCard>()[index].Click();
+    protected static void Turn(ScreenManager manager, int index) =>
+        manager.Take<MineCleanPopUp>().Object.GetAllBelow<TowerCard>()[index].Click();
 }
 
 public sealed class SafeCardPage : TowerPage
@@ -75,7 +76,8 @@ public sealed class SafeCardPage : TowerPage
 
     public override float ShotAfter => 4.7f;
 
-    protected override void Follow(ScreenManager manager, FortuneTower tower) => Turn(manager, tower.currentRewards!.FindIndex(static card => !card.death));
+    protected override void Follow(ScreenManager manager, FortuneTower tower) =>
+        Turn(manager, tower.currentRewards!.FindIndex(static card => !card.death));
 }
 
 public sealed class MinePage : TowerPage
@@ -84,7 +86,8 @@ public sealed class MinePage : TowerPage
 
     public override float ShotAfter => 5.4f;
 
-    protected override void Follow(ScreenManager manager, FortuneTower tower) => Turn(manager, tower.currentRewards!.FindIndex(static card => card.death));
+    protected override void Follow(ScreenManager manager, FortuneTower tower) =>
+        Turn(manager, tower.currentRewards!.FindIndex(static card => card.death));
 }
 
 /// <summary>Some draws into the week.</summary>
@@ -101,7 +104,11 @@ public class DrawPage : WindowPage
         App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
         var profile = App.UserProfile!;
         (profile.engine, profile.luckyTicket) = (7, 2);
-        profile.luckDrawStates = new() { count = 12, receivedRewards = ["5"], resetTime = App.ServerTime.AddDays(3.33), free = true, freeResetTime = App.ServerTime.AddHours(3) };
+        profile.luckDrawStates = new()
+        {
+            count = 12, receivedRewards = ["5"], resetTime = App.ServerTime.AddDays(3.33), free = true,
+            freeResetTime = App.ServerTime.AddHours(3),
+        };
         Duskroll.Crates.Draw.Windows.LuckyDrawPopUp.Open();
     }
 }
@@ -180,7 +187,10 @@ public sealed class DrawSalePage : WindowPage<Duskroll.Offers.Windows.SaleWindow
     protected override void Fill(Duskroll.Offers.Windows.SaleWindow window)
     {
         App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
-        App.ActivityData.luckdrawSaleActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}", discount = 0.7f };
+        App.ActivityData.luckdrawSaleActivity = new()
+        {
+            startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}", discount = 0.7f,
+        };
         window.SetUp(Duskroll.Crates.Draw.Windows.DrawSale.Make()!);
     }
 }

@@ -88,7 +88,11 @@ public abstract class AccountServerTest : RunTest
         var (legions, id) = (Server.Legions, Profile.PublicId);
         if (_founder == UniqueId.Empty)
         {
-            var badge = new Duskroll.Players.Records.Clans.Metadata { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId };
+            var badge = new Duskroll.Players.Records.Clans.Metadata
+            {
+                icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
+                minimumRank = Data.Ranks[0].UniqueId,
+            };
             Change(player =>
             {
                 var level = player.User.levelId;
@@ -147,6 +151,7 @@ public abstract class AccountServerTest : RunTest
     private void StartServer(string folder)
     {
         _accounts = folder;
-        Server = new AccountServer(ChangesRules ? GameContent.Read() : Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
+        Server = new AccountServer(
+            ChangesRules ? GameContent.Read() : Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
     }
 }

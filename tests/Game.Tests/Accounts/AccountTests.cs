@@ -15,7 +15,9 @@ public sealed class AccountTests : AccountServerTest
     public void ANewPlayerBeginsAtTheBeginningAndIsKnownAgain()
     {
         SignIn();
-        Assert.Equal(("Rookie", 1, 0, 0, 10), (Profile.Nickname, Profile.PlayerLevel.Level, Profile.Stats.Battles, Profile.SoftCurrency, Profile.Energy));
+        Assert.Equal(
+            ("Rookie", 1, 0, 0, 10),
+            (Profile.Nickname, Profile.PlayerLevel.Level, Profile.Stats.Battles, Profile.SoftCurrency, Profile.Energy));
         Assert.Equal("Thistle", Profile.EquippedTank!.Name);
         Assert.True(Profile.NextLeagueReset > App.ServerTime);
 
@@ -41,7 +43,8 @@ public sealed class AccountTests : AccountServerTest
         {
             player.Tanks.Add(new()
             {
-                tankId = tank.UniqueId, partsLevels = new() { muzzle = 10, turret = 5, chassis = 1 }, techSkill = new("e76a78b8-7cf0-5761-a589-8aba215628f2"),
+                tankId = tank.UniqueId, partsLevels = new() { muzzle = 10, turret = 5, chassis = 1 },
+                techSkill = new("e76a78b8-7cf0-5761-a589-8aba215628f2"),
                 techUpgrades = [new() { upgradeId = new("e76a78b8-7cf0-5761-a589-8aba215628f2") }],
             });
             player.Account.HasMovedUpgrades = false;
@@ -49,7 +52,8 @@ public sealed class AccountTests : AccountServerTest
         Fetch();
         Fetch();
         var owned = Kept().duroz!.First(owned => owned.tankId == tank.UniqueId);
-        Assert.Equal((5, 3, 1, 0), (owned.partsLevels!.muzzle, owned.partsLevels.turret, owned.partsLevels.chassis, owned.partsLevels.track));
+        Assert.Equal(
+            (5, 3, 1, 0), (owned.partsLevels!.muzzle, owned.partsLevels.turret, owned.partsLevels.chassis, owned.partsLevels.track));
         Assert.Equal(owned.techSkill, Assert.Single(owned.techUpgrades!).upgradeId);
         Assert.Contains(Data.Tanks, tank => tank.TechTreeInfo.AllNodes.Any(node => node.UniqueId == owned.techSkill));
     }
@@ -60,7 +64,9 @@ public sealed class AccountTests : AccountServerTest
     {
         SignIn();
         var (held, reached) = (Data.PlayerLevels[41], Data.PlayerLevels[43]);
-        Change(player => (player.User.levelId, player.User.totalBattles, player.User.hardCurrency) = (held.UniqueId, reached.BattlesNeeded + 5, 100));
+        Change(
+            player => (player.User.levelId, player.User.totalBattles, player.User.hardCurrency) = (held.UniqueId, reached.BattlesNeeded
+                + 5, 100));
         Fetch();
         var gold = 100 + Data.PlayerLevels[42].HardCurrencyReward + reached.HardCurrencyReward;
         Assert.Equal((reached.UniqueId, gold), (Kept().levelId, Kept().hardCurrency));
@@ -74,7 +80,9 @@ public sealed class AccountTests : AccountServerTest
         var ranks = Data.Ranks.Take(15).ToList();
         Change(player => (player.User.rankId, player.User.medals) = (ranks[^1].UniqueId, null));
         Fetch();
-        Assert.Equal(ranks.Where(static rank => rank.Medal != null).Select(static rank => rank.Medal!.UniqueId), Profile.Medals!.Select(static medal => medal.UniqueId));
+        Assert.Equal(
+            ranks.Where(static rank => rank.Medal != null).Select(static rank => rank.Medal!.UniqueId),
+            Profile.Medals!.Select(static medal => medal.UniqueId));
         Assert.NotEmpty(Profile.Medals!);
     }
 
@@ -149,7 +157,11 @@ public sealed class AccountTests : AccountServerTest
         var before = Change(player =>
         {
             player.Rent(custom);
-            player.Orders.Add(new() { itemId = step.UniqueId, itemType = "upgrade", timestamp = player.Now, deliverTimeNoVip = player.Now.AddHours(2), deliverTime = player.Now.AddHours(2) });
+            player.Orders.Add(new()
+            {
+                itemId = step.UniqueId, itemType = "upgrade", timestamp = player.Now, deliverTimeNoVip = player.Now.AddHours(2),
+                deliverTime = player.Now.AddHours(2),
+            });
         }).pendingOrders![0].timestamp;
         var kept = Change(player =>
         {
@@ -157,7 +169,8 @@ public sealed class AccountTests : AccountServerTest
             player.AddVipPoints(Data.VipLevels[^1].VipPointsNeeded);
         });
         // The highest level halves the one and doubles the other.
-        Assert.Equal((before.AddHours(1), before + (2 * custom.Duration)), (kept.pendingOrders![0].deliverTime, kept.patterns![0].expiresAt));
+        Assert.Equal(
+            (before.AddHours(1), before + (2 * custom.Duration)), (kept.pendingOrders![0].deliverTime, kept.patterns![0].expiresAt));
     }
 
     [Fact]
@@ -178,11 +191,15 @@ public sealed class AccountTests : AccountServerTest
     [Fact]
     public void WhetherSomebodyTakesPartInAnActivityIsDecidedOnce()
     {
-        Server.Configuration.Activities.doubleActivity = new() { hard = true, hardStartDate = "2020-01-01", hardEndDate = "2099-01-01", hardPayerType = "NONPAYER" };
+        Server.Configuration.Activities.doubleActivity = new()
+        {
+            hard = true, hardStartDate = "2020-01-01", hardEndDate = "2099-01-01", hardPayerType = "NONPAYER",
+        };
         SignIn();
         foreach (var _ in new[] { true, false })
         {
-            Profile.ActivityLogs = new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = "2020-01-01", enableByPayer = false }] } };
+            Profile.ActivityLogs =
+                new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = "2020-01-01", enableByPayer = false }] } };
             Assert.True(Result(Client.SyncActivityLogs(null)));
             Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
             Change(player => player.User.paying = true);

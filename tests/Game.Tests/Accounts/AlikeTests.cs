@@ -22,11 +22,13 @@ public sealed class AlikeTests : AccountServerTest
         ["double"] = static activity => activity.doubleActivity = new()
         {
             discount = 150, soft = true, softStartDate = Start, softEndDate = End, hard = true, hardStartDate = Start, hardEndDate = End,
-            chest = true, chestStartDate = Start, chestEndDate = End, ammo = true, ammoStartDate = Start, ammoEndDate = End, ammoPayerType = "ALL",
+            chest = true, chestStartDate = Start, chestEndDate = End, ammo = true, ammoStartDate = Start, ammoEndDate = End,
+            ammoPayerType = "ALL",
         },
         ["double for payers"] = static activity => activity.doubleActivity = new()
         {
-            discount = 150, soft = true, softStartDate = Start, softEndDate = End, softPayerType = "PAYER", hard = true, hardStartDate = Start, hardEndDate = End, hardPayerType = "NONPAYER",
+            discount = 150, soft = true, softStartDate = Start, softEndDate = End, softPayerType = "PAYER", hard = true,
+            hardStartDate = Start, hardEndDate = End, hardPayerType = "NONPAYER",
         },
         ["sales"] = static activity =>
         {
@@ -37,8 +39,12 @@ public sealed class AlikeTests : AccountServerTest
             activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo"]).Select(category => new Metagame.DiscountActivityData
             {
                 category = category, enable = true, startDate = Start, endDate = End,
-                pack = [.. Data.Packs.Where(pack => pack.Category.ToString() == category && Data.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(pack =>
-                    new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
+                pack = [.. Data.Packs.Where(
+                    pack => pack.Category.ToString() == category && Data.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(pack =>
+                    new Metagame.DiscountActivityPackPair
+                    {
+                        originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId,
+                    })],
             })];
         },
     };
@@ -67,14 +73,16 @@ public sealed class AlikeTests : AccountServerTest
         FramesUntil(() => App.Store.CanMakePayments);
         var (differences, bought, reduced) = (new List<string>(), 0, 0);
         // There is no season now, and copies are sold in the place of others.
-        foreach (var pack in App.Packs.Where(static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale")))
+        foreach (var pack in App.Packs.Where(
+            static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale")))
         {
             Store.IBuyable item = pack.CreatePackItem();
             if (Store.DiscountActivityCouponfy(ref item))
                 reduced++;
             var currency = App.Store.GetSellingCurrency(item);
             // Who sees a crate opened is handed its free twin then.
-            if ((App.ActivityData.doubleActivity?.chest == true && pack.ClaimablesFactories.Exists(static content => content is ChestFactoryData)) || App.Store.CanBuy(item, currency) != Store.OrderError.None)
+            if ((App.ActivityData.doubleActivity?.chest == true && pack.ClaimablesFactories.Exists(
+                static content => content is ChestFactoryData)) || App.Store.CanBuy(item, currency) != Store.OrderError.None)
                 continue;
             var purchase = App.Store.Purchase(item, null, currency);
             FramesUntil(() => purchase.IsFinished);
@@ -160,8 +168,12 @@ public sealed class AlikeTests : AccountServerTest
         Same("VIP points", Profile.VipPoints, kept.vipPoints);
         Same("energy", Profile.Energy, kept.energy);
         Same("shells", Profile.Inventory.OfType<AmmoData.Item>().Sum(Profile.Inventory.GetAmount), kept.ammoCollection?.Values.Sum() ?? 0);
-        Same("cards", Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount), kept.cardCollection?.Values.Sum() ?? 0);
-        Same("tokens", Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount), kept.tokenCollection?.Values.Sum() ?? 0);
+        Same(
+            "cards",
+            Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount),
+            kept.cardCollection?.Values.Sum() ?? 0);
+        Same(
+            "tokens", Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount), kept.tokenCollection?.Values.Sum() ?? 0);
 
         void Same(string kind, int shown, int held)
         {

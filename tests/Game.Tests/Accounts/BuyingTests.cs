@@ -21,7 +21,8 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Null(Result(Client.BuyTank(nettle.UniqueId, Store.Currency.Soft)));
         Assert.Null(Result(Client.BuyTank(Named(Data.Tanks, "Boulder").UniqueId, Store.Currency.FreeIap)));
         Fetch();
-        Assert.Equal((300 - 240, "Gnat", 2), (Profile.SoftCurrency, Profile.EquippedTank!.Name, Profile.Inventory.OfType<TankData.Item>().Count()));
+        Assert.Equal(
+            (300 - 240, "Gnat", 2), (Profile.SoftCurrency, Profile.EquippedTank!.Name, Profile.Inventory.OfType<TankData.Item>().Count()));
         Client.EquipTank(Thistle.UniqueId);
         Client.EquipTank(nettle.UniqueId);
         Settle();
@@ -90,7 +91,9 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
         // The shells cost 4 silver to somebody whose best tank is of tier 1.
-        Assert.Equal((1000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
+        Assert.Equal(
+            (1000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip),
+            (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 
@@ -107,8 +110,11 @@ public sealed class BuyingTests : AccountServerTest
                 var opened = Enumerable.Range(0, 200).Select(_ => player.Open(crate)).ToList();
                 Assert.All(opened, held =>
                 {
-                    int Cards(PowerUpCardData.Rarity rarity) => held.cards!.Where(card => Data.Cards[card.Key].CardRarity == rarity).Sum(card => card.Value.amount);
-                    Assert.Equal((crate.NCards, crate.MinLegendaryCards), (held.cards!.Values.Sum(card => card.amount), Cards(PowerUpCardData.Rarity.Legendary)));
+                    int Cards(PowerUpCardData.Rarity rarity) =>
+                        held.cards!.Where(card => Data.Cards[card.Key].CardRarity == rarity).Sum(card => card.Value.amount);
+                    Assert.Equal(
+                        (crate.NCards, crate.MinLegendaryCards),
+                        (held.cards!.Values.Sum(card => card.amount), Cards(PowerUpCardData.Rarity.Legendary)));
                     Assert.InRange(Cards(PowerUpCardData.Rarity.Rare), crate.MinRareCards, crate.NCards);
                     Assert.InRange(held.softCurrency, crate.SoftReward.Min, crate.SoftReward.Max);
                 });
@@ -151,7 +157,8 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Empty(Result(Client.ClaimNewPlayerScoreActivityReward("20"))!.rewards!);
         Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("20")));
         Assert.Equal(gold + bramble.BaseStoreInfo.HardCurrency.OriginalValue, Kept().hardCurrency);
-        Assert.Equal("Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
+        Assert.Equal(
+            "Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
     }
 
     /// <summary>A tank is given to who has bought all its parts, and only once.</summary>
@@ -212,7 +219,9 @@ public sealed class BuyingTests : AccountServerTest
     public void WhatIsSoldOnlySoOftenIsCountedByTheServer()
     {
         SignIn();
-        var (free, starter, daily) = (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Named(Data.Packs, "Starter Pack"), Data.Packs.First(pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency));
+        var (free, starter, daily) =
+            (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Named(Data.Packs, "Starter Pack"), Data.Packs.First(
+                pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency));
         Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
         Change(player =>
         {
@@ -220,7 +229,10 @@ public sealed class BuyingTests : AccountServerTest
             player.BuyForMoney(daily.BaseStoreInfo.IapId!.ToString(), "b");
         });
         var window = UniqueId.Generate();
-        foreach (var told in (UserProfile.AdState[])[new() { cycleCount = -1_000_000, cycleStartDate = Server.Now }, new() { cycleStartDate = Server.Now - free.CycleDuration }, new()])
+        foreach (var told in (UserProfile.AdState[])[new()
+        {
+            cycleCount = -1_000_000, cycleStartDate = Server.Now,
+        }, new() { cycleStartDate = Server.Now - free.CycleDuration }, new()])
         {
             Profile.PacksStates = new() { [free.UniqueId] = told, [starter.UniqueId] = told, [window] = new() { cycleCount = 1 } };
             Settle();
@@ -228,12 +240,15 @@ public sealed class BuyingTests : AccountServerTest
         }
         Fetch();
         Result(Client.GetActivityLogs());
-        Assert.All((PackItemData[])[free, starter, daily], pack => Assert.False(Profile.isPackAvailable((PackItemData.Item)pack.CreateItem(), checkGroup: false)));
+        Assert.All(
+            (PackItemData[])[free, starter, daily],
+            pack => Assert.False(Profile.isPackAvailable((PackItemData.Item)pack.CreateItem(), checkGroup: false)));
         Assert.Equal(1, Profile.GetCacheStateLog(window)!.cycleCount);
 
         // A cycle begins when its pack is first seen: no earlier than that.
         Time.Offset += free.CycleDuration + TimeSpan.FromMinutes(1);
-        Profile.PacksStates = new() { [free.UniqueId] = new() { cycleStartDate = Server.Now - free.CycleDuration + TimeSpan.FromSeconds(1) } };
+        Profile.PacksStates =
+            new() { [free.UniqueId] = new() { cycleStartDate = Server.Now - free.CycleDuration + TimeSpan.FromSeconds(1) } };
         Settle();
         Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
         Time.Offset += TimeSpan.FromMinutes(1);
@@ -248,7 +263,8 @@ public sealed class BuyingTests : AccountServerTest
         Change(player => player.AddVipPoints(Data.VipLevels[2].VipPointsNeeded));
         var kept = Change(player => player.AddVipPoints(1));
         Assert.True(kept.hardCurrency >= 20 + 30);
-        Assert.Equal(Data.Chests.Where(c => c.Name is "Silver Crate" or "Gold Crate").Sum(c => c.NCards), kept.cardCollection!.Values.Sum());
+        Assert.Equal(
+            Data.Chests.Where(c => c.Name is "Silver Crate" or "Gold Crate").Sum(c => c.NCards), kept.cardCollection!.Values.Sum());
         Assert.NotEqual(default, kept.activeCouponId);
     }
 

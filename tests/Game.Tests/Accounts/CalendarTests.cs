@@ -19,7 +19,8 @@ public sealed class CalendarTests : AccountServerTest
     [Fact]
     public void AWeekIsTakenDayByDayAndItsMissedDaysAreBoughtBack()
     {
-        Assert.Equal((0, 7, Win), Ask() is var first ? (first.currentNumber, first.rewards!.Count, first.rewards[0].softCurrency) : default);
+        Assert.Equal(
+            (0, 7, Win), Ask() is var first ? (first.currentNumber, first.rewards!.Count, first.rewards[0].softCurrency) : default);
         Assert.Equal(Win, CheckIn().reward!.softCurrency);
         Assert.Null(CheckIn().reward);
         Assert.Null(Fill(0));
@@ -81,7 +82,8 @@ public sealed class CalendarTests : AccountServerTest
         SignIn(before.id);
         Assert.Equal([0], Ask().collectedList!);
         Assert.Null(CheckIn().reward);
-        Assert.Equal((before.softCurrency, before.tokenCollection!.Values.Sum()), (Profile.SoftCurrency, Kept().tokenCollection!.Values.Sum()));
+        Assert.Equal(
+            (before.softCurrency, before.tokenCollection!.Values.Sum()), (Profile.SoftCurrency, Kept().tokenCollection!.Values.Sum()));
     }
 
     [Fact]
@@ -141,7 +143,8 @@ public sealed class CalendarTests : AccountServerTest
         Change(static player => player.BuyForMoney(Named(Data.Packs, "Gold 3").BaseStoreInfo.IapId!.ToString(), "during"));
         var paid = Assert.Single(Result(Client.GetAccumulativeActivity(false))!.accumulativeRecharge!);
         Assert.Equal(("2026-03-02 00:00:00", "1"), (paid.Key, paid.Value.poolId));
-        Assert.Equal(Data.Products.First(static product => product.Name == "Gold 3").ExpectedPriceDollars, decimal.Parse(paid.Value.totalRecharge));
+        Assert.Equal(
+            Data.Products.First(static product => product.Name == "Gold 3").ExpectedPriceDollars, decimal.Parse(paid.Value.totalRecharge));
         Assert.Null(Result(Client.ClaimAccumulativeActivityReward("50")));
         Assert.NotNull(Result(Client.ClaimAccumulativeActivityReward("5")));
         Assert.Null(Result(Client.ClaimAccumulativeActivityReward("5")));
@@ -179,5 +182,6 @@ public sealed class CalendarTests : AccountServerTest
 
     private NewCheckInEvent? TakeExtra(int day) => Result(Client.GetNewCheckInRewards(0, day, false, true));
 
-    private static T Named<T>(IEnumerable<T> records, string name) where T : Duskroll.Data.DataRecord => records.First(record => record.Name == name);
+    private static T Named<T>(IEnumerable<T> records, string name)
+        where T : Duskroll.Data.DataRecord => records.First(record => record.Name == name);
 }

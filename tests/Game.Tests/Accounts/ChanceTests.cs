@@ -12,7 +12,9 @@ public sealed class ChanceTests : AccountServerTest
     public ChanceTests()
     {
         SignIn();
-        Change(static player => (player.User.totalBattles, player.User.levelId, player.User.hardCurrency) = (BattlesNeeded, player.Data.PlayerLevels[3].UniqueId, 100));
+        Change(
+            static player =>
+                (player.User.totalBattles, player.User.levelId, player.User.hardCurrency) = (BattlesNeeded, player.Data.PlayerLevels[3].UniqueId, 100));
         Fetch();
     }
 
@@ -28,7 +30,9 @@ public sealed class ChanceTests : AccountServerTest
         var silver = Kept().softCurrency;
         for (var floor = 1; floor <= 10; floor++)
         {
-            Assert.Equal((floor, 5, floor % 5 == 0 ? 0 : 1), (Tower.level, Tower.currentRewards!.Count, Tower.currentRewards.Count(static card => card.death)));
+            Assert.Equal(
+                (floor, 5, floor % 5 == 0 ? 0 : 1),
+                (Tower.level, Tower.currentRewards!.Count, Tower.currentRewards.Count(static card => card.death)));
             Assert.NotNull(Result(Client.UpadteFortuneTower(Tower.currentRewards.FindIndex(static card => !card.death))));
         }
         Assert.Equal((10, 0), (Tower.level, Tower.currentRewards!.Count));
@@ -114,10 +118,13 @@ public sealed class ChanceTests : AccountServerTest
             var (purse, silver) = (before.hardCurrency, before.softCurrency);
             var drawn = Result(Client.SingleLuckDraw(type))!;
             var prize = Assert.Single(drawn.rewards!);
-            Change(player => Assert.Equal(Json.Text(Json.Write(player.Activities.CurrentluckDrawRewards![drawn.index])), Json.Text(Json.Write(prize))));
+            Change(
+                player => Assert.Equal(
+                    Json.Text(Json.Write(player.Activities.CurrentluckDrawRewards![drawn.index])), Json.Text(Json.Write(prize))));
             var crates = drawn.chestRewards!.rewards!;
             Assert.Equal(
-                (purse - gold + prize.hardCurrency + crates.Sum(static crate => crate.hardCurrency), silver + prize.softCurrency + crates.Sum(static crate => crate.softCurrency)),
+                (purse - gold + prize.hardCurrency + crates.Sum(static crate => crate.hardCurrency), silver + prize.softCurrency
+                    + crates.Sum(static crate => crate.softCurrency)),
                 (Kept().hardCurrency, Kept().softCurrency));
         }
     }
@@ -133,7 +140,8 @@ public sealed class ChanceTests : AccountServerTest
         Assert.Equal([60, 120], Silver(App.ActivityData));
         Change(player => Assert.Equal([60, 120], Silver(player.Activities)));
 
-        static IEnumerable<int> Silver(Activity activity) => activity.CurrentluckDrawRewards!.Select(static prize => prize.softCurrency).Where(static silver => silver > 0);
+        static IEnumerable<int> Silver(Activity activity) =>
+            activity.CurrentluckDrawRewards!.Select(static prize => prize.softCurrency).Where(static silver => silver > 0);
     }
 
     /// <summary>When it is warm the next prize is a rare one, and it cools down.</summary>

@@ -11,7 +11,8 @@ public sealed class ChangedClientTests : AccountServerTest
 {
     private readonly AccountServer _server;
 
-    public ChangedClientTests() => _server = new AccountServer(Data, Time, Path.Combine(Folder, "asked.db"), rooms: _ => new ScriptedRooms { IsThere = false });
+    public ChangedClientTests() =>
+        _server = new AccountServer(Data, Time, Path.Combine(Folder, "asked.db"), rooms: _ => new ScriptedRooms { IsThere = false });
 
     public override void Dispose()
     {
@@ -40,7 +41,8 @@ public sealed class ChangedClientTests : AccountServerTest
             }
             catch (Exception e)
             {
-                failed.Add($"{e.GetType().Name} {e.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim()}");
+                failed.Add(
+                    $"{e.GetType().Name} {e.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim()}");
             }
         }
         Assert.True(failed.Count == 0, string.Join('\n', failed));
@@ -53,7 +55,8 @@ public sealed class ChangedClientTests : AccountServerTest
         LeaveContext();
         var ((client, line), (other, _)) = (SilentClient.Enter(_server), SilentClient.Enter(_server));
         var (own, others) = (Use(client, static _ => { }).publicId, Use(other, static _ => { }).publicId);
-        var (questions, answers) = (new RandomRequests(Data, client, new RandomSource(5), [own, others]), new RandomRequests(Data, other, new RandomSource(6), [own, others]));
+        var (questions, answers) = (new RandomRequests(
+            Data, client, new RandomSource(5), [own, others]), new RandomRequests(Data, other, new RandomSource(6), [own, others]));
         for (var turn = 0; turn < 15_000; turn++)
         {
             var (route, answer) = questions.Ask(Time);
@@ -78,9 +81,11 @@ public sealed class ChangedClientTests : AccountServerTest
         for (var i = 0; i < 30; i++)
         {
             Time.Offset += TimeSpan.FromMinutes(2);
-            Profile.PacksStates = Enumerable.Range(0, 1000).ToDictionary(_ => UniqueId.Generate(), static _ => new UserProfile.AdState { cycleCount = 7 });
+            Profile.PacksStates =
+                Enumerable.Range(0, 1000).ToDictionary(_ => UniqueId.Generate(), static _ => new UserProfile.AdState { cycleCount = 7 });
             Settle();
-            Profile.ActivityLogs = new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = $"{i}{filler}" }], [$"{i}"] = [new()] } };
+            Profile.ActivityLogs =
+                new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = $"{i}{filler}" }], [$"{i}"] = [new()] } };
             Result(Client.SyncActivityLogs(null));
             var result = new MatchEndUserInfo { UserId = Profile.Id, Kills = i }.CreatePlayerJson();
             result["more"] = filler;
@@ -121,7 +126,11 @@ public sealed class ChangedClientTests : AccountServerTest
         Use(client, player =>
         {
             player.User.levelId = Data.PlayerLevels[^1].UniqueId;
-            var about = new Metadata { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId };
+            var about = new Metadata
+            {
+                icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
+                minimumRank = Data.Ranks[0].UniqueId,
+            };
             Assert.Throws<Refusal>(() => _server.Legions.Found(player, "\u200B\u200B\u200B\u200B", 0, about));
             var legion = _server.Legions.Found(player, "Locksmiths", 0, about);
             foreach (var somebody in _server.Standings.OfAllTime(0, 2000).Where(somebody => _server.Legions.Of(somebody.PublicId) == null))
@@ -136,7 +145,10 @@ public sealed class ChangedClientTests : AccountServerTest
     {
         var shopper = Shopper.Enter(_server).AsTask().GetAwaiter().GetResult();
         var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
-        var answers = Enumerable.Range(0, 250).Select(_ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new() { ["adid"] = place.ToString(), ["scoreToGive"] = 1 })).ToList();
+        var answers = Enumerable.Range(0, 250)
+            .Select(
+                _ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new() { ["adid"] = place.ToString(), ["scoreToGive"] = 1 }))
+                    .ToList();
         FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
         Assert.All(answers, static answer => Assert.Null(answer.Result));
     }

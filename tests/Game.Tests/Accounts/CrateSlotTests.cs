@@ -77,7 +77,8 @@ public sealed class CrateSlotTests : AccountServerTest
         SignIn();
         Result(Client.AskForMissions(0));
         var silver = Change(DoEverything).softCurrency;
-        var done = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(static mission => mission.progress >= mission.targetValue).ToList();
+        var done = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values
+            .Where(static mission => mission.progress >= mission.targetValue).ToList();
         Assert.NotEmpty(done);
         Time.Offset += TimeSpan.FromDays(1);
         Result(Client.AskForMissions(0));
@@ -118,7 +119,11 @@ public sealed class CrateSlotTests : AccountServerTest
         for (var battle = 0; battle < 2; battle++)
         {
             player.Credit(
-                new() { Mode = player.Data.Modes[0], win = true, kills = 50, shotsOnTarget = 50, dropsTotal = 50, distanceDriven = 1000, battlefieldRank = 1, hitsAtEnemyRear = 50, maxComboMultiplier = 5 }, Player.Wage.Findings);
+                new()
+                {
+                    Mode = player.Data.Modes[0], win = true, kills = 50, shotsOnTarget = 50, dropsTotal = 50, distanceDriven = 1000,
+                    battlefieldRank = 1, hitsAtEnemyRear = 50, maxComboMultiplier = 5,
+                }, Player.Wage.Findings);
         }
     }
 }

@@ -79,8 +79,15 @@ public sealed class CupTests : AccountServerTest
         for (var battle = 0; battle < wins + losses; battle++)
         {
             var account = Kept();
-            var own = new MatchEndUserInfo { UserId = account.id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 1, TournamentId = _cup.UniqueId, GainedChest = battle < wins };
-            var report = new MatchReport(UniqueId.Generate(), Data.Plays.First(play => play.ModeId == mode.UniqueId).UniqueId, 0, 0, [new(own, new(), HasGivenUp: false)]);
+            var own = new MatchEndUserInfo
+            {
+                UserId = account.id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 1, TournamentId = _cup.UniqueId,
+                GainedChest = battle < wins,
+            };
+            var report = new MatchReport(
+                UniqueId.Generate(),
+                Data.Plays.First(play => play.ModeId == mode.UniqueId).UniqueId,
+                0, 0, [new(own, new(), HasGivenUp: false)]);
             Server.Rooms.Report(report).GetAwaiter().GetResult();
         }
     }

@@ -15,7 +15,8 @@ public sealed class CutChanceTests : AccountServerTest
         Change(player =>
         {
             (player.User.levelId, player.User.rankId) = (Data.PlayerLevels[^1].UniqueId, Data.Ranks[^1].UniqueId);
-            (player.User.totalBattles, player.User.hardCurrency, player.User.softCurrency, player.User.luckyTicket) = (100, 100_000, 100_000, 100);
+            (player.User.totalBattles, player.User.hardCurrency, player.User.softCurrency, player.User.luckyTicket) =
+                (100, 100_000, 100_000, 100);
             player.Tokens[_coin] = 5000;
         });
         Fetch();
@@ -46,7 +47,9 @@ public sealed class CutChanceTests : AccountServerTest
             SignIn(Profile.Id);
             Assert.True(request.IsFinished);
             var after = Count(step);
-            Assert.True(after == before || after == (before.Paid + PriceOf(step), before.Got + 1), $"{step} after {delay} frames: {before} became {after}");
+            Assert.True(
+                after == before || after == (before.Paid + PriceOf(step), before.Got + 1),
+                $"{step} after {delay} frames: {before} became {after}");
             outcomes.Add(after != before);
             // What the game shows now is what the server has, and it goes on from there.
             Result(Client.GetFortuneTower());
@@ -110,16 +113,19 @@ public sealed class CutChanceTests : AccountServerTest
                 "draw" => (-user.luckyTicket, user.luckDrawStates!.count),
                 "ten draws" => (0, user.luckDrawStates!.count / 10),
                 "gift" => (0, user.luckDrawStates!.receivedRewards.Count),
-                "exchange" => (-player.Tokens[_coin], player.Inventory.Count(static item => item.type == UserProfile.InventoryItem.ConsumableType.Decal)),
+                "exchange" => (-player.Tokens[_coin], player.Inventory.Count(
+                    static item => item.type == UserProfile.InventoryItem.ConsumableType.Decal)),
                 _ => (-user.softCurrency, player.Cards.GetValueOrDefault(CardOf(player))),
             };
         });
         return counted;
     }
 
-    private static UniqueId CardOf(LocalServer.Accounts.Player player) => player.CardShop.shop!.powerups!.Find(static card => card.rarity == "Common")!.id;
+    private static UniqueId CardOf(LocalServer.Accounts.Player player) =>
+        player.CardShop.shop!.powerups!.Find(static card => card.rarity == "Common")!.id;
 
-    private static int PriceOf(string step) => step switch { "start" => 15, "revive" => 5, "draw" => 1, "exchange" => 80, "card" => 10, _ => 0 };
+    private static int PriceOf(string step) =>
+        step switch { "start" => 15, "revive" => 5, "draw" => 1, "exchange" => 80, "card" => 10, _ => 0 };
 
     private Task Ask(string step)
     {

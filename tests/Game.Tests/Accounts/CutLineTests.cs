@@ -8,7 +8,8 @@ public sealed class CutLineTests : AccountServerTest
     [Fact]
     public void NobodyPaysForNothingWhenHisLineIsCut()
     {
-        var counts = Tasks.WhenAll(Enumerable.Range(0, 60).Select(i => Tasks.Run(async () => await CutLines.BuyUntilCut(Server, new Random(i)))))
+        var counts = Tasks.WhenAll(
+            Enumerable.Range(0, 60).Select(i => Tasks.Run(async () => await CutLines.BuyUntilCut(Server, new Random(i)))))
             .GetAwaiter().GetResult();
         Assert.All(counts, count => Assert.Equal(count.Paid, count.Got));
         Assert.Contains(counts, count => count.Paid > 0);

@@ -35,7 +35,8 @@ public sealed class KeepingTests : AccountServerTest
             File.WriteAllBytes(file, bytes);
         });
         SignIn(players[1]);
-        Assert.Equal((othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+        Assert.Equal(
+            (othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
         SignIn(players[0]);
         Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
     }
@@ -45,7 +46,9 @@ public sealed class KeepingTests : AccountServerTest
     public void ACalendarThatWasAheadBlocksNothing()
     {
         SignIn();
-        var (free, place, crate) = (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Data.AdsPlacements.First(place => place.CurrencyReward.HardCurrency > 0), Data.Chests[0]);
+        var (free, place, crate) =
+            (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Data.AdsPlacements.First(
+                place => place.CurrencyReward.HardCurrency > 0), Data.Chests[0]);
         var isRight = Change(player => player.AddVipTime(TimeSpan.FromDays(40))).vipEndingDate;
         Time.Offset += TimeSpan.FromDays(31);
         SignIn(Profile.Id);
@@ -78,6 +81,7 @@ public sealed class KeepingTests : AccountServerTest
             Assert.NotEqual(points, player.User.vipPoints);
         });
 
-        System.Text.Json.Nodes.JsonObject Battle(int kills) => new MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
+        System.Text.Json.Nodes.JsonObject Battle(int kills) =>
+            new MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
     }
 }

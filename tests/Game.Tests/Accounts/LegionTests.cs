@@ -77,11 +77,13 @@ public sealed class LegionTests : AccountServerTest
             Reach(5);
             members.Add(Profile.Id);
             Assert.True(Result(Client.ApplyForMembership(id)));
-            Assert.Equal(LegionTexts.NotInLegion.GetLocalized(), Why(Client.ApproveOrDenyMembershipApplication(id, Profile.PublicId, true)));
+            Assert.Equal(
+                LegionTexts.NotInLegion.GetLocalized(), Why(Client.ApproveOrDenyMembershipApplication(id, Profile.PublicId, true)));
         }
         var (first, second) = (PublicIdOf(members[0]), PublicIdOf(members[1]));
         SignIn(owner);
-        Assert.Equal([first, second], Result(Client.GetClan(id))!.memberships!.pendingApplications!.Select(waiting => waiting.user!.publicId));
+        Assert.Equal(
+            [first, second], Result(Client.GetClan(id))!.memberships!.pendingApplications!.Select(waiting => waiting.user!.publicId));
         Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, first, true)));
         Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, second, false)));
         for (var level = 2; level <= 4; level++)
@@ -170,7 +172,9 @@ public sealed class LegionTests : AccountServerTest
             enemies.Add(war.opponentId);
             Change(player => player.CountForWar(5));
             var own = Result(Client.GetClanWarContributions(id))!.contributions!;
-            Assert.Equal((5L, false), own.Where(entry => entry.publicId == Profile.PublicId).Select(entry => (entry.contribution, entry.timeout)).Single());
+            Assert.Equal(
+                (5L, false),
+                own.Where(entry => entry.publicId == Profile.PublicId).Select(entry => (entry.contribution, entry.timeout)).Single());
             war = Result(Client.GetCurrentClanWar(id))!;
             Assert.Equal(war.clanScore, own.Sum(entry => entry.contribution));
             Assert.Empty(Result(Client.GetClanWarRewards())!.chests!);
@@ -218,21 +222,29 @@ public sealed class LegionTests : AccountServerTest
         Client.EventPushReceived += (route, body) => pushes.Add((route, body));
         Assert.True(Result(Client.JoinSyncBattleLobby()));
         FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"));
-        var lobby = Json.Read<UserProfile.ClanWarSyncBattleState>(pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.lobby!.players!;
+        var lobby = Json.Read<UserProfile.ClanWarSyncBattleState>(
+            pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.lobby!.players!;
         Assert.Equal([4, 4], lobby.GroupBy(player => player.clanId).Select(side => side.Count()));
         Assert.Contains(lobby, player => player.publicId == Profile.PublicId);
         Assert.True((int)pushes.Find(push => push.Route == "syncBattle.start").Body!["action"]!["port"]! > 0);
 
         var battle = Server.Legions.FoughtBy(Profile.PublicId)!.Battle!.Value;
-        var own = new MatchEndUserInfo { UserId = Profile.Id, UserPublicId = Profile.PublicId, Team = GameTeam.B, BattlefieldRank = 1, Kills = 3 };
+        var own = new MatchEndUserInfo
+        {
+            UserId = Profile.Id, UserPublicId = Profile.PublicId, Team = GameTeam.B, BattlefieldRank = 1, Kills = 3,
+        };
         var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
         LeaveContext();
         Server.Rooms.Report(new(battle, play, 1, 5, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
-        FramesUntil(() => Json.Read<UserProfile.ClanWarSyncBattleState>(pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.results == "W");
+        FramesUntil(
+            () => Json.Read<UserProfile.ClanWarSyncBattleState>(
+                pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.results == "W");
         var war = Result(Client.GetCurrentClanWar(id))!;
         Assert.Equal(("W", 1L, 0L), (war.syncBattle!.results, war.clanSyncBattleWins, war.opponentSyncBattleWins));
         Assert.Equal("L", Server.Legions.FoughtBy(Profile.PublicId)!.ClashesOf(war.opponentId));
-        Assert.Equal(3, Result(Client.GetClanWarContributions(id))!.contributions!.Find(member => member.publicId == Profile.PublicId)!.contribution);
+        Assert.Equal(
+            3,
+            Result(Client.GetClanWarContributions(id))!.contributions!.Find(member => member.publicId == Profile.PublicId)!.contribution);
     }
 
     private sealed class HeardChat : IChat
@@ -245,7 +257,8 @@ public sealed class LegionTests : AccountServerTest
 
         public bool UsesTls => false;
 
-        public void Tell(string room, Duskroll.Social.Chat.ChatController.ChatMessageObject message) => Heard.Add((room, message.player!.publicID));
+        public void Tell(string room, Duskroll.Social.Chat.ChatController.ChatMessageObject message) =>
+            Heard.Add((room, message.player!.publicID));
 
         public void Dispose()
         {
@@ -258,7 +271,8 @@ public sealed class LegionTests : AccountServerTest
         return Assert.IsType<RefusedException>(task.Failure).Words;
     }
 
-    private void Reach(int level) => Change(player => player.User.levelId = Data.PlayerLevels.First(known => known.Level == level).UniqueId);
+    private void Reach(int level) =>
+        Change(player => player.User.levelId = Data.PlayerLevels.First(known => known.Level == level).UniqueId);
 
     private UniqueId PublicIdOf(UniqueId id) => Server.Use(id, player => player.User.publicId).AsTask().GetAwaiter().GetResult();
 }

@@ -99,7 +99,9 @@ public sealed class LinkingTests : AccountServerTest
     {
         SignIn();
         LogIn(Google, LinkState.Linked);
-        Change(player => Assert.Equal(("mara@example.org", true), (player.Account.SignIns[SignInServices.Google], player.User.googleplaySync)));
+        Change(
+            player => Assert.Equal(
+                ("mara@example.org", true), (player.Account.SignIns[SignInServices.Google], player.User.googleplaySync)));
         Google.Logout();
         Be("somebody");
         // Without an address there is nothing to be known by, and he isn't bothered again.
@@ -140,7 +142,9 @@ public sealed class LinkingTests : AccountServerTest
             if (answer == "444")
                 _services.Proving = static (_, _, prove) => prove("forged.proof");
             if (answer == "446")
-                Change(player => player.Link(SignInServices.Facebook, "7", Server.Proofs.Sign(new(SignInServices.Facebook, "7", "")), default));
+                Change(
+                    player => player.Link(
+                        SignInServices.Facebook, "7", Server.Proofs.Sign(new(SignInServices.Facebook, "7", "")), default));
             if (answer == "449")
                 _services.SignedIn[SignInServices.Facebook] = new("", "Nobody");
             Facebook.LinkUser();
@@ -175,7 +179,9 @@ public sealed class LinkingTests : AccountServerTest
             }
             prove(provider, account, answer);
         };
-        ILinkAccount link = service == SignInServices.Facebook ? Facebook : service == SignInServices.Google ? Google : AppleLinkAccount.AccountInstance!;
+        ILinkAccount link = service == SignInServices.Facebook ? Facebook
+            : service == SignInServices.Google ? Google
+            : AppleLinkAccount.AccountInstance!;
         link.OnLinkFailEvent += _failures.Add;
         link.ShowNativeLogin();
         // Google goes on by itself.
@@ -199,7 +205,10 @@ public sealed class LinkingTests : AccountServerTest
         Facebook.LinkUser();
         Until(Facebook, LinkState.Linked);
         if (!isCut)
-            Change(player => player.Unlink(SignInServices.Facebook, Facebook.Platform.UserId, Server.Proofs.Sign(new(SignInServices.Facebook, Facebook.Platform.UserId, ""))));
+            Change(
+                player => player.Unlink(
+                    SignInServices.Facebook, Facebook.Platform.UserId,
+                    Server.Proofs.Sign(new(SignInServices.Facebook, Facebook.Platform.UserId, ""))));
         var removal = (Task)Facebook.Remove()!;
         if (isCut)
             Client.Disconnect();
@@ -235,7 +244,9 @@ public sealed class LinkingTests : AccountServerTest
         Until(Facebook, LinkState.Linked);
         LogIn(Google, LinkState.Linked);
         var there = _services.Accounts[SignInServices.Facebook];
-        Change(player => player.Unlink(SignInServices.Facebook, there.Id, Server.Proofs.Sign(new(SignInServices.Facebook, there.Id, there.Email))));
+        Change(
+            player => player.Unlink(
+                SignInServices.Facebook, there.Id, Server.Proofs.Sign(new(SignInServices.Facebook, there.Id, there.Email))));
         SignIn(Profile.Id);
         App.NotifyServerSyncDone();
         Until(Facebook, LinkState.Empty);
@@ -294,7 +305,8 @@ public sealed class LinkingTests : AccountServerTest
         Change(player => player.Link(SignInServices.Apple, "1", proof, default));
         SignIn();
         Assert.NotNull(Result(Client.GetUserWithAppleId("1", proof)));
-        foreach (var wrong in (string[])["", "x", ".", proof[..^6], $"{proof.Split('.')[0]}.", new SignInProofs(Time).Sign(new(SignInServices.Apple, "1", ""))])
+        foreach (var wrong in (string[])["", "x", ".", proof[..^6], $"{proof.Split('.')[0]}.", new SignInProofs(
+            Time).Sign(new(SignInServices.Apple, "1", ""))])
             Assert.Null(Result(Client.GetUserWithAppleId("1", wrong)));
         Assert.Null(Result(Client.GetUserWithAppleId("2", proof)));
         Assert.Null(Result(Client.GetUserWithFacebookId("1", proof)));

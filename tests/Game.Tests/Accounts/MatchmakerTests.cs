@@ -11,7 +11,8 @@ namespace Duskroll.Tests.Accounts;
 /// <summary>Players who look for a battle, and who else is in it.</summary>
 public sealed class MatchmakerTests : AccountServerTest
 {
-    private static ModeData TeamBattle => Data.Modes.First(mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
+    private static ModeData TeamBattle => Data.Modes.First(
+        mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
 
     [Fact]
     public void TwoGamesThatLookForTheSameModeMeetInOneRoom()
@@ -77,10 +78,14 @@ public sealed class MatchmakerTests : AccountServerTest
         var rooms = new ScriptedRooms();
         var matches = new Matchmaker(Server, rooms);
         foreach (var size in (int[])[3, 3, 2, 1, 1])
-            matches.Seek([.. Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId)], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+            matches.Seek(
+                [.. Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId)],
+                TeamBattle,
+                Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
         FramesUntil(() => rooms.Opened.Count == 2);
         Assert.Equal([8, 2], rooms.Opened.Select(static seats => seats.Count));
-        Assert.Equal([3, 3, 1, 1], rooms.Opened.First().GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad).Select(static squad => squad.Count()).OrderDescending());
+        Assert.Equal([3, 3, 1, 1], rooms.Opened.First().GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad)
+            .Select(static squad => squad.Count()).OrderDescending());
     }
 
     /// <summary>A game that asks again and again, whoever plays it, has one battle wait for it.</summary>
@@ -161,7 +166,8 @@ public sealed class MatchmakerTests : AccountServerTest
         SignIn();
         var locked = Data.Modes.First(mode => mode.UnlockedLevel is { Level: > 3 });
         Assert.False(Result(Client.FindMatch(locked.UniqueId, default)).Success);
-        Assert.False(Result(Client.FindMatch(TeamBattle.UniqueId, Data.Maps.First(map => map.UnlockedLevel is { Level: > 3 }).UniqueId)).Success);
+        Assert.False(
+            Result(Client.FindMatch(TeamBattle.UniqueId, Data.Maps.First(map => map.UnlockedLevel is { Level: > 3 }).UniqueId)).Success);
         // Who is taken for a bot is asked to prove that he is none.
         Change(player => player.Account.IsTakenForBot = true);
         Assert.True(Result(Client.FindMatch(TeamBattle.UniqueId, default)).Error.HasCustomError(HandlerErrorCode.BotFlag));

@@ -22,7 +22,8 @@ public sealed class MissionMonthTests : AccountServerTest
         .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult
         {
             // Their battles last a third of the others.
-            kills = 3 * driver.Stats.Kills, shotsOnTarget = 3 * driver.Stats.Hits, dropsTotal = 3 * driver.Stats.TotalPacks, score = 200, distanceDriven = 550,
+            kills = 3 * driver.Stats.Kills, shotsOnTarget = 3 * driver.Stats.Hits, dropsTotal = 3 * driver.Stats.TotalPacks,
+            score = 200, distanceDriven = 550,
             hitsAtEnemyRear = 3, maxComboMultiplier = 3, commonPowerupsUsed = 2, rarePowerupsUsed = 1, SpecialHits = 5,
         })]);
 
@@ -37,7 +38,8 @@ public sealed class MissionMonthTests : AccountServerTest
         Change(player =>
         {
             var reached = Data.PlayerLevels[level - 1];
-            (player.User.levelId, player.User.totalBattles, player.User.finishedChestsTutorial) = (reached.UniqueId, reached.BattlesNeeded, true);
+            (player.User.levelId, player.User.totalBattles, player.User.finishedChestsTutorial) =
+                (reached.UniqueId, reached.BattlesNeeded, true);
             foreach (var other in Data.Tanks.Where(other => other.Tier == Data.Tanks.First(best => best.Name == tank).Tier))
                 player.AddTank(other.UniqueId);
             player.User.cardCollection = Data.Cards.ToDictionary(card => card.UniqueId, _ => 5);
@@ -46,7 +48,8 @@ public sealed class MissionMonthTests : AccountServerTest
         // From the first morning on: three times before midnight.
         Time.Offset += Server.Now.Date.AddHours(32) - Server.Now;
         var (given, done, number) = (new Dictionary<string, int>(), new Dictionary<string, int>(), 0);
-        var expected = Data.Missions.Where(mission => mission.IsFor(level) && !mission.IsEvent).Select(mission => mission.Name).Order().ToList();
+        var expected = Data.Missions.Where(mission => mission.IsFor(level) && !mission.IsEvent).Select(mission => mission.Name).Order()
+            .ToList();
         for (var day = 0; day < Days || (day < MostDays && done.Count < expected.Count); day++)
         {
             foreach (var hours in (int[])[5, 7, 12])
@@ -61,7 +64,12 @@ public sealed class MissionMonthTests : AccountServerTest
                 Time.Offset += TimeSpan.FromHours(hours) - TimeSpan.FromMinutes(12);
             }
         }
-        Assert.True(expected.SequenceEqual(done.Keys.Order()), string.Join(", ", given.OrderBy(mission => mission.Key).Select(mission => $"{mission.Key}: {done.GetValueOrDefault(mission.Key)} of {mission.Value}")));
+        Assert.True(
+            expected.SequenceEqual(done.Keys.Order()),
+            string.Join(
+                ", ",
+                given.OrderBy(mission => mission.Key)
+                    .Select(mission => $"{mission.Key}: {done.GetValueOrDefault(mission.Key)} of {mission.Value}")));
         Assert.True(done.Values.Sum() > given.Values.Sum() * 0.6);
 
         void Collect(Player player)
@@ -85,9 +93,13 @@ public sealed class MissionMonthTests : AccountServerTest
     {
         (battle.win, battle.battlefieldRank) = (hasWon, hasWon ? 2 : 6);
         // He fights where and in what his missions ask for.
-        var asked = player.Missions.missions!.Values.Where(mission => mission.progress < mission.targetValue).Select(mission => player.Data.Missions[mission.missionId]).ToList();
+        var asked = player.Missions.missions!.Values.Where(mission => mission.progress < mission.targetValue)
+            .Select(mission => player.Data.Missions[mission.missionId]).ToList();
         battle.Mode = asked.Find(mission => mission.Mode != null)?.Mode ?? player.Data.Modes[0];
-        player.User.activeTankId = player.Tanks.Last(held => asked.Find(mission => mission.TankType.Length > 0) is not { } mission || player.Data.Tanks[held.tankId].Role == mission.TankType).tankId;
+        player.User.activeTankId =
+            player.Tanks.Last(
+                held => asked.Find(mission => mission.TankType.Length > 0) is not { } mission
+                    || player.Data.Tanks[held.tankId].Role == mission.TankType).tankId;
         var (level, battles) = (player.User.levelId, player.User.totalBattles);
         player.Credit(battle, Player.Wage.All);
         // He stays among those whose missions are looked at.
@@ -99,7 +111,8 @@ public sealed class MissionMonthTests : AccountServerTest
             if (player.CrateSlots[slot] is { deliverTime: { } end } && end <= player.Now)
                 player.OpenSlot(slot, forGold: false);
         }
-        if (!player.CrateSlots.Exists(slot => slot is { timeOpened: not null }) && player.CrateSlots.FindIndex(slot => slot != null) is >= 0 and var next)
+        if (!player.CrateSlots.Exists(slot => slot is { timeOpened: not null })
+            && player.CrateSlots.FindIndex(slot => slot != null) is >= 0 and var next)
             player.StartOpening(next);
         foreach (var order in player.Orders.Where(order => order.deliverTime <= player.Now).ToList())
             player.Claim(order.id);

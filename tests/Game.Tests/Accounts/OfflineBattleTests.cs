@@ -15,12 +15,15 @@ public sealed class OfflineBattleTests : AccountServerTest
         var (league, player) = (Data.Leagues[0], Profile.Id);
         var pushed = new List<string>();
         Client.EventPushReceived += (route, _) => pushed.Add(route);
-        JsonObject Battle(int kills) => new MatchEndUserInfo { UserId = player, Kills = kills, KillsScore = 5000, Victory = true, SoftPacks = 99, HardPacks = -99 }.CreatePlayerJson();
+        JsonObject Battle(int kills) =>
+            new MatchEndUserInfo { UserId = player, Kills = kills, KillsScore = 5000, Victory = true, SoftPacks = 99, HardPacks = -99 }
+                .CreatePlayerJson();
 
         Assert.True(Result(Client.OfflineMatchEnd(Battle(3))));
         var first = Kept();
         Assert.Equal(league.RewardWin + (6 * league.RewardDropSoft), first.softCurrency);
-        Assert.Equal((1, 200, 3, league.TechPointsWin), (first.totalBattles, first.totalScore, first.totalKills, first.duroz![0].techTreePoints));
+        Assert.Equal(
+            (1, 200, 3, league.TechPointsWin), (first.totalBattles, first.totalScore, first.totalKills, first.duroz![0].techTreePoints));
         // The first level and the second rank on the way gave their gold.
         Assert.Equal(Data.PlayerLevels[1].HardCurrencyReward + Data.Ranks[1].HardCurrencyReward, first.hardCurrency);
         // The tech points and the league's score are counted here alone: his game fetches them when he is back.

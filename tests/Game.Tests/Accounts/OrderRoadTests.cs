@@ -85,7 +85,8 @@ public sealed class OrderRoadTests : AccountServerTest
         FramesUntil(() => claim.IsFinished && order.UniqueId != default);
         Settle();
         var kept = Kept();
-        Assert.Equal((before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
+        Assert.Equal(
+            (before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
     }
 
     /// <summary>The game counts the time from the purchase on, the server from when it heard of it. On a slow line that differs, and
@@ -104,7 +105,8 @@ public sealed class OrderRoadTests : AccountServerTest
         var price = Store.GetOrderClaimCost(order, checkDiscount: false);
         FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
         Settle();
-        Assert.Equal((secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
+        Assert.Equal(
+            (secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
     }
 
     /// <summary>Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets
@@ -263,7 +265,10 @@ public sealed class OrderRoadTests : AccountServerTest
 
     private void StartSale()
     {
-        var sale = new Metagame.ItemDiscountActivity { startDate = "2000-01-01 00:00:00", endDate = "2999-01-01 00:00:00", discount = 0.85f };
+        var sale = new Metagame.ItemDiscountActivity
+        {
+            startDate = "2000-01-01 00:00:00", endDate = "2999-01-01 00:00:00", discount = 0.85f,
+        };
         App.ActivityData.tankDiscountActivity = Server.Configuration.Activities.tankDiscountActivity = sale;
         Profile.ActivityLogs = new() { activityLogs = [] };
     }
@@ -305,7 +310,9 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         var kept = Kept();
         var (got, paid) = (Count(kind, kept) - before, 2 * Purse - kept.softCurrency - kept.hardCurrency);
-        Assert.True((got, paid) == (1, price) || ((got, paid) == (0, 0) && !isShown), $"{kind} cut at {state} + {delay}: {got} for {paid}, {order}");
+        Assert.True(
+            (got, paid) == (1, price) || ((got, paid) == (0, 0) && !isShown),
+            $"{kind} cut at {state} + {delay}: {got} for {paid}, {order}");
         Assert.Equal((kept.softCurrency, kept.hardCurrency, true), (Profile.SoftCurrency, Profile.HardCurrency, order.IsFinished));
         StartAgain();
         return got;
@@ -335,7 +342,8 @@ public sealed class OrderRoadTests : AccountServerTest
     private static Store.IBuyable Make(string kind) => kind switch
     {
         "tank" => Named(App.UserProfileData.Duroz, "Gnat").CreateItem(),
-        "upgrade" => Named(Profile.Inventory.OfType<TankData.Item>(), "Rampart").GetBuyablePartUpgrade(Rampart.Parts.Muzzle[Rampart.Parts.Muzzle.Count].UniqueId)!,
+        "upgrade" => Named(Profile.Inventory.OfType<TankData.Item>(), "Rampart")
+            .GetBuyablePartUpgrade(Rampart.Parts.Muzzle[Rampart.Parts.Muzzle.Count].UniqueId)!,
         "vip" => Named(App.Packs, "1 Day of VIP").CreateItem(),
         _ => Named(App.Packs, "Fire Shells").CreateItem(),
     };

@@ -11,7 +11,8 @@ namespace Duskroll.Tests.Accounts;
 /// <summary>Two games of one clan that fight side by side.</summary>
 public sealed class PartyTests : AccountServerTest
 {
-    private static readonly ModeData _mode = Data.Modes.First(mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
+    private static readonly ModeData _mode = Data.Modes.First(
+        mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
 
     [Fact]
     public void TheLeaderTakesHisSquadIntoOneTeam()
@@ -64,7 +65,8 @@ public sealed class PartyTests : AccountServerTest
         List<FriendlyBattleParty.Party> Parties(List<(string Route, JsonObject Body)> pushes, int count)
         {
             Until(() => Count(pushes, "party.update") >= count);
-            return [.. pushes.Where(push => push.Route == "party.update").Select(push => Json.Read<FriendlyBattleParty.Party>(push.Body["action"])!)];
+            return [.. pushes.Where(push => push.Route == "party.update")
+                .Select(push => Json.Read<FriendlyBattleParty.Party>(push.Body["action"])!)];
         }
     }
 
@@ -81,7 +83,8 @@ public sealed class PartyTests : AccountServerTest
         {
             RestartServer();
             SignIn(Profile.Id);
-            Assert.Equal(Profile.PublicId, Assert.Single(Assert.Single(Result(Client.GetPartiesForClan(clan))!.parties!).members!).publicId);
+            Assert.Equal(
+                Profile.PublicId, Assert.Single(Assert.Single(Result(Client.GetPartiesForClan(clan))!.parties!).members!).publicId);
         }
         Client.Disconnect();
         FramesUntil(() => Server.PlayersHere == 0);

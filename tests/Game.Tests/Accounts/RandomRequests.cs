@@ -21,7 +21,8 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
 
     private static readonly string[] _texts =
     [
-        "all", "base", "extra", "free", "gold", "ad", "ticket", "claim", "pack", "tank", "upgrade", "Free", "Hard", "Soft", "Unknown", "freeIap", "hardDouble", "1", "10",
+        "all", "base", "extra", "free", "gold", "ad", "ticket", "claim", "pack", "tank", "upgrade", "Free", "Hard",
+        "Soft", "Unknown", "freeIap", "hardDouble", "1", "10",
     ];
 
     private static readonly string[] _wrongTexts = ["", "-", "2147483648", "iron:1:99999999", new('x', 5000)];
@@ -31,7 +32,8 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
     private readonly UniqueId[] _ids =
     [
         .. people, data.Modes[0].UniqueId, .. data.Packs.Select(pack => pack.UniqueId), .. data.Tanks.Take(4).Select(tank => tank.UniqueId),
-        .. data.Cards.Take(4).Select(card => card.UniqueId), .. data.Ammo.Take(4).Select(ammo => ammo.UniqueId), .. data.Tournaments.Select(cup => cup.UniqueId),
+        .. data.Cards.Take(4).Select(card => card.UniqueId), .. data.Ammo.Take(4).Select(ammo => ammo.UniqueId),
+        .. data.Tournaments.Select(cup => cup.UniqueId),
         .. data.AdsPlacements.Select(place => place.UniqueId), .. data.Missions.Select(mission => mission.UniqueId),
     ];
 
@@ -45,7 +47,9 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
     {
         var (name, parameters) = _routes[route ?? chance.Range(0, _routes.Length)];
         var body = new JsonObject();
-        foreach (var parameter in parameters.Where(parameter => parameter.ParameterType != typeof(Player) && parameter.ParameterType != typeof(Client) && parameter.ParameterType != typeof(AccountServer)))
+        foreach (var parameter in parameters.Where(
+            parameter => parameter.ParameterType != typeof(Player) && parameter.ParameterType != typeof(Client)
+                && parameter.ParameterType != typeof(AccountServer)))
             body[parameter.Name!] = Make(parameter.ParameterType, 0);
         var answer = client.Handle(name, body).AsTask();
         while (!answer.IsCompleted)
@@ -75,7 +79,10 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
         if (type == typeof(DateTime))
             return isWrong ? "9999-12-31T23:59:59Z" : "0001-01-01T00:00:00Z";
         if (type == typeof(JsonObject))
-            return new JsonObject { ["playerId"] = isWrong ? null : client.AccountId.ToString(), ["results"] = Make(typeof(BattleResult), depth + 1) };
+            return new JsonObject
+            {
+                ["playerId"] = isWrong ? null : client.AccountId.ToString(), ["results"] = Make(typeof(BattleResult), depth + 1),
+            };
         if (depth == Deepest)
             return new JsonObject();
         if (type.IsAssignableTo(typeof(IDictionary)))

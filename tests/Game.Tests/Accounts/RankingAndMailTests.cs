@@ -22,12 +22,16 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))).Take(3));
         Assert.Equal(order[1..], IdsOf(Result(Client.GetBestPlayers(1, 2))));
         Assert.Equal(("3", $"{MostOfAll + 30}"), PlaceOf(Result(Client.GetPlayerInBestPlayers())));
-        Assert.Equal(order, IdsOf(Result(Client.GetPlayerLeague(group, 0, 99)), Result(Client.GetPlayerLeague(group, 100, 199))).Where(players.Contains));
-        Assert.Equal(["Rookie"], Result(Client.GetPlayersInfosRanking([players[0].ToString(), UniqueId.Generate().ToString()]))!.users!.Select(user => user.name));
+        Assert.Equal(
+            order,
+            IdsOf(Result(Client.GetPlayerLeague(group, 0, 99)), Result(Client.GetPlayerLeague(group, 100, 199))).Where(players.Contains));
+        Assert.Equal(["Rookie"], Result(Client.GetPlayersInfosRanking([players[0].ToString(), UniqueId.Generate().ToString()]))!.users!
+            .Select(user => user.name));
 
         Time.Offset += TimeSpan.FromDays(7);
         Assert.NotEqual(group, Kept().subLeague);
-        Assert.Equal(order, IdsOf(Result(Client.GetWeeklyTournament(0, 99, week)), Result(Client.GetWeeklyTournament(100, 199, week))).Where(players.Contains));
+        Assert.Equal(order, IdsOf(Result(Client.GetWeeklyTournament(0, 99, week)), Result(Client.GetWeeklyTournament(100, 199, week)))
+            .Where(players.Contains));
         Assert.Equal("30", Result(Client.GetPlayerInLeague(group))!.score);
         Assert.Equal("0", Result(Client.GetPlayerInLeague(Kept().subLeague!))!.score);
         Assert.Equal(("-1", "0"), PlaceOf(Result(Client.GetPlayerInLeague("nowhere"))));
@@ -53,12 +57,15 @@ public sealed class RankingAndMailTests : AccountServerTest
         var (position, told) = PlaceOf(Result(Client.GetPlayerInWeeklyTournament(int.Parse(week))));
         Assert.Equal($"{score}", told);
         Assert.InRange(int.Parse(position!), best, worst);
-        Assert.Equal(gold + Data.TournamentRewards.Where(prize => prize.IsFor(int.Parse(position!))).Sum(prize => prize.HCReward), Kept().hardCurrency);
+        Assert.Equal(
+            gold + Data.TournamentRewards.Where(prize => prize.IsFor(int.Parse(position!))).Sum(prize => prize.HCReward),
+            Kept().hardCurrency);
 
         Time.Offset += TimeSpan.FromDays(1);
         var leaders = IdsOf(Result(Client.GetWeeklyTournament(0, 2, int.Parse(week) + 1))).ToList();
         Assert.Equal(3, leaders.Count);
-        Assert.Equal(leaders, Result(Client.GetPlayersInfosRanking([.. leaders.Select(id => id.ToString())]))!.users!.Select(user => user.publicId));
+        Assert.Equal(
+            leaders, Result(Client.GetPlayersInfosRanking([.. leaders.Select(id => id.ToString())]))!.users!.Select(user => user.publicId));
         Assert.NotNull(Result(Client.GetPublicUserProfile(leaders[0])));
     }
 
@@ -109,7 +116,8 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(("Welcome", Email.EMAIL_RECEIVED_REWARD, 70), (letter.Title, letter.status, Kept().softCurrency));
     }
 
-    private static IEnumerable<UniqueId> IdsOf(params Rankings?[] pages) => pages.SelectMany(page => page!.ranking!.Values).Select(player => player.userId);
+    private static IEnumerable<UniqueId> IdsOf(params Rankings?[] pages) =>
+        pages.SelectMany(page => page!.ranking!.Values).Select(player => player.userId);
 
     private static (string?, string?) PlaceOf(Rankings.UserInRank? place) => (place!.position, place.score);
 }

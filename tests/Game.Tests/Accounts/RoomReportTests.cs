@@ -32,7 +32,8 @@ public sealed class RoomReportTests : AccountServerTest
     public void ABattleIsCreditedOnceHoweverOftenItIsTold()
     {
         SignIn();
-        var (drone, fire) = (Data.Cards.First(card => card.Name == "Drone").UniqueId, Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId);
+        var (drone, fire) =
+            (Data.Cards.First(card => card.Name == "Drone").UniqueId, Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId);
         var account = Change(player =>
         {
             player.AddCards(drone, 1);
@@ -49,14 +50,21 @@ public sealed class RoomReportTests : AccountServerTest
             _rooms.Report(report).GetAwaiter().GetResult();
 
         var kept = Kept();
-        Assert.Equal((1, Data.Leagues[0].RewardWin, 0, 6), (kept.totalBattles, kept.softCurrency, kept.cardCollection![drone], kept.ammoCollection![fire]));
+        Assert.Equal(
+            (1, Data.Leagues[0].RewardWin, 0, 6),
+            (kept.totalBattles, kept.softCurrency, kept.cardCollection![drone], kept.ammoCollection![fire]));
         Assert.All(kept.battleDeck!, Assert.Null);
         // What a weekend may add to.
-        Change(player => Assert.Equal((0, kept.softCurrency, kept.totalScore), (player.Account.LastPay!.Better, player.Account.LastPay.Pay.softCurrency, player.Account.LastPay.Pay.score)));
+        Change(
+            player => Assert.Equal(
+                (0, kept.softCurrency, kept.totalScore),
+                (player.Account.LastPay!.Better, player.Account.LastPay.Pay.softCurrency, player.Account.LastPay.Pay.score)));
         Assert.Equal(("Common", 1), (kept.chestSlots![0]!.rarity, kept.numberReceivedChests));
         Assert.Null(kept.chestSlots[1]);
         var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
-        Assert.Equal((_play, 3, kept.publicId), (history.mapId, history.matchResults!.teamsScores!["0"], Assert.Single(history.matchResults.playersResults!).publicId));
+        Assert.Equal(
+            (_play, 3, kept.publicId),
+            (history.mapId, history.matchResults!.teamsScores!["0"], Assert.Single(history.matchResults.playersResults!).publicId));
         Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
         var own = history.matchResults.playersResults![0].result!;
         Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
@@ -86,11 +94,14 @@ public sealed class RoomReportTests : AccountServerTest
         var stats = new BattleStats { Score = 300, Kills = 2 };
         stats.AddShot(fire);
         var report = Report(account, stats, place: 2);
-        report = report with { Players = [.. report.Players.Select(player => player with { HasGivenUp = player.Info.UserId == account.id })] };
+        report =
+            report with { Players = [.. report.Players.Select(player => player with { HasGivenUp = player.Info.UserId == account.id })] };
         _rooms.Report(report).GetAwaiter().GetResult();
 
         var kept = Kept();
-        Assert.Equal((account.totalBattles, account.totalScore, account.softCurrency, account.techTreePoints), (kept.totalBattles, kept.totalScore, kept.softCurrency, kept.techTreePoints));
+        Assert.Equal(
+            (account.totalBattles, account.totalScore, account.softCurrency, account.techTreePoints),
+            (kept.totalBattles, kept.totalScore, kept.softCurrency, kept.techTreePoints));
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
@@ -106,7 +117,9 @@ public sealed class RoomReportTests : AccountServerTest
         var told = new List<string>();
         Client.EventPushReceived += (route, _) => told.Add(route);
         var report = Report(Kept(), new(), place: 1);
-        _rooms.Report(report with { Players = [.. report.Players.Select(player => player with { HasLeft = hasLeft, HasGivenUp = hasGivenUp })] }).GetAwaiter().GetResult();
+        _rooms.Report(
+            report with { Players = [.. report.Players.Select(player => player with { HasLeft = hasLeft, HasGivenUp = hasGivenUp })] })
+                .GetAwaiter().GetResult();
         Settle();
         Assert.Equal(isTold ? ["singleLifeBattle.ended"] : [], told);
     }

@@ -17,7 +17,10 @@ public sealed class RoomRoadTests : AccountServerTest
         var before = Kept().totalBattles;
         var seat = new MatchSeat(Profile.Id, Kept()) { AccessToken = Client.AccessToken };
         var play = Data.Plays.First(play => play.Mode.GameMode == GameMode.FreeForAll).UniqueId;
-        using var room = new Room(play, [seat], [.. Server.People.Near([seat], Server.Now).Select(person => Server.FindUser(person.PublicId)!)], Server.Rooms, Time, seed: 1);
+        using var room = new Room(
+            play, [seat],
+            [.. Server.People.Near([seat], Server.Now).Select(person => Server.FindUser(person.PublicId)!)],
+            Server.Rooms, Time, seed: 1);
         Until(() => room.Port.IsCompleted);
         var manager = App.NetworkManager;
         manager.Connect("127.0.0.1", room.Port.Result);
@@ -32,7 +35,9 @@ public sealed class RoomRoadTests : AccountServerTest
         foreach (var person in met)
         {
             var found = Result(Client.GetPublicUserProfile(person.publicId))!;
-            Assert.Equal((person.result!.nickname, person.result.clanName ?? "", person.result.flagId), (found.name, found.clanName ?? "", found.countryFlagId));
+            Assert.Equal(
+                (person.result!.nickname, person.result.clanName ?? "", person.result.flagId),
+                (found.name, found.clanName ?? "", found.countryFlagId));
         }
 
         void Until(Func<bool> condition) => FramesUntil(() =>

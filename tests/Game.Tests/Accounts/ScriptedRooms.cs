@@ -11,7 +11,8 @@ internal sealed class ScriptedRooms : IRooms
 
     public System.Collections.Concurrent.ConcurrentQueue<IReadOnlyList<MatchSeat>> Opened { get; } = [];
 
-    public System.Threading.Tasks.Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
+    public System.Threading.Tasks.Task<RoomAddress> Open(
+        UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
         Opened.Enqueue(seats);
         return System.Threading.Tasks.Task.FromResult(new RoomAddress("127.0.0.1", 1, UniqueId.Generate()));

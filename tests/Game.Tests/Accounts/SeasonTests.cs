@@ -81,21 +81,27 @@ public sealed class SeasonTests : AccountServerTest
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
             category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90 }],
-            config = new() { enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+            config = new()
+            {
+                enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+                endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
+            },
         });
         var shop = Server.Configuration.Values.tokenShop!;
         (shop.startDate, shop.endDate) = ($"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", $"{Server.Now.AddDays(11):yyyy-MM-dd HH:mm:ss}");
         var missions = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(mission => mission.isEvent).ToList();
         Assert.Equal(2, missions.Count);
         Fight(battles: 4);
-        Assert.True(Result(Client.CollectDailyMissionReward(missions[0].missionId))!.missions![missions[0].missionId.ToString()].rewardCollected);
+        Assert.True(
+            Result(Client.CollectDailyMissionReward(missions[0].missionId))!.missions![missions[0].missionId.ToString()].rewardCollected);
         var reward = Data.Missions[missions[0].missionId].Rewards.Tokens[0];
         Assert.Equal(reward.amount, Kept().tokenCollection![reward.id]);
 
         Assert.Equal(40, Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores);
         Assert.Null(Result(Client.UpadteMilitaryMerit(season, 40)));
         Fight(battles: 1);
-        Assert.Equal((60, 60), (Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores, Profile.AllMilitaryMeritData[season].dailyScore));
+        Assert.Equal(
+            (60, 60), (Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores, Profile.AllMilitaryMeritData[season].dailyScore));
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 50, "base")));
         Change(player => player.FindMerit(season)!.totalScores = 90);
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "base")));

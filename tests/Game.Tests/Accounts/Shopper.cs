@@ -60,7 +60,8 @@ internal sealed class Shopper
     /// <summary>Other shells each time.</summary>
     public Reply Equip(int turn) => Ask(UserHandler.SetEquippedAmmos, new()
     {
-        ["equippedAmmosIds"] = new JsonArray([.. _server.Data.Ammo.Skip(turn % 5).Take(3).Select(ammo => (JsonNode)ammo.UniqueId.ToString())]),
+        ["equippedAmmosIds"] = new JsonArray(
+            [.. _server.Data.Ammo.Skip(turn % 5).Take(3).Select(ammo => (JsonNode)ammo.UniqueId.ToString())]),
     });
 
     public void HangUp() => _client.disconnect();

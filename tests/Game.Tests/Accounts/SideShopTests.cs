@@ -12,7 +12,9 @@ public sealed class SideShopTests : AccountServerTest
     public SideShopTests()
     {
         SignIn();
-        Change(static player => (player.User.levelId, player.User.rankId, player.User.softCurrency) = (Data.PlayerLevels[9].UniqueId, Data.Ranks[^1].UniqueId, 1000));
+        Change(
+            static player =>
+                (player.User.levelId, player.User.rankId, player.User.softCurrency) = (Data.PlayerLevels[9].UniqueId, Data.Ranks[^1].UniqueId, 1000));
         Fetch();
     }
 
@@ -21,7 +23,10 @@ public sealed class SideShopTests : AccountServerTest
     {
         var shop = Result(Client.GetPowerupShop())!;
         var cards = shop.shop!.powerups!;
-        Assert.Equal((6, 1, 2), (cards.DistinctBy(static card => card.id).Count(), cards.Count(static card => card.rarity == "Legendary"), cards.Count(static card => card.rarity == "Rare")));
+        Assert.Equal(
+            (6, 1, 2),
+            (cards.DistinctBy(static card => card.id)
+                .Count(), cards.Count(static card => card.rarity == "Legendary"), cards.Count(static card => card.rarity == "Rare")));
         var common = cards.First(static card => card.rarity == "Common").id;
         foreach (var left in (int[])[990, 970, 930, 850])
         {
@@ -41,7 +46,8 @@ public sealed class SideShopTests : AccountServerTest
     [InlineData(3, 4, 320)]
     [InlineData(31, 10, int.MaxValue)]
     [InlineData(5000, 10, int.MaxValue)]
-    public void APriceStaysAPrice(int bought, int tier, int price) => Assert.Equal(price, Data.PowerUpShop.GetPrice("Common", bought, tier));
+    public void APriceStaysAPrice(int bought, int tier, int price) =>
+        Assert.Equal(price, Data.PowerUpShop.GetPrice("Common", bought, tier));
 
     /// <summary>From the first coin to the shop's last second; what is left then is gone.</summary>
     [Fact]
@@ -50,7 +56,9 @@ public sealed class SideShopTests : AccountServerTest
         var shop = Server.Configuration.Values.tokenShop!;
         Time.Offset += shop.StartDate!.Value - Server.Now - TimeSpan.FromHours(1);
         Change(player => player.AddTokens(_coin, 70));
-        Assert.Equal((false, default(DateTime?)), (Result(Client.GetIntegralShopMetadata())!.enable, Result(Client.GetIntegralShopMetadata())!.EndDate));
+        Assert.Equal(
+            (false, default(DateTime?)),
+            (Result(Client.GetIntegralShopMetadata())!.enable, Result(Client.GetIntegralShopMetadata())!.EndDate));
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
 
         Time.Offset += TimeSpan.FromHours(2);
@@ -62,7 +70,9 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Null(Result(Client.ExchangeToken(crate, 1)));
         Assert.Equal(goods.buyLimit, Result(Client.GetIntegralShopMetadata())!.userIntegralStore!.buyPacks![crate]);
         var coins = Kept().tokenCollection![_coin];
-        Change(static player => player.BuyForMoney(Data.Packs.First(static pack => pack.Name == "Gold 2").BaseStoreInfo.IapId!.ToString(), "order"));
+        Change(
+            static player => player.BuyForMoney(
+                Data.Packs.First(static pack => pack.Name == "Gold 2").BaseStoreInfo.IapId!.ToString(), "order"));
         Assert.Equal(coins + 50, Kept().tokenCollection![_coin]);
         // What a season's order still holds comes when it ends, and can be spent for two more days.
         Change(static player => player.FindMerit(Activity.MilitaryMeritCategory_1)!.totalScores = 70);
@@ -111,7 +121,8 @@ public sealed class SideShopTests : AccountServerTest
         Assert.Null(Result(Client.AskForPointsStoreMissions()));
         Server.Configuration.Values.activity!.pointsStore = new()
         {
-            enable = true, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(1):yyyy-MM-dd HH:mm:ss}",
+            enable = true, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+            endDate = $"{Server.Now.AddDays(1):yyyy-MM-dd HH:mm:ss}",
             rewardStore = new() { ["gold"] = new() { point = 10, limit = 1, rewards = new() { hardCurrency = 5 } } },
         };
         Assert.Equal(3, Result(Client.AskForPointsStoreMissions())!.dailyMissions!.Count);

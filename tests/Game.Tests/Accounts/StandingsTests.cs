@@ -28,7 +28,8 @@ public sealed class StandingsTests : IDisposable
         var own = new List<UniqueId>();
         for (var i = 0; i < Accounts; i++)
         {
-            var account = new Account { User = { publicId = UniqueId.Generate(), totalScore = (int)others[random.Next(others.Count)].Score } };
+            var account =
+                new Account { User = { publicId = UniqueId.Generate(), totalScore = (int)others[random.Next(others.Count)].Score } };
             own.Add(account.User.publicId);
             file.Write(UniqueId.Generate(), account.User.publicId, AccountFile.Pack(account), Standings.ScoresOf(account));
         }
@@ -38,7 +39,11 @@ public sealed class StandingsTests : IDisposable
         Assert.Equal(whole.OrderByDescending(standing => standing.Score), whole);
         for (var first = 0; first < whole.Count + 10; first += 17)
             Assert.Equal(whole.Skip(first).Take(25), standings.OfAllTime(first, 25));
-        Assert.All(own, id => Assert.Equal((whole.FindIndex(standing => standing.PublicId == id) + 1, whole.Find(standing => standing.PublicId == id).Score), standings.FindOfAllTime(id)));
+        Assert.All(
+            own,
+            id => Assert.Equal(
+                (whole.FindIndex(standing => standing.PublicId == id) + 1, whole.Find(standing => standing.PublicId == id).Score),
+                standings.FindOfAllTime(id)));
         Assert.Null(standings.FindOfAllTime(UniqueId.Generate()));
     }
 
@@ -46,7 +51,10 @@ public sealed class StandingsTests : IDisposable
     [Fact]
     public void AccountsFromBeforeArePlaced()
     {
-        var account = new Account { User = { id = UniqueId.Generate(), publicId = UniqueId.Generate(), totalScore = 12, subLeague = "iron:1:2900", leagueScore = "7" }, FormerSubLeague = "iron:1:2899", FormerLeagueScore = "0" };
+        var account = new Account { User =
+        {
+            id = UniqueId.Generate(), publicId = UniqueId.Generate(), totalScore = 12, subLeague = "iron:1:2900", leagueScore = "7",
+        }, FormerSubLeague = "iron:1:2899", FormerLeagueScore = "0" };
         using (var old = new SqliteConnection($"Data Source={FilePath};Pooling=False"))
         {
             old.Open();

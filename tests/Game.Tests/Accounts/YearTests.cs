@@ -39,7 +39,8 @@ public sealed class YearTests : IDisposable
         {
             var next = document.At(day);
             if (next != document || told.Count == 0)
-                told.Add($"{day:yyyy-MM-dd}: {next.Values.activity!.noticeActivity!.startDate} {data.PowerUpShop.PriceMultiplier} {string.Join(' ', next.Values.activity.discountActivity!.Select(kind => kind.endDate![..10]))}");
+                told.Add(
+                    $"{day:yyyy-MM-dd}: {next.Values.activity!.noticeActivity!.startDate} {data.PowerUpShop.PriceMultiplier} {string.Join(' ', next.Values.activity.discountActivity!.Select(kind => kind.endDate![..10]))}");
             Assert.Equal(next != document, next.Hash != document.Hash);
             document = next;
         }
@@ -89,11 +90,13 @@ public sealed class YearTests : IDisposable
     [InlineData("""{ "sets": {}, "runs": [ { "from": "W07-5", "days": 0 } ] }""")]
     [InlineData("""{ "runs": [ { "from": "W07-5", "days": 1 } ] }""")]
     public void ASlipInThePlanIsToldWithItsFile(string plan) =>
-        Assert.Contains("sale.json", Assert.Throws<InvalidDataException>(() => PlanOf(GameContent.Read(), "2026-12-23", ("year/sale", plan))).Message);
+        Assert.Contains(
+            "sale.json", Assert.Throws<InvalidDataException>(() => PlanOf(GameContent.Read(), "2026-12-23", ("year/sale", plan))).Message);
 
     public void Dispose() => _folder.Delete(recursive: true);
 
-    private static DateTime At(string day) => DateTime.SpecifyKind(DateTime.ParseExact(day, "yyyy-MM-dd", CultureInfo.InvariantCulture), DateTimeKind.Utc);
+    private static DateTime At(string day) =>
+        DateTime.SpecifyKind(DateTime.ParseExact(day, "yyyy-MM-dd", CultureInfo.InvariantCulture), DateTimeKind.Utc);
 
     private ConfigurationDocument PlanOf(GameData data, string day, params (string Name, string Text)[] files)
     {

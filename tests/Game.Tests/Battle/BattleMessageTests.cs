@@ -31,14 +31,21 @@ public sealed class BattleMessageTests
     {
         { new JoinMessage { UserPublicId = _id }, "33221100554477668899AABBCCDDEEFF" },
         { new MatchInfo(_id) { BattleId = _other }, "33221100554477668899AABBCCDDEEFF" + "CCDDEEFFAABB88997766554433221100" },
-        { new UserInput { Tick = 7, Direction = new(1, -1), TurretAngle = 2, AmmoId = _id }, "07000000" + "0000803F000080BF" + "00" + "00000040" },
-        { new UserInput { Tick = 7, Fire = true, AmmoId = _id }, "07000000" + "0000000000000000" + "01" + "00000000" + "33221100554477668899AABBCCDDEEFF" },
+        { new UserInput
+        {
+            Tick = 7, Direction = new(1, -1), TurretAngle = 2, AmmoId = _id,
+        }, "07000000" + "0000803F000080BF" + "00" + "00000040" },
+        { new UserInput
+        {
+            Tick = 7, Fire = true, AmmoId = _id,
+        }, "07000000" + "0000000000000000" + "01" + "00000000" + "33221100554477668899AABBCCDDEEFF" },
         { new PowerUpEvent(3, ItemType.GasItem), "03000600" },
         { new PlayerScore(-2, 1, 2, 3), "FEFF" + "010000000200000003000000" },
         { new NetworkMessageList<PlayerScore>(), "00000000" },
         { new GameRulesInfo(GameMode.LastManStanding, 300, 10), "0400" + "2C010000" + "0A000000" },
         { new NetworkResponseMessage<ConnectionResponse>(null, 3), "000300" },
-        { new NetworkResponseMessage<ConnectionResponse>(new ConnectionResponse { ReconnectionToken = null }, 0), "01" + "00" + "0000" + "0000" },
+        { new NetworkResponseMessage<ConnectionResponse>(
+            new ConnectionResponse { ReconnectionToken = null }, 0), "01" + "00" + "0000" + "0000" },
         { new RejoinMessage { Token = "é" }, new string('0', 64) + "0200C3A9" },
     };
 
@@ -49,8 +56,14 @@ public sealed class BattleMessageTests
     [Fact]
     public void RecordsOfAFixedLengthKeepItAndComeBack()
     {
-        var state = new UserState { Tick = 1, Position = new(1, 2, 3), Rotation = 4, Energy = 5, Reload = 0.5f, Shells = 6, RespawnTime = 7 };
-        var fired = new WorldEvent { Kind = WorldEvent.Type.TankShot, WhoId = 1, TargetId = 2, HitArea = 3, HitDamage = 4, Active = true, Ammo = _id };
+        var state = new UserState
+        {
+            Tick = 1, Position = new(1, 2, 3), Rotation = 4, Energy = 5, Reload = 0.5f, Shells = 6, RespawnTime = 7,
+        };
+        var fired = new WorldEvent
+        {
+            Kind = WorldEvent.Type.TankShot, WhoId = 1, TargetId = 2, HitArea = 3, HitDamage = 4, Active = true, Ammo = _id,
+        };
         var killed = new KillEvent(1, 2) { FirstKill = true, ComboMultiplier = 3, Score = 50 };
         Assert.Equal([60, 53, 69], new INetworkRecord[] { state, fired, killed }.Select(r => Hex(r).Length / 2));
         Assert.Equal(state, Copy(state));
@@ -116,7 +129,8 @@ public sealed class BattleMessageTests
         Assert.Equal(Hex(stats), Hex(copy));
         Assert.Equal([new BattleStats.PowerUpCard(2, _id)], copy.ConsumedCards);
         Assert.Equal((2, 1, 0.5f, 1), (copy.Shots, copy.Hits, copy.Accuracy, copy.TotalPacks));
-        Assert.Equal((30f, 3, 3), (copy.ConsumedAmmo[_other].AverageDistance, copy.ConsumedAmmo[_other].Diff, copy.ConsumedAmmo[_other].Final));
+        Assert.Equal(
+            (30f, 3, 3), (copy.ConsumedAmmo[_other].AverageDistance, copy.ConsumedAmmo[_other].Diff, copy.ConsumedAmmo[_other].Final));
         Assert.Equal((0, -1), (new BattleStats().Accuracy, default(BattleStats.Ammo).AverageDistance));
     }
 
@@ -125,6 +139,7 @@ public sealed class BattleMessageTests
     {
         Assert.Equal((60, 30), (ScoresMath.KillScore(true, 3), ScoresMath.KillScore(false, 3)));
         Assert.Equal([0, 0, 20, 50], new[] { -1, 0, 4, 15 }.Select(ScoresMath.ComboScore));
-        Assert.Equal([100, 100, 40, 40, 20, 20, 0], new[] { 0, 1, 2, 3, 4, 6, 7 }.Select(n => ScoresMath.LastManStandingSurviveScore(n, 2)));
+        Assert.Equal(
+            [100, 100, 40, 40, 20, 20, 0], new[] { 0, 1, 2, 3, 4, 6, 7 }.Select(n => ScoresMath.LastManStandingSurviveScore(n, 2)));
     }
 }

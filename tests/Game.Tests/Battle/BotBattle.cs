@@ -51,7 +51,8 @@ public sealed class BotBattle
     public int ScoreB { get; private set; }
 
     public static BotBattle Play(
-        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn", Action<BotBattle>? begins = null)
+        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn",
+        Action<BotBattle>? begins = null)
     {
         var time = new ManualTime();
         using var host = new Host(time, seed);

@@ -31,7 +31,8 @@ public sealed class BotTests : IDisposable
     [InlineData(DifficultyLevel.Easy, 40, 10, 1.7f, 2, false)]
     [InlineData(DifficultyLevel.Medium, 50, 10, 1.2f, 1.5f, false)]
     [InlineData(DifficultyLevel.Hard, 60, 20, 1.1f, 1.3f, false)]
-    public void EachDifficultyPlaysItsOwnWay(DifficultyLevel difficulty, float sight, float tolerance, float soonest, float latest, bool spares)
+    public void EachDifficultyPlaysItsOwnWay(
+        DifficultyLevel difficulty, float sight, float tolerance, float soonest, float latest, bool spares)
     {
         var played = GetParamsForDifficulty(difficulty);
         Assert.Equal((sight, tolerance, spares), (played.VisibilityDistance, played.KeepMovingTolerance, played.DontKill));

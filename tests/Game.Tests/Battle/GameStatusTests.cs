@@ -48,7 +48,8 @@ public sealed class GameStatusTests : IDisposable
     public void TheOverlayHearsOfTheLastSecond()
     {
         var tank = _field.Place(default);
-        Manager.SpawnedOnServer.Add(tank.UserId, new TankNetworkManager.Client(tank.UserProfile!, UniqueId.Empty, UniqueId.Empty, tank, false));
+        Manager.SpawnedOnServer.Add(
+            tank.UserId, new TankNetworkManager.Client(tank.UserProfile!, UniqueId.Empty, UniqueId.Empty, tank, false));
         _status.SetupGame(new GameRulesInfo(GameMode.DeathMatch, 60, 0));
         _status.SimulateNetwork();
         tank.UserProfile!.Stats.Score = 40;
@@ -65,7 +66,8 @@ public sealed class GameStatusTests : IDisposable
             var tank = _field.Place(new Vector3(0, 0, 20 * Manager.SpawnedOnServer.Count));
             var own = tank.UserProfile!.Stats;
             (own.Score, own.Kills, own.Deaths) = (score, kills, deaths);
-            Manager.SpawnedOnServer.Add(tank.UserId, new TankNetworkManager.Client(tank.UserProfile, UniqueId.Empty, UniqueId.Empty, tank, false));
+            Manager.SpawnedOnServer.Add(
+                tank.UserId, new TankNetworkManager.Client(tank.UserProfile, UniqueId.Empty, UniqueId.Empty, tank, false));
         }
         Manager.TeamScores[GameTeam.B] = 7;
         _status.SetupGame(new GameRulesInfo(GameMode.DeathMatch, 60, 10));

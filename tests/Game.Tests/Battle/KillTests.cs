@@ -48,7 +48,8 @@ public sealed class KillTests
         using var match = Begin();
         App.UserProfile = match.User;
         var told = new List<string>();
-        match.Host.Get<Duskroll.Tracking.Analytics.Reports>().Reported += (name, values) => told.Add($"{name} {values.ElementAtOrDefault(1)} {values.ElementAtOrDefault(4)}");
+        match.Host.Get<Duskroll.Tracking.Analytics.Reports>().Reported +=
+            (name, values) => told.Add($"{name} {values.ElementAtOrDefault(1)} {values.ElementAtOrDefault(4)}");
         var (player, shot, burned, enemy) = (match.Player, Enemies(match)[0], Enemies(match)[1], Enemies(match)[2]);
         var fire = GameData.Current.Ammo.First(static ammo => ammo.Name == "Fire");
         shot.InflictDamage(shot.Energy, player, new ShotDamageSource(fire, TankController.TankArea.Back));
@@ -56,7 +57,11 @@ public sealed class KillTests
         shot.ClientReceiveShot(player, fire, 0, Vector3.Zero, Vector3.UnitY, TankController.TankArea.Side);
         match.Manager.PowerUpHit(player, burned, 99, 0);
         player.InflictDamage(player.Energy, enemy, new ShotDamageSource(fire, TankController.TankArea.Side));
-        Assert.Equal(["MatchKill Fire Back", "MatchKill none None", "MatchDeath Fire Side"], told.Where(static line => line.StartsWith("MatchKill", StringComparison.Ordinal) || line.StartsWith("MatchDeath", StringComparison.Ordinal)));
+        Assert.Equal(
+            ["MatchKill Fire Back", "MatchKill none None", "MatchDeath Fire Side"],
+            told.Where(
+                static line => line.StartsWith("MatchKill", StringComparison.Ordinal)
+                    || line.StartsWith("MatchDeath", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -108,7 +113,9 @@ public sealed class KillTests
         enemy.Effects.ArmorModifier.Put(1, 0.5f);
         match.Manager.PowerUpHit(player, enemy, 0.5f, 1);
         var damage = (int)MathF.Ceiling(player.CurrentAttributes.BaseDamage * 0.5f);
-        Assert.Equal((damage, damage - (int)MathF.Ceiling(damage * 0.5f)), (player.UserProfile!.Stats.DamageInflicted, enemy.MaxEnergy - enemy.Energy));
+        Assert.Equal(
+            (damage, damage - (int)MathF.Ceiling(damage * 0.5f)),
+            (player.UserProfile!.Stats.DamageInflicted, enemy.MaxEnergy - enemy.Energy));
     }
 
     [Fact]

@@ -9,7 +9,10 @@ public sealed class ManyBattlesTests
 
     private static readonly string[] _maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
     private static readonly string[] _tanks = ["Thistle", "Briar", "Bulwark"];
-    private static readonly DifficultyLevel[] _difficulties = [DifficultyLevel.Easy, DifficultyLevel.Medium, DifficultyLevel.Hard, DifficultyLevel.Hard];
+    private static readonly DifficultyLevel[] _difficulties =
+    [
+        DifficultyLevel.Easy, DifficultyLevel.Medium, DifficultyLevel.Hard, DifficultyLevel.Hard,
+    ];
 
     [Fact]
     public void EveryBattleIsAFight()
@@ -20,7 +23,8 @@ public sealed class ManyBattlesTests
         Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 30, $"{battle} begins at the wrong time"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Sum(d => d.Stats.Deaths) > 0, $"{battle} destroys nothing"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestRest) < 10, $"{battle} has a bot that is stuck"));
-        Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestInTheOpen) < 20, $"{battle} has a bot that stays in the open"));
+        Assert.All(
+            battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestInTheOpen) < 20, $"{battle} has a bot that stays in the open"));
         // And what may happen now and then, but must not be how battles are.
         AssertMost(battles, battle => battle.FirstHit < 12, "begins late");
         AssertMost(battles, battle => battle.Drivers.Sum(d => d.Stats.Deaths) >= 3, "destroys too little");

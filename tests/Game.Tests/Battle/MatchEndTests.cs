@@ -58,7 +58,8 @@ public sealed class MatchEndTests
     [Fact]
     public void TheFirstThreeGetAChestWhereEachPlaysAlone()
     {
-        using var match = new OnlineMatch(Alone, (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""));
+        using var match = new OnlineMatch(
+            Alone, (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""));
         match.User.ChestsTutorialDone = true;
         match.User.ChestSlots = new UserChestSlots();
         match.User.ChestSlots.InitializeChestSlots([null, null, null, null]);

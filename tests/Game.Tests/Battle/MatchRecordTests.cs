@@ -23,10 +23,13 @@ public sealed class MatchRecordTests
         Assert.Equal(["isBot", "playerId", "playerPublicId", "results"], json.Select(p => p.Key));
         Assert.Equal(account.ToString(), (string?)json["playerId"]);
         var results = json["results"]!.AsObject();
-        Assert.Equal(["battlefieldRank", "battleHistoryScore", "kills", "deaths", "team", "skillId", "score", "win"], results.Take(8).Select(p => p.Key));
+        Assert.Equal(
+            ["battlefieldRank", "battleHistoryScore", "kills", "deaths", "team", "skillId", "score", "win"],
+            results.Take(8).Select(p => p.Key));
         Assert.Equal(
             "130 100 true 10 1 0 true",
-            string.Join(' ', new[] { "battleHistoryScore", "score", "win", "distanceDriven", "teamBattlePlayed", "ffaBattlePlayed", "gainedChest" }
+            string.Join(' ',
+                new[] { "battleHistoryScore", "score", "win", "distanceDriven", "teamBattlePlayed", "ffaBattlePlayed", "gainedChest" }
                 .Select(key => results[key]!.ToJsonString())));
         Assert.False(results.ContainsKey("clanName"));
         Assert.False(results.ContainsKey("tournamentId"));
@@ -70,7 +73,8 @@ public sealed class MatchRecordTests
         Assert.Equal(1, decided);
     }
 
-    private static (List<TankNetworkManager.Client> Players, PlayerStatsController Controller) Begin(Battlefield field, params GameTeam[] teams)
+    private static (List<TankNetworkManager.Client> Players, PlayerStatsController Controller) Begin(
+        Battlefield field, params GameTeam[] teams)
     {
         var players = new List<TankNetworkManager.Client>();
         foreach (var team in teams)

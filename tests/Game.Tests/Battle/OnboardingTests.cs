@@ -144,7 +144,10 @@ public sealed class OnboardingTests : IDisposable
     [InlineData(0, -20, false, false)]
     public void AnArrowPointsToTheSideOfWhatIsOutOfSight(float x, float z, bool left, bool right)
     {
-        var (turret, target, arrows) = (new SceneObject("Turret"), new SceneObject("Target") { Position = new(x, 0, z) }, new[] { new SceneObject("Left"), new SceneObject("Right") });
+        var (turret, target, arrows) = (new SceneObject("Turret"), new SceneObject("Target") { Position = new(x, 0, z) }, new[]
+        {
+            new SceneObject("Left"), new SceneObject("Right"),
+        });
         foreach (var item in arrows.Append(turret).Append(target))
             Scene.Add(item);
         Scene.Add(new OnboardingSignalEnemy(turret, target) { LeftArrow = arrows[0], RightArrow = arrows[1] });

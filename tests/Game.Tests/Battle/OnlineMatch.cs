@@ -25,7 +25,10 @@ public sealed class OnlineMatch : IDisposable
         server.StartServer();
         var client = Begin(Host, network, play);
         client.StartClient();
-        client.LocalClient!.RegisterSpawn(TankOf(Host).PrefabAssetId, (position, id) => Manager.Spawn(position, id), item => Manager.Unspawn(item));
+        client.LocalClient!.RegisterSpawn(
+            TankOf(Host).PrefabAssetId,
+            (position, id) => Manager.Spawn(position, id),
+            item => Manager.Unspawn(item));
         Step();
         client.LocalClient.Ready();
         Step();

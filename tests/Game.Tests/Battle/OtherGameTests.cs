@@ -39,7 +39,8 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Null(FindPanel(GameMode.DeathMatch));
         SignIn(Profile.Id);
         Assert.Null(FindPanel(GameMode.FreeForAll));
-        Assert.False(Result(Client.SetPellix(Address)) || Result(Client.SetPellix(Address + "?again")) || Result(Client.SetPellix("http://127.0.0.1/else")));
+        Assert.False(Result(Client.SetPellix(Address)) || Result(Client.SetPellix(Address + "?again"))
+            || Result(Client.SetPellix("http://127.0.0.1/else")));
         Assert.Equal(gold + 10, Kept().hardCurrency);
 
         // The list is read again every hour.
@@ -94,7 +95,8 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Null(App.PellixController.GetData());
     }
 
-    private void Recommend(string address) => Server.Promotion = new() { games = new() { ["default"] = new() { name = "Lantern Bay", url = address } } };
+    private void Recommend(string address) =>
+        Server.Promotion = new() { games = new() { ["default"] = new() { name = "Lantern Bay", url = address } } };
 
     private void Look(PellixPanel panel)
     {

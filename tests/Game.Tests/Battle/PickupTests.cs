@@ -44,7 +44,9 @@ public sealed class PickupTests
         var points = match.Host.Scenes.FindAll<ItemSpawnPoint>();
         var most = Utils.FindTypeTag<MapInfo>()!.MostItems;
         // The boosts wait for the player; nobody else fetches anything.
-        Assert.Equal([ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem], match.Manager.GetAllSpawnedItems().Select(item => item.Type).Order());
+        Assert.Equal(
+            [ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem],
+            match.Manager.GetAllSpawnedItems().Select(item => item.Type).Order());
         Assert.All(points, point => Assert.Equal(point.IsOffline, point.Item?.HasLanded ?? point.IsOffline));
         var seen = new HashSet<Item>();
         while (!match.Battle.IsOver)
@@ -53,7 +55,10 @@ public sealed class PickupTests
             var items = match.Manager.GetAllSpawnedItems();
             seen.UnionWith(items);
             Assert.True(items.Count <= most, $"{items.Count} items lie about");
-            Assert.All(items.GroupBy(item => item.Type), kind => Assert.True(kind.Count() <= GameData.Current.Pickups.Find(data => data.ItemType == kind.Key)!.MaxActiveSimultaneous));
+            Assert.All(
+                items.GroupBy(item => item.Type),
+                kind =>
+                    Assert.True(kind.Count() <= GameData.Current.Pickups.Find(data => data.ItemType == kind.Key)!.MaxActiveSimultaneous));
         }
         Assert.True(seen.Count > 3, $"only {seen.Count} items came");
         Assert.Contains(seen, item => item.SpawnPosition.Y > 90 && item.HasLanded);
@@ -75,12 +80,16 @@ public sealed class PickupTests
         var place = new Vector3(40, 0, 25);
         for (var i = 0; i < walls; i++)
         {
-            var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = place + Maths.Euler(0, 90 * i, 0).Rotate(new Vector3(0, 1, 8)) };
+            var wall = new SceneObject("Wall")
+            {
+                Layer = Layers.Wall, Position = place + Maths.Euler(0, 90 * i, 0).Rotate(new Vector3(0, 1, 8)),
+            };
             wall.Add(new BoxCollider { Size = new(2) });
             match.Host.Scenes.Current.Add(wall);
         }
         match.Step();
-        for (var tries = 0; tries < 40 && match.Manager.GetAllSpawnedItems().All(item => item.SpawnMethod == SpawnType.ParachuteDrop); tries++)
+        for (var tries = 0; tries < 40 && match.Manager.GetAllSpawnedItems()
+            .All(item => item.SpawnMethod == SpawnType.ParachuteDrop); tries++)
             spawner.SpawnLoot(place, new Vector3(0, 0, walls == 0 ? 0 : 12));
         var loot = match.Manager.GetAllSpawnedItems().Where(item => item.SpawnMethod == SpawnType.TankDestructionDrop).ToList();
         if (float.IsNaN(x))
@@ -162,7 +171,8 @@ public sealed class PickupTests
         Assert.All(match.Players, player => Assert.Equal([ItemType.HardCurrencyItem], ItemsOf(player).Select(left => left.Type)));
 
         // Without what the bots left.
-        static IEnumerable<Item> ItemsOf(RoomPlayer player) => player.Host.Scenes.FindAll<Item>().Where(item => item.Object.Position.Z == 50);
+        static IEnumerable<Item> ItemsOf(RoomPlayer player) =>
+            player.Host.Scenes.FindAll<Item>().Where(item => item.Object.Position.Z == 50);
 
         static int CollectedBy(RoomPlayer player) => player.Manager.LocalController!.UserProfile!.Stats.GetCollected(ItemType.FixPackItem);
     }

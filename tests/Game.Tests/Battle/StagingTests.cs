@@ -41,7 +41,12 @@ public sealed class StagingTests : IDisposable
         var mover = prop.Add(new FollowPath
         {
             Mode = mode, MoveOnStart = true, OnEndPath = () => told.Add("end"),
-            Waypoints = [new(), new() { Point = new(0, 0, 4), WaitTime = 1, OnArrive = () => told.Add("middle") }, new() { Point = new(4, 0, 4) }],
+            Waypoints =
+            [
+                new(),
+                new() { Point = new(0, 0, 4), WaitTime = 1, OnArrive = () => told.Add("middle") },
+                new() { Point = new(4, 0, 4) },
+            ],
         });
         mover.SetSpeed(4);
         _field.Host.Scenes.Current.Add(prop);
@@ -168,7 +173,9 @@ public sealed class StagingTests : IDisposable
             time.Advance(Clock.PhysicsDelta);
             host.Step();
         }
-        Assert.Equal([("Corporal Finch", GameTeam.A), ("The Other", GameTeam.B)], manager.SpawnedOnClient.Select(tank => (tank.UserProfile!.Nickname, tank.Team)));
+        Assert.Equal(
+            [("Corporal Finch", GameTeam.A), ("The Other", GameTeam.B)],
+            manager.SpawnedOnClient.Select(tank => (tank.UserProfile!.Nickname, tank.Team)));
         Assert.All(manager.SpawnedOnServer.Values, client => Assert.Equal((false, UniqueId.Empty), (client.IsBot, client.UserId)));
         Assert.Null(manager.LocalController);
         // One of them waits for its cues, the other one drives by itself.

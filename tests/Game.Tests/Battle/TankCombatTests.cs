@@ -276,7 +276,8 @@ public sealed class TankCombatTests : IDisposable
     {
         var tank = _field.Place(Vector3.Zero);
         tank.Effects.SkillAttributeModifiers.Put(UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.1f, 10) });
-        tank.Effects.PowerUpDropAttributeModifiers.Put(UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.5f, 0) });
+        tank.Effects.PowerUpDropAttributeModifiers.Put(
+            UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.5f, 0) });
         Assert.Equal(170, tank.CurrentAttributes.BaseDamage);
         tank.Effects.PowerUpDropAttributeModifiers.Reset();
         Assert.Equal(120, tank.CurrentAttributes.BaseDamage);

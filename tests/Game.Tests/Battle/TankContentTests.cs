@@ -61,11 +61,13 @@ public sealed class TankContentTests : IDisposable
         sender.Tank = profile.EquippedTank;
         sender.Reset();
         sender.Energy -= 100;
-        sender.ForceState(new UserState { Position = new Vector3(1, 0, 2), Rotation = 30, TurretRotation = 70, Velocity = 5, Reload = 1, Shells = 1 });
+        sender.ForceState(
+            new UserState { Position = new Vector3(1, 0, 2), Rotation = 30, TurretRotation = 70, Velocity = 5, Reload = 1, Shells = 1 });
 
         var receiver = Spawn(data);
         receiver.Object.Get<NetworkObject>()!.ReadInitialState(new NetworkReader(Written(sender)));
-        Assert.Equal((3, GameTeam.B, "Ada", 2), (receiver.UserId, receiver.Team, receiver.UserProfile!.Nickname, receiver.UserProfile.Stats.Kills));
+        Assert.Equal(
+            (3, GameTeam.B, "Ada", 2), (receiver.UserId, receiver.Team, receiver.UserProfile!.Nickname, receiver.UserProfile.Stats.Kills));
         Assert.Equal((data, sender.Energy, 5f), (receiver.Tank!.Data, receiver.Energy, receiver.Velocity));
         Assert.Equal(new Vector3(1, 0, 2), receiver.Object.Position);
         Assert.Equal((30, 70), (MathF.Round(receiver.Object.Angles.Y), MathF.Round(receiver.TurretTransform.Angles.Y)));

@@ -95,7 +95,8 @@ public sealed class CareerTests : WindowTest
         var popup = Manager.Take<LeagueResetPopUp>();
         FramesUntil(() => Manager.IsOnTop(popup));
         Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == $"Still {Profile.League.Title}");
-        Assert.DoesNotContain(popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
+        Assert.DoesNotContain(
+            popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
     }
 
     /// <summary>He was away for weeks: what he is paid for is the one in which he fought.</summary>
@@ -169,11 +170,16 @@ public sealed class CareerTests : WindowTest
     [Fact]
     public void ComingBackIsWorthItsPointsOnceADay()
     {
-        Change(static player => (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, 100));
+        Change(
+            static player =>
+                (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, 100));
         Fetch();
         VipLoginPointsManager.Create();
         var bonus = Data.Balance.LoginBonusVip;
-        foreach (var (move, points) in new[] { (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (3 * bonus)) })
+        foreach (var (move, points) in new[]
+        {
+            (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (3 * bonus)),
+        })
         {
             Time.Offset += TimeSpan.FromDays(move);
             Fetch();
@@ -192,8 +198,14 @@ public sealed class CareerTests : WindowTest
     public void ALevelsCrateThatCameWithTheDayIsHanded()
     {
         Host.Put<Store.IClerk>(new StoreClerk());
-        var next = Data.VipLevels.First(level => Data.Packs.Get(level.PackReward)?.ClaimablesFactories.OfType<ChestFactoryData>().Any() == true && level.VipPointsNeeded > 0);
-        Change(player => (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, next.VipPointsNeeded - 1));
+        var next =
+            Data.VipLevels.First(
+                level => Data.Packs.Get(level.PackReward)?.ClaimablesFactories.OfType<ChestFactoryData>().Any() == true
+                    && level.VipPointsNeeded > 0);
+        Change(
+            player =>
+                (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(
+                    30), null, next.VipPointsNeeded - 1));
         Fetch();
         VipLoginPointsManager.Create();
         App.NotifyServerSyncDone();
@@ -202,7 +214,10 @@ public sealed class CareerTests : WindowTest
         Frames(30, 0.02);
         Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
         var kept = Kept();
-        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.cardCollection!.Values.Sum()), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount)));
+        Assert.Equal(
+            (kept.softCurrency, kept.hardCurrency, kept.cardCollection!.Values.Sum()),
+            (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<PowerUpCardData.Item>()
+                .Sum(Profile.Inventory.GetAmount)));
     }
 
     [Fact]

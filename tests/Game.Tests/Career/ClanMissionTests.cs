@@ -21,11 +21,15 @@ public sealed class ClanMissionTests : IDisposable
     public void TheLastLevelCantBeLeftButIsPaid()
     {
         var mission = Mission;
-        (mission.MaxMissionLevel, mission.AProgressEquationCoefficient, mission.BProgressEquationCoefficient, mission.CProgressEquationCoefficient) = (5, 0, 100, 100);
+        (mission.MaxMissionLevel, mission.AProgressEquationCoefficient, mission.BProgressEquationCoefficient, mission.CProgressEquationCoefficient) =
+            (5, 0, 100, 100);
         Assert.Equal([0, 0, 1, 4, 5, 5], new[] { 0, 99, 100, 499, 500, 9000 }.Select(mission.GetLevel));
         var last = mission.CreateItem(Tell(9000));
-        Assert.Equal((0, 0, 0f, true, false), (last.GoalAttribute, last.CurrentAttribute, last.Progress, last.IsComplete(), last.ShowProgressBar()));
-        Assert.Equal((0, mission.GetReward(5), mission.GetReward(0)), (last.GetCurrentLevelRewardIncrement(), mission.GetReward(8), mission.GetReward(-2)));
+        Assert.Equal(
+            (0, 0, 0f, true, false), (last.GoalAttribute, last.CurrentAttribute, last.Progress, last.IsComplete(), last.ShowProgressBar()));
+        Assert.Equal(
+            (0, mission.GetReward(5), mission.GetReward(0)),
+            (last.GetCurrentLevelRewardIncrement(), mission.GetReward(8), mission.GetReward(-2)));
     }
 
     /// <summary>A Sunday belongs to the Monday before it.</summary>

@@ -20,13 +20,17 @@ public class LadderTests
         // An override counts even when it is 0, and the table is not sorted again.
         ranks[3].ScoreNeeded = 0;
         Assert.Equal("C", ranks.GetByScore(10)?.Name);
-        Assert.Collection(ranks[0].Rewards, gold => Assert.Equal(5, ((LocalProfile.ICurrencyChange)gold).HardCurrency), fuel => Assert.True(((LocalProfile.IEnergyChange)fuel).MaxOut));
+        Assert.Collection(
+            ranks[0].Rewards,
+            gold => Assert.Equal(5, ((LocalProfile.ICurrencyChange)gold).HardCurrency),
+            fuel => Assert.True(((LocalProfile.IEnergyChange)fuel).MaxOut));
     }
 
     [Fact]
     public void LeaguesAreFoundByWhatTheyPay()
     {
-        var leagues = new LeagueDataCollection(Read<LeagueData>("leagues", ("Two", "\"level\": 2, \"rewardWin\": 200"), ("One", "\"level\": 1, \"rewardWin\": 100")));
+        var leagues = new LeagueDataCollection(
+            Read<LeagueData>("leagues", ("Two", "\"level\": 2, \"rewardWin\": 200"), ("One", "\"level\": 1, \"rewardWin\": 100")));
         Assert.Equal(1, leagues.GetByScore(150)!.Level);
         Assert.Same(leagues[1], leagues.GetNext(leagues[0]));
     }
@@ -50,7 +54,8 @@ public class LadderTests
         where T : class
     {
         var records = new Records();
-        var texts = steps.Select((step, i) => $"\"{step.Name}\": {{ \"uniqueId\": \"00000000-0000-0000-0000-{i + 1:d12}\", {step.Members} }}");
+        var texts =
+            steps.Select((step, i) => $"\"{step.Name}\": {{ \"uniqueId\": \"00000000-0000-0000-0000-{i + 1:d12}\", {step.Members} }}");
         records.Load([(file + ".json", $"{{ {string.Join(", ", texts)} }}")]);
         return records.All<T>();
     }

@@ -76,7 +76,8 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => Told().Count > 0);
         Assert.Equal([$"+{Kept().softCurrency - silver:N0} for finished missions"], Told());
 
-        List<string> Told() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
+        List<string> Told() => [.. Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>()
+            .Where(static label => label.ActiveInScene && label.Text.Contains("missions")).Select(static label => label.Text)];
     }
 
     /// <summary>Before the first level that may join a legion, nothing speaks of one.</summary>
@@ -92,7 +93,8 @@ public sealed class MissionsWindowTests : WindowTest
             var window = Open<MissionsWindow>();
             FramesUntil(static () => MissionsManager.Instance!.DailyMissions != null);
             Frames(3);
-            var isTold = window.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text == "Missions are bigger together");
+            var isTold =
+                window.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text == "Missions are bigger together");
             window.Back();
             Frames(30, 0.02);
             return isTold;
@@ -130,12 +132,14 @@ public sealed class MissionsWindowTests : WindowTest
         var manager = MissionsManager.Instance!;
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
-        var collected = manager.CollectDailyMissionReward(manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId);
+        var collected =
+            manager.CollectDailyMissionReward(manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId);
         FramesUntil(() => collected.IsFinished);
         FramesUntil(() => Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
         Settle();
         var kept = Kept();
-        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
+        Assert.Equal(
+            (kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
@@ -178,7 +182,11 @@ public sealed class MissionsWindowTests : WindowTest
         Settle();
         MissionsManager.Instance!.Take(new()
         {
-            dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, progress = mission.Goal, targetValue = mission.Goal } } },
+            dailyMissions = new()
+            {
+                lastUpdate = Server.Now,
+                missions = new() { ["one"] = new() { missionId = mission.UniqueId, progress = mission.Goal, targetValue = mission.Goal } },
+            },
         });
         Frames(30, 0.02);
         var silver = Profile.SoftCurrency;
@@ -273,7 +281,11 @@ public sealed class MissionsWindowTests : WindowTest
         {
             MissionsManager.Instance!.Take(new()
             {
-                dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } } },
+                dailyMissions = new()
+                {
+                    lastUpdate = Server.Now,
+                    missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } },
+                },
             });
             Client.Disconnect();
             Manager.ShowScreen(window.Screen);
@@ -281,7 +293,13 @@ public sealed class MissionsWindowTests : WindowTest
             window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
             Frames(30, 0.02);
             var top = Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
-            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit => "InventoryWindow", _ => Manager.LevelSelect.GetType().Name }, top);
+            Assert.Equal(mission.Counts switch
+            {
+                MissionData.Deed.Upgrade => "UpgradeListWindow",
+                MissionData.Deed.Crate => null,
+                MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit => "InventoryWindow",
+                _ => Manager.LevelSelect.GetType().Name,
+            }, top);
             for (var tries = 0; tries < 5 && Manager.Count > 1; tries++)
             {
                 Manager.Back();
@@ -314,7 +332,11 @@ public sealed class MissionsWindowTests : WindowTest
         {
             // Of the four he can do at least the small one on the way.
             player.Credit(
-                new() { Mode = player.Data.Modes[0], win = true, kills = 3, shotsOnTarget = 10, dropsTotal = 3, distanceDriven = 400, hitsAtEnemyRear = 2, battlefieldRank = 1 }, Player.Wage.Findings);
+                new()
+                {
+                    Mode = player.Data.Modes[0], win = true, kills = 3, shotsOnTarget = 10, dropsTotal = 3, distanceDriven = 400,
+                    hitsAtEnemyRear = 2, battlefieldRank = 1,
+                }, Player.Wage.Findings);
         }
     });
 }

@@ -37,7 +37,8 @@ public class ProgressionTests
         var levels = run.Data.PlayerLevels;
         var modes = Duskroll.Data.GameData.Current.Modes;
         var (early, late) = (modes.First(mode => mode.UnlockedLevel?.Level == 4), modes.First(mode => mode.UnlockedLevel?.Level == 12));
-        Assert.True(run.Profile.IsPlayerLevelUnlocked(early) && run.Profile.IsPlayerLevelUnlocked(null) && run.Profile.IsPartyLevelUnlocked(late));
+        Assert.True(
+            run.Profile.IsPlayerLevelUnlocked(early) && run.Profile.IsPlayerLevelUnlocked(null) && run.Profile.IsPartyLevelUnlocked(late));
         Assert.False(run.Profile.IsPlayerLevelUnlocked(late));
         run.Profile.VipEndingDate = run.Now.AddDays(1);
         Assert.True(run.Profile.IsPlayerLevelUnlocked(late));

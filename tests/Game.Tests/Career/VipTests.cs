@@ -38,13 +38,18 @@ public class VipTests
         var start = run.Now;
         var order = new Store.Order(player.EquippedTank!, start.AddHours(10), start.AddHours(10), start, null);
         player.Orders.Add(order);
-        player.ChestSlots!.InitializeChestSlots([new() { rarity = "Common", timeOpened = start.AddDays(-1), deliverTimeNoVip = start.AddHours(-1) }, new() { rarity = "Rare", timeOpened = start, deliverTimeNoVip = start.AddHours(8) }]);
+        player.ChestSlots!.InitializeChestSlots([new()
+        {
+            rarity = "Common", timeOpened = start.AddDays(-1), deliverTimeNoVip = start.AddHours(-1),
+        }, new() { rarity = "Rare", timeOpened = start, deliverTimeNoVip = start.AddHours(8) }]);
         var decal = player.EquippedDecal!;
         (decal.BoughtTime, decal.ExpireTimeNoVip) = (start.AddDays(-10), start.AddDays(20));
 
         player.VipEndingDate = start.AddDays(3);
         player.UpdateVipBenefits();
-        Assert.Equal((start.AddHours(5), start.AddHours(2), start.AddDays(35)), (order.DeliverTime, player.ChestSlots[1]!.DeliverTime, decal.ExpireTime));
+        Assert.Equal(
+            (start.AddHours(5), start.AddHours(2), start.AddDays(35)),
+            (order.DeliverTime, player.ChestSlots[1]!.DeliverTime, decal.ExpireTime));
         Assert.Equal(ChestData.Type.Rare, player.ChestSlots[1]!.ChestType);
     }
 
@@ -84,6 +89,8 @@ public class VipTests
         Assert.Equal((-1, false, false), (slots.GetEmpty(-1), slots.HasEmptySlot, run.Profile.RewardBattleChest()!.Succeeded));
         var received = run.Profile.ChestsReceived;
         run.Profile.VipEndingDate = run.Now.AddDays(1);
-        Assert.Equal((3, true, 3, received + 1), (slots.GetEmpty(-1), slots.HasEmptySlot, run.Profile.RewardBattleChest()!.Slot, run.Profile.ChestsReceived));
+        Assert.Equal(
+            (3, true, 3, received + 1),
+            (slots.GetEmpty(-1), slots.HasEmptySlot, run.Profile.RewardBattleChest()!.Slot, run.Profile.ChestsReceived));
     }
 }

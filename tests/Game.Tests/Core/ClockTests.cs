@@ -173,7 +173,8 @@ public sealed class ClockTests : RunTest
 
     private ScriptedServer Answering(params DateTime[] times)
     {
-        var server = new ScriptedServer([.. times.Select(t => $"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 11\r\n\r\n{t.ToEpoch()}\n")]);
+        var server = new ScriptedServer(
+            [.. times.Select(t => $"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 11\r\n\r\n{t.ToEpoch()}\n")]);
         Host.Get<TimeServers>().HttpAddress = server.Address;
         return server;
     }

@@ -32,7 +32,8 @@ public sealed class FormatTests : RunTest
         string[] shown =
         [
             Utils.FormatTimeSpan(time), Utils.FormatTimeSpanShorter(time), Utils.FormatTimeSpanMinutes(time),
-            Utils.FormatTimeSpanShorterFixedSize(time), Utils.FormatTimeSpanShorterTimeLeft(time), Utils.FormatTimeSpanShortestTimeLeft(time),
+            Utils.FormatTimeSpanShorterFixedSize(time), Utils.FormatTimeSpanShorterTimeLeft(time),
+            Utils.FormatTimeSpanShortestTimeLeft(time),
         ];
         Assert.Equal(texts, shown);
     }

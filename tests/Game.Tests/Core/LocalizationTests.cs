@@ -12,7 +12,8 @@ public sealed class LocalizationTests : RunTest
     {
         (Region.Locale, Region.Id) = ("fr", "CH");
         var texts = new TextCatalogue(null);
-        texts.Add("en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", "own": "That's {0}", }""");
+        texts.Add(
+            "en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", "own": "That's {0}", }""");
         texts.Add("en", "common", """{ "day": "d", "hour": "h", "minute": "m", "second": "s", "time-gap": " " }""");
         texts.Add("zh-CN", "test", """{ "greeting": "你好 {0}" }""");
         texts.Add("zh-CN", "common", """{ "hour": "小时", "time-gap": "" }""");
@@ -39,7 +40,8 @@ public sealed class LocalizationTests : RunTest
     [InlineData("fr", 1, "1er janvier")]
     [InlineData("fr", 2, "2 janvier")]
     [InlineData("de", 1, "1. Januar")]
-    public void ADayIsCountedAsTheLanguageCountsIt(string language, int day, string text) => Assert.Equal(text, Wording.Day(new(2027, 1, day), CultureInfo.GetCultureInfo(language)));
+    public void ADayIsCountedAsTheLanguageCountsIt(string language, int day, string text) =>
+        Assert.Equal(text, Wording.Day(new(2027, 1, day), CultureInfo.GetCultureInfo(language)));
 
     [Theory]
     [InlineData("1", "1 day left")]
@@ -57,11 +59,18 @@ public sealed class LocalizationTests : RunTest
     [InlineData("fr", "{0} {0:jour|jours}", "1 jour, 3 jours, 11 jours, 21 jours, 112 jours")]
     [InlineData("zh-CN", "{0} 天", "1 天, 3 天, 11 天, 21 天, 112 天")]
     public void EachLanguageHasItsOwnForms(string language, string text, string expected) =>
-        Assert.Equal(expected, string.Join(", ", new[] { "1", "3", "11", "21", "112" }.Select(number => new LocalizationKey("made", [new(language, text)]).GetLocalizedWithLanguage(language, number))));
+        Assert.Equal(
+            expected,
+            string.Join(
+                ", ",
+                new[] { "1", "3", "11", "21", "112" }.Select(
+                    number => new LocalizationKey("made", [new(language, text)]).GetLocalizedWithLanguage(language, number))));
 
     [Fact]
     public void ANameBeginsWithASmallLetterWithinASentenceUnlessItIsAnAbbreviation() =>
-        Assert.Equal("Нужен ранг 6 или VIP 2", new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
+        Assert.Equal(
+            "Нужен ранг 6 или VIP 2",
+            new LocalizationKey("made", [new("ru", "Нужен {0:a} или {1:a}")]).GetLocalizedWithLanguage("ru", "Ранг 6", "VIP 2"));
 
     /// <summary>A name in other letters stands apart from the Chinese around it, a Chinese one does not.</summary>
     [Theory]
@@ -74,7 +83,13 @@ public sealed class LocalizationTests : RunTest
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {
-        foreach (var (file, text) in new[] { ("de/a.json", """{ "x": "zwei" }"""), ("en/a.json", """{ "x": "two" }"""), ("en/b.json", """{ "x": 2 }"""), ("en/c.json", "{") })
+        foreach (var (file, text) in new[]
+        {
+            ("de/a.json", """{ "x": "zwei" }"""),
+            ("en/a.json", """{ "x": "two" }"""),
+            ("en/b.json", """{ "x": 2 }"""),
+            ("en/c.json", "{"),
+        })
         {
             Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/{file}")!);
             File.WriteAllText($"{Folder}/{file}", text);

@@ -29,7 +29,10 @@ public sealed class SaveTests : IDisposable
     [Fact]
     public void KeysAreWrittenOnceAndTextsInFull()
     {
-        var tree = new SaveObject { ["$-1"] = "$x", ["$x"] = new string('ü', 64), ["deep"] = new SaveArray { new SaveObject { ["$x"] = 1L << 53 } } };
+        var tree = new SaveObject
+        {
+            ["$-1"] = "$x", ["$x"] = new string('ü', 64), ["deep"] = new SaveArray { new SaveObject { ["$x"] = 1L << 53 } },
+        };
         var read = new SaveDocument(5, tree);
         read = SaveDocument.FromRawBytes(read.ToRawBytes());
         Assert.Equal(5, read.Version);
@@ -43,7 +46,8 @@ public sealed class SaveTests : IDisposable
     {
         // An array of one array of one array…
         byte[] nested = [.. Enumerable.Repeat(new byte[] { 1, 0, 0, 0, (byte)SaveValueType.Array }, 1_000_000).SelectMany(b => b)];
-        Assert.Throws<InvalidDataException>(() => SaveDocument.FromRawBytes([0, 0, 0, 0, 1, 0, 0, 0, 1, (byte)'a', (byte)SaveValueType.Array, .. nested]));
+        Assert.Throws<InvalidDataException>(
+            () => SaveDocument.FromRawBytes([0, 0, 0, 0, 1, 0, 0, 0, 1, (byte)'a', (byte)SaveValueType.Array, .. nested]));
     }
 
     [Fact]

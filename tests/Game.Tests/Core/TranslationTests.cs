@@ -20,7 +20,8 @@ public sealed partial class TranslationTests
                 else if (!PlacesOf(translated).IsSupersetOf(NumbersOf(text)) || !PlacesOf(text).IsSupersetOf(PlacesOf(translated)))
                     wrong.Add($"{language} {id} has other places than \"{text}\": {translated}");
             }
-            wrong.AddRange(own.Keys.Except(texts[LocalizationData.DefaultBaseLanguage].Keys).Select(id => $"{language} has {id}, which nobody says"));
+            wrong.AddRange(
+                own.Keys.Except(texts[LocalizationData.DefaultBaseLanguage].Keys).Select(id => $"{language} has {id}, which nobody says"));
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
@@ -30,13 +31,17 @@ public sealed partial class TranslationTests
     public void PeopleTalkInAllLanguages()
     {
         var told = Directory.GetDirectories(ContentFolder.Find("texts")!).Select(Path.GetFileName).ToDictionary(
-            static language => language!, static language => Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", $"{language}.json")))!.AsObject());
+            static language => language!,
+            static language => Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", $"{language}.json")))!
+                .AsObject());
         foreach (var (language, own) in told)
         {
             foreach (var (subject, lines) in told[LocalizationData.DefaultBaseLanguage].Where(static subject => subject.Key != "countries"))
             {
                 var said = own[subject]!.AsArray().Select(static line => (string)line!).ToList();
-                Assert.True(said.Count == lines!.AsArray().Count && said.Distinct().Count() == said.Count, $"{language} has {said.Count} lines about {subject}");
+                Assert.True(
+                    said.Count == lines!.AsArray().Count && said.Distinct().Count() == said.Count,
+                    $"{language} has {said.Count} lines about {subject}");
                 Assert.All(said, static line => Assert.Equal("", Odd().Match(line.Replace("{map}", "").Replace("{tank}", "")).Value));
                 Assert.All(said, static line => Assert.InRange(line.Length, 2, 125));
             }
@@ -54,7 +59,9 @@ public sealed partial class TranslationTests
             texts.Add("", part, json);
             // A text that stands there twice is one that somebody changed in vain.
             foreach (var name in Name().Matches(json).Select(static match => match.Groups[1].Value))
-                Assert.True(found.TryAdd($"{part}.{name}", texts[$"{part}.{name}"][0].Text), $"{Path.GetFileName(folder)}/{part} has {name} twice");
+                Assert.True(
+                    found.TryAdd($"{part}.{name}", texts[$"{part}.{name}"][0].Text),
+                    $"{Path.GetFileName(folder)}/{part} has {name} twice");
         }
         return found;
     }

@@ -61,7 +61,11 @@ public sealed class BattlePackTests : WindowTest
 
     private void Fill(int points)
     {
-        Change(player => (player.User.totalBattles, player.Account.BattlePack) = (5, new BattlePack { level = 1, pointsAccumulated = points, startedAt = Server.Now }));
+        Change(
+            player => (player.User.totalBattles, player.Account.BattlePack) = (5, new BattlePack
+            {
+                level = 1, pointsAccumulated = points, startedAt = Server.Now,
+            }));
         Fetch();
         BattlePackManager.Instance!.Sync(force: true);
         FramesUntil(() => BattlePackManager.Instance.CurrentPack?.Points == points);

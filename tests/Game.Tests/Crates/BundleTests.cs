@@ -27,7 +27,9 @@ public sealed class BundleTests : WindowTest
         };
         var row = new AnnexRewardsController();
         Host.Scenes.Current.Add(row);
-        Assert.Equal([$"{1500:N0}", "5", "5", "3", "2", "1", "3", data.Duroz[3].Title, "20"], row.CreatItem(bundle).Select(cell => cell.titleOrNumber));
+        Assert.Equal(
+            [$"{1500:N0}", "5", "5", "3", "2", "1", "3", data.Duroz[3].Title, "20"],
+            row.CreatItem(bundle).Select(cell => cell.titleOrNumber));
         Assert.Equal($"{Utils.FormatTimeSpanShortestTimeLeft(week.Duration)} x 2", row.CreatItem(bundle, showName: false)[4].titleOrNumber);
         Assert.Empty(row.CreatItem(new() { tankParts = { [data.Duroz[3].UniqueId] = new() }, storePoint = 4 }));
 
@@ -48,11 +50,16 @@ public sealed class BundleTests : WindowTest
     public void APackIsShownAsTheBundleThatItBrings()
     {
         var card = Data.Cards[0];
-        var pack = SignedInPack(new PowerUpCardFactoryData.InventoryPack(card, 2), new PowerUpCardFactoryData.InventoryPack(card, 3), Data.Patterns[0].CreateItem(), Data.UnlimitedEnergyPacks[0].CreateItem());
+        var pack = SignedInPack(
+            new PowerUpCardFactoryData.InventoryPack(card, 2), new PowerUpCardFactoryData.InventoryPack(card, 3),
+            Data.Patterns[0].CreateItem(), Data.UnlimitedEnergyPacks[0].CreateItem());
         var bundle = AnnexRewardsController.ConvertRewards(pack);
         Assert.Equal(5, bundle.powerUpCards[card.UniqueId].amount);
-        Assert.Equal((Data.Patterns[0].UniqueId, Data.UnlimitedEnergyPacks[0].UniqueId), (bundle.patterns.Single(), bundle.unlimitedEnergies.Single()));
+        Assert.Equal(
+            (Data.Patterns[0].UniqueId, Data.UnlimitedEnergyPacks[0].UniqueId),
+            (bundle.patterns.Single(), bundle.unlimitedEnergies.Single()));
 
-        static ChestData.Item SignedInPack(params Duskroll.Shop.Store.IClaimable[] contents) => new(App.Chests[0]) { Claimables = contents };
+        static ChestData.Item SignedInPack(params Duskroll.Shop.Store.IClaimable[] contents) =>
+            new(App.Chests[0]) { Claimables = contents };
     }
 }

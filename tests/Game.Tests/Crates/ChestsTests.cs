@@ -75,7 +75,11 @@ public sealed class ChestsTests : WindowTest
     public void ARefusedStartIsNoStart()
     {
         var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
-        Change(player => (player.User.finishedChestsTutorial, player.CrateSlots[0]) = (true, new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" }));
+        Change(
+            player => (player.User.finishedChestsTutorial, player.CrateSlots[0]) = (true, new()
+            {
+                itemId = crate.UniqueId, rarity = $"{crate.ChestType}",
+            }));
         Fetch();
         var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
         Change(player => player.CrateSlots[0] = null);
@@ -97,7 +101,10 @@ public sealed class ChestsTests : WindowTest
         {
             player.User.finishedChestsTutorial = true;
             for (var i = 0; i < 2; i++)
-                player.CrateSlots[i] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = i == 0 ? Server.Now : null };
+                player.CrateSlots[i] = new()
+                {
+                    itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = i == 0 ? Server.Now : null,
+                };
         });
         Fetch();
         var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
@@ -125,11 +132,14 @@ public sealed class ChestsTests : WindowTest
         Change(player =>
         {
             player.User.finishedChestsTutorial = true;
-            (player.CrateSlots[0], player.CrateSlots[1], player.CrateSlots[2]) = (Make("Bronze Crate", -1), Make("Silver Crate", 1), Make("Gold Crate"));
+            (player.CrateSlots[0], player.CrateSlots[1], player.CrateSlots[2]) =
+                (Make("Bronze Crate", -1), Make("Silver Crate", 1), Make("Gold Crate"));
         });
         Fetch();
         Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[2]);
-        Assert.Contains(Manager.Take<ChestOpeningPopUp>().GetAllBelow<Duskroll.Engine.Interface.Label>(), static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
+        Assert.Contains(
+            Manager.Take<ChestOpeningPopUp>().GetAllBelow<Duskroll.Engine.Interface.Label>(),
+            static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
     }
 
     /// <summary>In place of legendary cards, low ranks get rare ones.</summary>
@@ -151,7 +161,11 @@ public sealed class ChestsTests : WindowTest
         Change(player =>
         {
             player.User.finishedChestsTutorial = true;
-            player.CrateSlots[0] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = Server.Now.AddDays(-1), deliverTime = Server.Now.AddHours(-1) };
+            player.CrateSlots[0] = new()
+            {
+                itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = Server.Now.AddDays(-1),
+                deliverTime = Server.Now.AddHours(-1),
+            };
         });
         Fetch();
         Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[0]);
@@ -187,7 +201,10 @@ public sealed class ChestsTests : WindowTest
         {
             Press(places[place]);
             var window = Manager.Take<ChestOpeningPopUp>();
-            window.GetAllBelow<WaitButton>().First(button => button.ActiveInScene && button.GetAllBelow<Duskroll.Engine.Interface.Label>().Exists(label => label.Text == verb)).Click();
+            window.GetAllBelow<WaitButton>()
+                .First(
+                    button => button.ActiveInScene && button.GetAllBelow<Duskroll.Engine.Interface.Label>()
+                        .Exists(label => label.Text == verb)).Click();
             window.Back();
         }
     }

@@ -65,11 +65,14 @@ public sealed class LuckyDrawTests : WindowTest
         Frames(60, 0.02);
         Press(Prize.GetBelow<MainButton>()!);
         Frames(60, 0.02);
-        for (var crates = 0; crates < 30 && (Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView))); crates++)
+        for (var crates = 0; crates < 30
+            && (Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView))); crates++)
         {
             Manager.Back();
             Frames(60, 0.02);
         }
-        Assert.Equal((Kept().hardCurrency, Kept().softCurrency, Kept().luckyTicket), (Profile.HardCurrency, Profile.SoftCurrency, Profile.luckyTicket));
+        Assert.Equal(
+            (Kept().hardCurrency, Kept().softCurrency, Kept().luckyTicket),
+            (Profile.HardCurrency, Profile.SoftCurrency, Profile.luckyTicket));
     }
 }

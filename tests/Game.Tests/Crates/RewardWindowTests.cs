@@ -83,7 +83,8 @@ public sealed class RewardWindowTests : WindowTest
         Change(player => (player.User.resourcesActivityWeek, player.Account.LastPay) = (week, new() { Pay = battle, Day = Server.Now }));
         Fetch();
         Assert.True(App.ActivityData.IsResourceActivity);
-        (Profile.WeekendActivityReward, Profile.WeekendActivityBattleReward) = (App.ActivityData.ResourceActivityReward(battle.localTechTreePoints), battle);
+        (Profile.WeekendActivityReward, Profile.WeekendActivityBattleReward) =
+            (App.ActivityData.ResourceActivityReward(battle.localTechTreePoints), battle);
         var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
 
         // Another reward is on top of it: closing that one claims nothing.
@@ -97,7 +98,9 @@ public sealed class RewardWindowTests : WindowTest
         var kept = Kept();
         var after = Worth(kept);
         Assert.NotEqual(before, after);
-        Assert.Equal((kept.luckyTicket, kept.techTreePoints, kept.energy, kept.softCurrency), (Profile.luckyTicket, Profile.TechPoints, Profile.Energy, Profile.SoftCurrency));
+        Assert.Equal(
+            (kept.luckyTicket, kept.techTreePoints, kept.energy, kept.softCurrency),
+            (Profile.luckyTicket, Profile.TechPoints, Profile.Energy, Profile.SoftCurrency));
         Client.ClaimResourcesActivity(week, battle);
         Settle();
         Assert.Equal(after, Worth(Kept()));
@@ -134,7 +137,11 @@ public sealed class RewardWindowTests : WindowTest
     {
         var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
         var (window, view) = (Manager.Take<RewardsWindow>(), Manager.Take<ChestOpeningView>());
-        window.ShowTwice(new() { softCurrency = 100 }, new() { hardCurrency = 5 }, new() { rewards = [Crate(0, 50)] }, isWithDescription: false);
+        window.ShowTwice(
+            new() { softCurrency = 100 },
+            new() { hardCurrency = 5 },
+            new() { rewards = [Crate(0, 50)] },
+            isWithDescription: false);
         window.Append();
         Frames(30, 0.02);
         for (var tries = 0; tries < 10 && Manager.Count > 1; tries++)
@@ -171,7 +178,8 @@ public sealed class RewardWindowTests : WindowTest
 
     private ChestRewards Crate(int kind, int silver, int cards = 0) => new()
     {
-        chestId = Data.Chests[kind].UniqueId, softCurrency = silver, cards = Data.Cards.Take(cards).ToDictionary(card => card.UniqueId, _ => new Duskroll.Players.Records.CardAmount { amount = 1 }),
+        chestId = Data.Chests[kind].UniqueId, softCurrency = silver,
+        cards = Data.Cards.Take(cards).ToDictionary(card => card.UniqueId, _ => new Duskroll.Players.Records.CardAmount { amount = 1 }),
     };
 
     /// <summary>Waits until all of it is there, and goes on.</summary>

@@ -27,7 +27,9 @@ public sealed class SeasonShopTests : WindowTest
         Frames(60, 0.02);
         var window = Manager.Take<IntegralShopWindow>();
         // Known from the first day.
-        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.EndsWith("Leftovers expire with the season.", StringComparison.Ordinal));
+        Assert.Contains(
+            window.GetAllBelow<Label>(),
+            static label => label.ActiveInScene && label.Text.EndsWith("Leftovers expire with the season.", StringComparison.Ordinal));
         var anchor = window.GetAllBelow<IntegralStoreItem>()[1];
         Press(anchor.GetBelow<PriceButton>()!);
         Assert.Equal((120, 120), (Kept().tokenCollection![_coin], Season.CurrentAmount));
@@ -42,7 +44,8 @@ public sealed class SeasonShopTests : WindowTest
 
         Time.Offset += Season.EndTime - Server.Now + TimeSpan.FromSeconds(1);
         Await(() => !Manager.IsOpen(nameof(IntegralShopWindow)) && !Profile.Inventory.OfType<IntegralTokenData.Item>().Any());
-        Assert.Equal((0, 0, false), (Profile.Inventory.OfType<IntegralTokenData.Item>().Count(), Season.CurrentAmount, Season.IsUnlcokActive));
+        Assert.Equal(
+            (0, 0, false), (Profile.Inventory.OfType<IntegralTokenData.Item>().Count(), Season.CurrentAmount, Season.IsUnlcokActive));
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
@@ -88,7 +91,8 @@ public sealed class SeasonShopTests : WindowTest
         StoreWindow.OpenCards();
         Await(static () => App.PowerupShopManager.HasLoaded);
         Frames(60, 0.02);
-        var button = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>().Last(static card => card.ActiveInScene).GetBelow<PriceButton>()!;
+        var button = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>().Last(static card => card.ActiveInScene)
+            .GetBelow<PriceButton>()!;
         var (silver, price) = (Kept().softCurrency, Price());
         PressInHaste(button);
         PressInHaste(button);

@@ -67,7 +67,9 @@ public sealed class BattleItemTests : IDisposable
     public void ANewSkillChangesNothing()
     {
         var skill = new SkillData();
-        Assert.Equal((TankData.AttributesChange.One, ScaleBias.One, 1), (skill.Modifiers.Attributes, skill.Modifiers.MapFOV, skill.Modifiers.MaxAccumulated));
+        Assert.Equal(
+            (TankData.AttributesChange.One, ScaleBias.One, 1),
+            (skill.Modifiers.Attributes, skill.Modifiers.MapFOV, skill.Modifiers.MaxAccumulated));
         Assert.True(skill.EnergyRange.Contains(1));
         Assert.Empty(skill.DescriptionBullets);
         skill.Overwrite(new SimpleJsonOverride("""{ "_cd": { "_cdTime": 12 }, "_energyRange": { "_max": 0.5 } }"""));
@@ -77,7 +79,8 @@ public sealed class BattleItemTests : IDisposable
     [Fact]
     public void APlayOpensWithTheHigherOfItsLevels()
     {
-        Assert.Equal(["12", "12", "10", null, "other"], new[] { ("10", "12"), ("12", "10"), ("10", null), (null, null), ("same", "other") }.Select(pair => Level(pair.Item1, pair.Item2)));
+        Assert.Equal(["12", "12", "10", null, "other"], new[] { ("10", "12"), ("12", "10"), ("10", null), (null, null), ("same", "other") }
+            .Select(pair => Level(pair.Item1, pair.Item2)));
 
         static string? Level(string? mode, string? map)
         {

@@ -58,7 +58,8 @@ public sealed partial class ContentTests : IDisposable
             {
                 if (part is LocalizationKey { Translations.Count: 0 } text)
                     missing.Add($"{record}: the text {text.Id}");
-                if (part is Picture picture && !_endings.Exists(ending => File.Exists(Path.Combine(ContentFolder.Find("pictures")!, picture.Path + ending))))
+                if (part is Picture picture
+                    && !_endings.Exists(ending => File.Exists(Path.Combine(ContentFolder.Find("pictures")!, picture.Path + ending))))
                     missing.Add($"{record}: the picture {picture.Path}");
             }
         }
@@ -82,9 +83,12 @@ public sealed partial class ContentTests : IDisposable
 
     /// <summary>Nobody is offered a pack that would be refused because of what is in it.</summary>
     [Fact]
-    public void APackIsSoldFromTheRankOnThatItsContentsNeed() => Assert.All(_data.Packs.Where(static pack => pack is not PackDynamicItemData), static pack =>
+    public void APackIsSoldFromTheRankOnThatItsContentsNeed() => Assert.All(_data.Packs.Where(
+        static pack => pack is not PackDynamicItemData),
+        static pack =>
     {
-        var needed = pack.CreatePackItem().Claimables.OfType<RankData.IUnlockable>().Max(static content => content.UnlockedRank?.ScoreNeeded) ?? 0;
+        var needed = pack.CreatePackItem().Claimables.OfType<RankData.IUnlockable>()
+            .Max(static content => content.UnlockedRank?.ScoreNeeded) ?? 0;
         Assert.True(needed <= (pack.UnlockedRank?.ScoreNeeded ?? 0), $"{pack.Name} holds something for whom {needed} score are needed");
     });
 
@@ -92,7 +96,9 @@ public sealed partial class ContentTests : IDisposable
     public void EveryAmmoIsHeard()
     {
         InstalledContent.Open(_host);
-        Assert.All(_data.Ammo.SelectMany(ammo => ammo.HitClips.Concat(ammo.ShootClips)), sound => Assert.NotEqual("Missing sound", sound.Clip.Name));
+        Assert.All(
+            _data.Ammo.SelectMany(ammo => ammo.HitClips.Concat(ammo.ShootClips)),
+            sound => Assert.NotEqual("Missing sound", sound.Clip.Name));
     }
 
     /// <summary>Two to eleven hits, from whatever side; and no shell from the front or the side is ever enough, not even a full tank's of
@@ -104,14 +110,20 @@ public sealed partial class ContentTests : IDisposable
         {
             foreach (var (by, target) in tier.SelectMany(_ => tier, (a, b) => (a, b)))
                 Assert.All(Armour(target), factor => Assert.InRange(Hits(by.BaseAttributes, target.BaseAttributes, factor), 2, 11));
-            foreach (var (by, target) in _data.Tanks.Where(tank => tank.Tier == tier.Key + 1).SelectMany(_ => tier, (a, b) => (a.CreateItem().MaxUpgradedAttributes, b)))
+            foreach (var (by, target) in _data.Tanks.Where(tank => tank.Tier == tier.Key + 1)
+                .SelectMany(_ => tier, (a, b) => (a.CreateItem().MaxUpgradedAttributes, b)))
             {
-                var extra = MathF.Max(MathF.Max(by.FullEnergyDamageMultiplier, by.FrontDamageMultiplier), MathF.Max(by.SideDamageMultiplier, by.MaxLongShotDamageMultiplier));
-                Assert.All(Armour(target)[..2], factor => Assert.True(Hits(by, target.BaseAttributes, factor * extra) > 1, $"{target} is gone at once"));
+                var extra = MathF.Max(
+                    MathF.Max(by.FullEnergyDamageMultiplier, by.FrontDamageMultiplier),
+                    MathF.Max(by.SideDamageMultiplier, by.MaxLongShotDamageMultiplier));
+                Assert.All(
+                    Armour(target)[..2],
+                    factor => Assert.True(Hits(by, target.BaseAttributes, factor * extra) > 1, $"{target} is gone at once"));
             }
         }
 
-        static float[] Armour(TankData tank) => [tank.BaseAttributes.FrontArmorMultiplier, tank.BaseAttributes.SideArmorMultiplier, tank.BaseAttributes.BackArmorMultiplier];
+        static float[] Armour(TankData tank) =>
+            [tank.BaseAttributes.FrontArmorMultiplier, tank.BaseAttributes.SideArmorMultiplier, tank.BaseAttributes.BackArmorMultiplier];
     }
 
     [Fact]
@@ -121,7 +133,8 @@ public sealed partial class ContentTests : IDisposable
         {
             foreach (var (one, other) in tier.SelectMany(_ => tier, (a, b) => (a, b)).Where(pair => pair.a != pair.b))
             {
-                var differences = Traits(one).Zip(Traits(other)).Count(pair => MathF.Max(pair.First, pair.Second) >= 1.15f * MathF.Min(pair.First, pair.Second));
+                var differences = Traits(one).Zip(Traits(other))
+                    .Count(pair => MathF.Max(pair.First, pair.Second) >= 1.15f * MathF.Min(pair.First, pair.Second));
                 Assert.True(differences >= 3, $"{one} is like {other}");
             }
         }
@@ -131,7 +144,8 @@ public sealed partial class ContentTests : IDisposable
 
         static float[] Traits(TankData tank) =>
         [
-            tank.MaxSpeed, tank.BaseAttributes.BaseDamage, tank.BaseAttributes.ReloadTime, tank.BaseAttributes.TurretSpeed, tank.BaseAttributes.TotalEnergy / tank.BaseAttributes.FrontArmorMultiplier,
+            tank.MaxSpeed, tank.BaseAttributes.BaseDamage, tank.BaseAttributes.ReloadTime, tank.BaseAttributes.TurretSpeed,
+            tank.BaseAttributes.TotalEnergy / tank.BaseAttributes.FrontArmorMultiplier,
         ];
     }
 
@@ -144,7 +158,10 @@ public sealed partial class ContentTests : IDisposable
         foreach (var (old, next) in tiers.Zip(tiers.Skip(1)))
         {
             // On average a new tank is worth a full one of the tier before.
-            Assert.True(next.Average(tank => Worth(tank.BaseAttributes)) > 0.95f * old.Average(tank => Worth(tank.CreateItem().MaxUpgradedAttributes)), $"tier {next.Key} is no step");
+            Assert.True(
+                next.Average(tank => Worth(tank.BaseAttributes)) > 0.95f * old.Average(
+                    tank => Worth(tank.CreateItem().MaxUpgradedAttributes)),
+                $"tier {next.Key} is no step");
             Assert.True(next.Min(tank => tank.UnlockedRank!.ScoreNeeded) > old.Min(tank => tank.UnlockedRank?.ScoreNeeded ?? 0));
         }
 
@@ -215,14 +232,16 @@ public sealed partial class ContentTests : IDisposable
         Assert.Equal(["Blindness"], _data.Skills.Except(learned).Except(ofAmmo).Select(skill => skill!.Name));
     }
 
-    private static float Hits(in TankData.Attributes by, in TankData.Attributes target, float factor) => MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage));
+    private static float Hits(in TankData.Attributes by, in TankData.Attributes target, float factor) =>
+        MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage));
 
     /// <summary>Everything that a record stores, without the records that it refers to.</summary>
     private static IEnumerable<object> Inside(object owner)
     {
         for (var type = owner.GetType(); type != null && type != typeof(object); type = type.BaseType)
         {
-            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var field in type.GetFields(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             {
                 if (field.Name.StartsWith('<') || field.GetValue(owner) is not { } value)
                     continue;

@@ -156,7 +156,8 @@ public sealed class OwnedTankTests : IDisposable
     [Fact]
     public void AGrantedTankComesWithItsLevels()
     {
-        var factory = new TankFactoryData { Info = new(_tank.Data, new(muzzle: 1, turret: 2, chassis: 5, track: 0, engine: 0), null, null) };
+        var factory =
+            new TankFactoryData { Info = new(_tank.Data, new(muzzle: 1, turret: 2, chassis: 5, track: 0, engine: 0), null, null) };
         var claimables = factory.GetClaimables();
         var granted = Assert.IsType<Item>(claimables.Single());
         Assert.Same(granted, claimables.Single());

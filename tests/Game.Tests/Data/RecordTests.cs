@@ -69,7 +69,8 @@ public sealed class RecordTests : IDisposable
     [Fact]
     public void OverridesHideTheStoredValuesEvenWhenEmpty()
     {
-        var tank = Read<TankData>("tanks", """{ @, "tier": 3, "unlockedRank": "Major", "medalRequirements": ["Star"], "startTime": "2020-01-01" }""");
+        var tank = Read<TankData>(
+            "tanks", """{ @, "tier": 3, "unlockedRank": "Major", "medalRequirements": ["Star"], "startTime": "2020-01-01" }""");
         Assert.Equal((3, "Major", 1), (tank.Tier, tank.UnlockedRank!.Name, tank.MedalsRequirements.Count));
         (tank.Tier, tank.UnlockedRank, tank.MedalsRequirements, tank.StartTime) = (0, null, [], "");
         Assert.Equal((0, null, 0, ""), (tank.Tier, tank.UnlockedRank, tank.MedalsRequirements.Count, tank.StartTime));
@@ -78,7 +79,10 @@ public sealed class RecordTests : IDisposable
         (token.ResetTimestr, token.Limit) = ("", 0);
         Assert.Equal(("2020-01-01", 0), (token.ResetTimestr, token.Limit));
 
-        var energy = new UnlimitedEnergyFactoryData { UnlimitedEnergyData = Read<UnlimitedEnergyData>("unlimited-energy", """{ @, "duration": "1.12:00:00" }""") };
+        var energy = new UnlimitedEnergyFactoryData
+        {
+            UnlimitedEnergyData = Read<UnlimitedEnergyData>("unlimited-energy", """{ @, "duration": "1.12:00:00" }"""),
+        };
         energy.UnlimitedEnergyData = null;
         Assert.Throws<InvalidOperationException>(() => energy.GetClaimables().Count());
     }

@@ -6,7 +6,8 @@ namespace Duskroll.Tests.Data;
 public class TankAttributesTests
 {
     private static readonly TankData.Attributes _tank = new(
-        1, 2, 3, 4, 5, 6, 105, -3, 9, 10, 11, 12, 13, frontArmorMultiplier: 14, backArmorMultiplier: 15, sideArmorMultiplier: 16, 17, 10, 19, 20, 21, 22);
+        1, 2, 3, 4, 5, 6, 105, -3, 9, 10, 11, 12, 13, frontArmorMultiplier: 14, backArmorMultiplier: 15, sideArmorMultiplier: 16,
+        17, 10, 19, 20, 21, 22);
 
     private static TankData.AttributesChange Change(Func<string, ScaleBias> value)
     {
@@ -67,7 +68,8 @@ public class TankAttributesTests
         Assert.False(_tank.Equals((object)TankData.AttributesChange.One));
         Assert.False(TankData.AttributesChange.One.Equals((object)_tank));
         Assert.Equal(_tank.GetHashCode(), (_tank * TankData.AttributesChange.One).GetHashCode());
-        Assert.StartsWith("Attributes [TurnForce=1, Force=2, ForwardFriction=3, RotationFriction=4, RoundsPerMinute=5 TurretSpeed=6,", _tank.ToString());
+        Assert.StartsWith(
+            "Attributes [TurnForce=1, Force=2, ForwardFriction=3, RotationFriction=4, RoundsPerMinute=5 TurretSpeed=6,", _tank.ToString());
         Assert.Contains("FrontArmorMultiplier=14, BackArmorMultiplier=15, SideArmorMultiplier=16", _tank.ToString());
     }
 }

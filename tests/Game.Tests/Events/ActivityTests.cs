@@ -39,7 +39,9 @@ public sealed class ActivityTests
         run.Pass(TimeSpan.FromDays(1));
         Assert.Equal((99, 100, 15, 10), Prices());
 
-        (int, int, int, int) Prices() => (activity.LuckDrawOnceHardCurrency, activity.LuckDrawTenHardCurrency, activity.FortuneTowerEntryFee, activity.FortuneTowerDeathCost(1));
+        (int, int, int, int) Prices() =>
+            (activity.LuckDrawOnceHardCurrency, activity.LuckDrawTenHardCurrency, activity.FortuneTowerEntryFee, activity.FortuneTowerDeathCost(
+                1));
     }
 
     /// <summary>The newest set of this version or an older one; its weeks take turns.</summary>
@@ -55,10 +57,12 @@ public sealed class ActivityTests
         App.ActivityData.luckDraw = new()
         {
             newRewards = Sets(0),
-            rewardsByVersion = versions?.Select((version, at) => new Metagame.LuckDrawRewardsByVersionData { version = version, rewards = Sets(10 * (at + 1)) }).ToList(),
+            rewardsByVersion = versions?.Select(
+                (version, at) => new Metagame.LuckDrawRewardsByVersionData { version = version, rewards = Sets(10 * (at + 1)) }).ToList(),
         };
         Assert.Equal(expected, App.ActivityData.CurrentluckDrawRewards![0].hardCurrency);
 
-        static List<Metagame.AnnexList> Sets(int first) => [new() { contents = [new() { hardCurrency = first }] }, new() { contents = [new() { hardCurrency = first + 1 }] }];
+        static List<Metagame.AnnexList> Sets(int first) =>
+            [new() { contents = [new() { hardCurrency = first }] }, new() { contents = [new() { hardCurrency = first + 1 }] }];
     }
 }

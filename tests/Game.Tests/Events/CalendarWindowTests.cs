@@ -30,7 +30,8 @@ public sealed class CalendarWindowTests : WindowTest
         Press("Collect");
         FramesUntil(() => Manager.IsOnTop(window));
         Same();
-        Press(window.Object.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene && button.Missing == 0 && button.Verb == ""));
+        Press(window.Object.GetAllBelow<PriceButton>()
+            .First(static button => button.ActiveInScene && button.Missing == 0 && button.Verb == ""));
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
         FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 2);
         FramesUntil(() => Manager.IsOnTop(window));
@@ -59,7 +60,8 @@ public sealed class CalendarWindowTests : WindowTest
     {
         Profile.Christmas = new()
         {
-            enabled = true, startDate = App.ServerTime.AddHours(-1), rewards = [new() { softCurrency = 120 }, new() { hardCurrency = 3 }], bigRewards = [], collectedRewards = ["0"],
+            enabled = true, startDate = App.ServerTime.AddHours(-1), rewards = [new() { softCurrency = 120 }, new() { hardCurrency = 3 }],
+            bigRewards = [], collectedRewards = ["0"],
             reward = new() { softCurrency = 120 },
         };
         Manager.EnqueueWindow(Manager.Take<RatingPopUpScreen>(), WindowPriority.Low);
@@ -93,7 +95,8 @@ public sealed class CalendarWindowTests : WindowTest
         var window = Manager.Take<CheckInRewardsWindow>();
         window.Setup(new()
         {
-            enabled = true, startDate = App.ServerTime.AddDays(-2.5), endDate = App.ServerTime.AddDays(25.5), rewardsCollected = 3, reward = new() { softCurrency = 240 },
+            enabled = true, startDate = App.ServerTime.AddDays(-2.5), endDate = App.ServerTime.AddDays(25.5), rewardsCollected = 3,
+            reward = new() { softCurrency = 240 },
             rewards = [.. Enumerable.Repeat(new CheckInReward { softCurrency = 240 }, 28)],
         });
         Assert.True(CheckInRewardsManager.IsValid);
@@ -117,9 +120,11 @@ public sealed class CalendarWindowTests : WindowTest
         var window = Open();
         var silver = Profile.SoftCurrency;
         Client.Disconnect();
-        PressInHaste(window.Object.GetAllBelow<WaitButton>().First(static button => button.ActiveInScene && button.Label?.Text == "Collect"));
+        PressInHaste(
+            window.Object.GetAllBelow<WaitButton>().First(static button => button.ActiveInScene && button.Label?.Text == "Collect"));
         Frames(20);
-        Assert.Equal((silver, true), (Profile.SoftCurrency, window.Object.GetAllBelow<WaitButton>().All(static button => !button.IsWaiting)));
+        Assert.Equal(
+            (silver, true), (Profile.SoftCurrency, window.Object.GetAllBelow<WaitButton>().All(static button => !button.IsWaiting)));
     }
 
     private void Same()
@@ -127,7 +132,9 @@ public sealed class CalendarWindowTests : WindowTest
         Settle();
         Frames(30, 0.02);
         var kept = Kept();
-        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.tokenCollection!.Values.Sum()), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount)));
+        Assert.Equal(
+            (kept.softCurrency, kept.hardCurrency, kept.tokenCollection!.Values.Sum()),
+            (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount)));
     }
 
     private SevenDayCheckIn Open()

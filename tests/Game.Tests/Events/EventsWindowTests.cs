@@ -36,7 +36,8 @@ public sealed class EventsWindowTests : WindowTest
     [Fact]
     public void EachPosterLeadsOn()
     {
-        var left = typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract).ToHashSet();
+        var left = typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract)
+            .ToHashSet();
         foreach (var hasPaid in (bool[])[true, false])
         {
             Change(player => player.User.paying = hasPaid);
@@ -51,21 +52,29 @@ public sealed class EventsWindowTests : WindowTest
                     continue;
                 left.Remove(type);
                 Assert.True(banner.IsChosen, type.Name);
-                Assert.True(banner.MakeSteps() != null || window.Object.GetAllBelow<Label>().Exists(label => label.Text == banner.Words), type.Name);
-                Press(window.Object.GetAllBelow<Button>().First(button => button.ActiveInScene && button.Style == Look.Main && button.Label?.Text == banner.Verb));
+                Assert.True(
+                    banner.MakeSteps() != null || window.Object.GetAllBelow<Label>().Exists(label => label.Text == banner.Words),
+                    type.Name);
+                Press(window.Object.GetAllBelow<Button>()
+                    .First(button => button.ActiveInScene && button.Style == Look.Main && button.Label?.Text == banner.Verb));
                 Frames(20, 0.02);
                 Assert.False(Manager.IsOnTop(window), $"{type.Name} leads nowhere");
             }
         }
         // These want somebody from another country, or without the tank in question.
-        Assert.Empty(left.Select(static type => type.Name).Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
+        Assert.Empty(left.Select(static type => type.Name)
+            .Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
     /// <summary>When only silver brings more, it ends with the silver.</summary>
     [Fact]
     public void ABannerEndsWithWhatRuns()
     {
-        App.ActivityData.doubleActivity = new() { discount = 150, soft = true, softStartDate = Start, softEndDate = End, hard = true, hardStartDate = Start, hardEndDate = "2020-02-01 00:00:00" };
+        App.ActivityData.doubleActivity = new()
+        {
+            discount = 150, soft = true, softStartDate = Start, softEndDate = End, hard = true, hardStartDate = Start,
+            hardEndDate = "2020-02-01 00:00:00",
+        };
         ActivityPopUp.Open(typeof(DoubleMoneyBanner));
         Frames(5, 0.02);
         var banner = Manager.Take<ActivityPopUp>().Object.GetBelow<DoubleMoneyBanner>()!;
@@ -91,7 +100,9 @@ public sealed class EventsWindowTests : WindowTest
         Assert.StartsWith(words, banner.Words);
         banner.GoOn();
         Frames(20, 0.02);
-        Assert.Equal(Data.Packs.First(other => other.Name == pack).OriginalTitle, Manager.Take<OfferWindow>().Object.GetBelow<OfferFrame>()!.Title);
+        Assert.Equal(
+            Data.Packs.First(other => other.Name == pack).OriginalTitle,
+            Manager.Take<OfferWindow>().Object.GetBelow<OfferFrame>()!.Title);
     }
 
     /// <summary>At home the card has the same banners. A sale opens the events at its poster.</summary>
@@ -144,7 +155,8 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Empty(Profile.CurrentAccRecharge.receivedRewards);
         Assert.False(Gifts().First().IsWaiting);
 
-        IEnumerable<RewardTile> Gifts() => window.Object.GetAllBelow<RewardTile>().Where(static tile => tile.ActiveInScene && tile.State == RewardTile.Stage.Ready);
+        IEnumerable<RewardTile> Gifts() =>
+            window.Object.GetAllBelow<RewardTile>().Where(static tile => tile.ActiveInScene && tile.State == RewardTile.Stage.Ready);
     }
 
     /// <summary>News that matters opens the mail once. A picture that did not come is asked for again, and the usual one stands there until
@@ -153,13 +165,19 @@ public sealed class EventsWindowTests : WindowTest
     public void NewsOpenTheMailOnce()
     {
         const string Drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><rect width='8' height='8' fill='red'/></svg>";
-        using var server = new ScriptedServer("HTTP/1.1 500 No\r\nContent-Length: 0\r\n\r\n", $"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(Drawing)}\r\n\r\n{Drawing}");
+        using var server = new ScriptedServer(
+            "HTTP/1.1 500 No\r\nContent-Length: 0\r\n\r\n",
+            $"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(Drawing)}\r\n\r\n{Drawing}");
         var config = Host.Get<AnnouncementController.Config>();
         (config.Enabled, config.Announcements) = (true,
         [
             Make("old", App.ServerTime.AddDays(-9)),
             Make("new", App.ServerTime.AddDays(-2), server.Address),
-            new Announcement { Title = { ["default"] = "over" }, StartDate = App.ServerTime.AddDays(-3), EndDate = App.ServerTime, ForceDisplay = true, DisplayDate = App.ServerTime },
+            new Announcement
+            {
+                Title = { ["default"] = "over" }, StartDate = App.ServerTime.AddDays(-3), EndDate = App.ServerTime, ForceDisplay = true,
+                DisplayDate = App.ServerTime,
+            },
         ]);
         var controller = Manager.Object.Add(new AnnouncementController());
         var mail = Manager.Take<MailPopUp>();
@@ -177,7 +195,8 @@ public sealed class EventsWindowTests : WindowTest
         controller.UpdateMessage();
         Assert.Empty(Manager.GetWindows());
 
-        static Announcement Make(string title, DateTime date, string picture = "") => new() { Title = { ["default"] = title }, DisplayDate = date, ForceDisplay = true, ImageUrl = picture };
+        static Announcement Make(string title, DateTime date, string picture = "") =>
+            new() { Title = { ["default"] = title }, DisplayDate = date, ForceDisplay = true, ImageUrl = picture };
     }
 
     private void OpenBilling()
@@ -193,11 +212,15 @@ public sealed class EventsWindowTests : WindowTest
         var activity = App.ActivityData;
         activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
         (activity.inviteReward, Profile.NewFirstIapBonusStatus, Profile.ClaimInviteRewardsTime) = (new() { energy = 2 }, 0, null);
-        activity.christmasActivity = activity.techPointsPackActivity = activity.battlefieldVfxActivity = new() { startDate = Start, endDate = End };
+        activity.christmasActivity = activity.techPointsPackActivity = activity.battlefieldVfxActivity = new()
+        {
+            startDate = Start, endDate = End,
+        };
         activity.noticeActivity = new() { startDate = Start, endDate = End, messages = new() { ["en"] = "The cranes stand again." } };
         activity.doubleActivity = new()
         {
-            discount = 150, soft = true, softStartDate = Start, softEndDate = End, chest = true, chestStartDate = Start, chestEndDate = End, ammo = true, ammoStartDate = Start, ammoEndDate = End,
+            discount = 150, soft = true, softStartDate = Start, softEndDate = End, chest = true, chestStartDate = Start,
+            chestEndDate = End, ammo = true, ammoStartDate = Start, ammoEndDate = End,
         };
         activity.tankDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
         activity.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
@@ -206,8 +229,13 @@ public sealed class EventsWindowTests : WindowTest
         activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo", "ChestPack"]).Select(static category => new Metagame.DiscountActivityData
         {
             category = category, enable = true, startDate = Start, endDate = End, discount = 0.7f,
-            pack = [.. Data.Packs.Where(pack => pack.Category.ToString() == category && Data.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(static pack =>
-                new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
+            pack = [.. Data.Packs.Where(
+                pack => pack.Category.ToString() == category
+                    && Data.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(static pack =>
+                new Metagame.DiscountActivityPackPair
+                {
+                    originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId,
+                })],
         })];
         (activity.totalRechargeActivity!.startDate, activity.totalRechargeActivity.endDate) = (Start, End);
         Profile.AccRecharge = new() { [Start] = new() { totalRecharge = "12" } };

@@ -55,7 +55,8 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.All([merit.receivedRewards!, merit.receivedExtraRewards!], static received => Assert.Equal([70, 140], received));
         Assert.Equal(Kept().militaryToken, Profile.MilitaryToken);
 
-        List<RewardTile> Ready() => window.GetAllBelow<RewardTile>().FindAll(tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
+        List<RewardTile> Ready() =>
+            window.GetAllBelow<RewardTile>().FindAll(tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
 
         void Take()
         {
@@ -78,7 +79,8 @@ public sealed class MilitaryOrderTests : WindowTest
         merit.startDate = App.ServerTime;
         var targets = Profile.GetMilitaryMeritContentsByVersion(Service)!.ConvertAll(static step => step.target);
         if (isEmptied)
-            (merit.totalScores, merit.hasExtraRewards, merit.receivedRewards, merit.receivedExtraRewards) = (targets.Max(), true, targets, [.. targets]);
+            (merit.totalScores, merit.hasExtraRewards, merit.receivedRewards, merit.receivedExtraRewards) =
+                (targets.Max(), true, targets, [.. targets]);
         var card = new OrdersCard();
         Host.Scenes.Current.Add(new Canvas { Children = [card] });
         card.Refresh(Profile);
@@ -156,7 +158,8 @@ public sealed class MilitaryOrderTests : WindowTest
         Result(Client.GetMilitaryMerit(Service));
         MilitaryOrderWindow.Open();
         Frames(30, 0.02);
-        Press(Manager.Take<MilitaryOrderWindow>().GetBelow<Ladder>()!.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        Press(Manager.Take<MilitaryOrderWindow>().GetBelow<Ladder>()!.GetAllBelow<PriceButton>()
+            .First(static button => button.ActiveInScene));
         if (isWanted)
             Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
         else
@@ -174,8 +177,16 @@ public sealed class MilitaryOrderTests : WindowTest
         const int season = Activity.MilitaryMeritCategory_1;
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
-            category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90, rewards = new() { luckyTicket = 2 }, extraRewards = new() { luckyTicket = 3 } }],
-            config = new() { enabled = true, dailyLimit = 60, gearLimit = 60, convertLimitDays = 30, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+            category = season, contents =
+            [
+                new() { target = 50, rewards = new() { luckyTicket = 1 } },
+                new() { target = 90, rewards = new() { luckyTicket = 2 }, extraRewards = new() { luckyTicket = 3 } },
+            ],
+            config = new()
+            {
+                enabled = true, dailyLimit = 60, gearLimit = 60, convertLimitDays = 30,
+                startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
+            },
         });
         App.InjectMetagame(Server.Configuration.Values);
         Fetch();
@@ -197,7 +208,9 @@ public sealed class MilitaryOrderTests : WindowTest
         Buy(window.GetBelow<Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 900);
         Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, season));
         Assert.DoesNotContain(window.GetBelow<Ladder>()!.GetAllBelow<PriceButton>(), static button => button.ActiveInScene);
-        Buy(window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }), left: 700);
+        Buy(
+            window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }),
+            left: 700);
         Assert.True(Result(Client.GetMilitaryMerit(season)) is { hasExtraRewards: true, hasExtraGear: true });
         Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
 
@@ -221,12 +234,19 @@ public sealed class MilitaryOrderTests : WindowTest
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
             category = season, contents = [new() { target = 50 }],
-            config = new() { enabled = true, dailyLimit = 25, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+            config = new()
+            {
+                enabled = true, dailyLimit = 25, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+                endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
+            },
         });
         App.InjectMetagame(Server.Configuration.Values);
         Result(Client.GetMilitaryMerit(Service));
         Result(Client.GetMilitaryMerit(season));
-        foreach (var (open, tab) in new (Action, int)[] { (MilitaryOrderWindow.ShowIntegralMilitaryView, 1), (MilitaryOrderWindow.Open, 0) })
+        foreach (var (open, tab) in new (Action, int)[]
+        {
+            (MilitaryOrderWindow.ShowIntegralMilitaryView, 1), (MilitaryOrderWindow.Open, 0),
+        })
         {
             open();
             Frames(30, 0.02);
@@ -248,10 +268,16 @@ public sealed class MilitaryOrderTests : WindowTest
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
             category = season, contents = [new() { target = 50 }],
-            config = new() { enabled = true, dailyLimit = 25, rewardPerBattle = 20, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+            config = new()
+            {
+                enabled = true, dailyLimit = 25, rewardPerBattle = 20, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}",
+                endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}",
+            },
         });
         App.InjectMetagame(Server.Configuration.Values);
-        Assert.Equal([0, 20, 20, 25], [ComeHome(hasFought: false), ComeHome(hasFought: true), ComeHome(hasFought: false), ComeHome(hasFought: true)]);
+        Assert.Equal(
+            [0, 20, 20, 25],
+            [ComeHome(hasFought: false), ComeHome(hasFought: true), ComeHome(hasFought: false), ComeHome(hasFought: true)]);
 
         int ComeHome(bool hasFought)
         {

@@ -45,12 +45,15 @@ public sealed class TowerTests : WindowTest
         var rewards = Manager.Take<RewardsWindow>();
         Assert.True(Manager.IsOnTop(rewards));
         Assert.Equal(tickets, Kept().luckyTicket);
-        for (var steps = 0; steps < 12 && (Manager.IsOpen(nameof(RewardsWindow)) || Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView))); steps++)
+        for (var steps = 0; steps < 12 && (Manager.IsOpen(nameof(RewardsWindow)) || Manager.IsOpen(nameof(ClanWarClaimRewardPopUp))
+            || Manager.IsOpen(nameof(ChestOpeningView))); steps++)
         {
             Manager.Back();
             Frames(60, 0.02);
         }
-        Assert.Equal((Kept().luckyTicket, Kept().hardCurrency, Kept().softCurrency), (Profile.luckyTicket, Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.Equal(
+            (Kept().luckyTicket, Kept().hardCurrency, Kept().softCurrency),
+            (Profile.luckyTicket, Profile.HardCurrency, Profile.SoftCurrency));
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 
@@ -175,13 +178,18 @@ public sealed class TowerTests : WindowTest
     private CardWindow Cards => Board.GetBelow<CardWindow>()!;
 
     /// <summary>The cards lie there, and can be turned.</summary>
-    private bool IsWaiting => Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
+    private bool IsWaiting =>
+        Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
 
     private MainButton? Find(string verb) => Board.GetBelow<MainButton>() is { } button && button.Verb == verb ? button : null;
 
     /// <summary>Presses this in the question that stands there, as soon as it can be read.</summary>
     private void Answer(string text) =>
-        Press(Manager.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene && button.GetAllBelow<Label>().Any(label => string.Equals(label.Text, text, StringComparison.OrdinalIgnoreCase))).Get<Button>()!);
+        Press(
+            Manager.GetAllBelow<PopUpCustomButton>()
+                .Last(
+                    button => button.ActiveInScene && button.GetAllBelow<Label>()
+                        .Any(label => string.Equals(label.Text, text, StringComparison.OrdinalIgnoreCase))).Get<Button>()!);
 
     private void Enter(string verb)
     {

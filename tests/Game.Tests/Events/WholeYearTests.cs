@@ -25,17 +25,48 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
 
     private static readonly Kind[] _kinds =
     [
-        new("more gold", static a => a.IsDoubleActivity(DoubleActivityType.Hard), RatesOf("Gold 1", true), typeof(DoubleMoneyBanner), static () => PackOf("Gold 1")),
-        new("more silver", static a => a.IsDoubleActivity(DoubleActivityType.Soft), RatesOf("Silver 1"), typeof(DoubleMoneyBanner), static () => PackOf("Silver 1")),
+        new(
+            "more gold",
+            static a => a.IsDoubleActivity(DoubleActivityType.Hard),
+            RatesOf("Gold 1", true), typeof(DoubleMoneyBanner),
+            static () => PackOf("Gold 1")),
+        new(
+            "more silver",
+            static a => a.IsDoubleActivity(DoubleActivityType.Soft),
+            RatesOf("Silver 1"), typeof(DoubleMoneyBanner),
+            static () => PackOf("Silver 1")),
         new("twin crates", static a => a.IsDoubleActivity(DoubleActivityType.Chest), RatesOf("Silver Crate"), typeof(DoubleChestBanner)),
-        new("twin shells", static a => a.IsDoubleActivity(DoubleActivityType.Ammo), RatesOf("Fire Shells"), typeof(DoubleAmmoBanner), static () => PackOf("Fire Shells")),
-        new("gold sale", IsSold(PackItemData.PackCategory.HardCurrency), CopyOf("Gold 2"), typeof(GoldSaleBanner), static () => PackOf("Gold 2")),
-        new("silver sale", IsSold(PackItemData.PackCategory.SoftCurrency), CopyOf("Silver 2"), typeof(SilverSaleBanner), static () => PackOf("Silver 2")),
+        new(
+            "twin shells",
+            static a => a.IsDoubleActivity(DoubleActivityType.Ammo),
+            RatesOf("Fire Shells"), typeof(DoubleAmmoBanner),
+            static () => PackOf("Fire Shells")),
+        new(
+            "gold sale", IsSold(PackItemData.PackCategory.HardCurrency), CopyOf("Gold 2"), typeof(GoldSaleBanner),
+            static () => PackOf("Gold 2")),
+        new(
+            "silver sale", IsSold(PackItemData.PackCategory.SoftCurrency), CopyOf("Silver 2"), typeof(SilverSaleBanner),
+            static () => PackOf("Silver 2")),
         new("crate sale", IsSold(PackItemData.PackCategory.ChestPack), CopyOf("Gold Crate"), typeof(CrateSaleBanner)),
-        new("shell sale", IsSold(PackItemData.PackCategory.Ammo), CopyOf("Smoke Shells"), typeof(ShellSaleBanner), static () => PackOf("Smoke Shells")),
-        new("tank sale", static a => a.IsTankDiscountActivity(""), static a => a.FindSale(Tank)?.discount ?? 1, typeof(TankSaleBanner), FindTank),
-        new("paint sale", static a => a.IsCustomItemDiscountActivity(""), static a => a.FindSale(GameData.Current.Patterns[0])?.discount ?? 1, typeof(PaintSaleBanner), static () => (Store.IBuyable)GameData.Current.Patterns[0].CreateItem()),
-        new("workshop days", static a => a.IsUpgradeSoftDiscountActivity(-1), static a => a.FindSaleOfParts(3)?.discount ?? 1, typeof(WorkshopBanner), FindPart),
+        new(
+            "shell sale", IsSold(PackItemData.PackCategory.Ammo), CopyOf("Smoke Shells"), typeof(ShellSaleBanner),
+            static () => PackOf("Smoke Shells")),
+        new(
+            "tank sale",
+            static a => a.IsTankDiscountActivity(""),
+            static a => a.FindSale(Tank)?.discount ?? 1,
+            typeof(TankSaleBanner), FindTank),
+        new(
+            "paint sale",
+            static a => a.IsCustomItemDiscountActivity(""),
+            static a => a.FindSale(GameData.Current.Patterns[0])?.discount ?? 1,
+            typeof(PaintSaleBanner),
+            static () => (Store.IBuyable)GameData.Current.Patterns[0].CreateItem()),
+        new(
+            "workshop days",
+            static a => a.IsUpgradeSoftDiscountActivity(-1),
+            static a => a.FindSaleOfParts(3)?.discount ?? 1,
+            typeof(WorkshopBanner), FindPart),
         new("night shift", static a => a.IsUpgradeDiscountActivity(-1), static a => a.PriceOfHaste(100, 3), typeof(NightShiftBanner)),
         new("recharge", static a => a.IsAccRechargeActivityInTime, null, typeof(RechargeBanner)),
         new("Christmas", static a => a.IsChristmasActivity),
@@ -64,7 +95,10 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         Client.EventPushReceived += (route, _) => news += route == "game.newVersion" ? 1 : 0;
         ActivityPopUp.Open();
         var window = Manager.Take<ActivityPopUp>();
-        var (complaints, days, promises) = (new List<string>(), _kinds.ToDictionary(static kind => kind, static _ => new List<DateTime>()), new Dictionary<Kind, object>());
+        var (complaints, days, promises) =
+            (new List<string>(), _kinds.ToDictionary(
+                static kind => kind,
+                static _ => new List<DateTime>()), new Dictionary<Kind, object>());
         var hash = Server.Configuration.Hash;
         for (var day = Server.Now.Date; day.Year == 2027; day = day.AddDays(1))
         {
@@ -75,7 +109,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
                 Start();
             }
             Frames(3, 0.02);
-            var banners = window.Object.GetAllBelow<EventBanner>().Where(static banner => banner.Active).Select(static banner => banner.GetType()).ToHashSet();
+            var banners = window.Object.GetAllBelow<EventBanner>().Where(static banner => banner.Active)
+                .Select(static banner => banner.GetType()).ToHashSet();
             var account = AskAccount();
             for (var i = 0; i < _kinds.Length; i++)
             {
@@ -107,24 +142,32 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
             if (!days.Any(kind => kind.Key.Name != "snow" && kind.Value.Exists(day => ISOWeek.GetWeekOfYear(day) == week)))
                 complaints.Add($"Week {week} is empty");
         }
-        var cheap = days.Where(static kind => kind.Key.Name is "tank sale" or "workshop days" or "night shift").SelectMany(static kind => kind.Value).Distinct().GroupBy(static day => day.Month);
-        complaints.AddRange(cheap.Where(static month => month.Count() > 3).Select(static month => $"Tanks and parts are cheaper on {month.Count()} days of month {month.Key}"));
+        var cheap = days.Where(static kind => kind.Key.Name is "tank sale" or "workshop days" or "night shift")
+            .SelectMany(static kind => kind.Value).Distinct().GroupBy(static day => day.Month);
+        complaints.AddRange(cheap.Where(static month => month.Count() > 3)
+            .Select(static month => $"Tanks and parts are cheaper on {month.Count()} days of month {month.Key}"));
         Assert.True(complaints.Count == 0, string.Join('\n', complaints));
     }
 
-    private static Func<Activity, object> RatesOf(string pack, bool isForMoney = false) => activity => activity.GetRates(Find(pack), isForMoney);
+    private static Func<Activity, object> RatesOf(string pack, bool isForMoney = false) =>
+        activity => activity.GetRates(Find(pack), isForMoney);
 
     private static Func<Activity, object> CopyOf(string pack) => activity => activity.FindReduced(Find(pack)) ?? UniqueId.Empty;
 
-    private static Func<Activity, bool> IsSold(PackItemData.PackCategory category) => activity => activity.IsDiscountActiveByCategory(category);
+    private static Func<Activity, bool> IsSold(PackItemData.PackCategory category) =>
+        activity => activity.IsDiscountActiveByCategory(category);
 
     private static PackItemData Find(string name) => GameData.Current.Packs.First(pack => pack.Name == name);
 
     private static Store.IBuyable PackOf(string name) => Find(name).CreatePackItem();
 
-    private static Store.IBuyable? FindTank() => GameData.Current.Tanks.Where(static tank => !Profile.HasTank(tank)).Select(static tank => tank.CreateItem()).FirstOrDefault(static tank => App.Store.CanBuy(tank) == Store.OrderError.None);
+    private static Store.IBuyable? FindTank() => GameData.Current.Tanks.Where(static tank => !Profile.HasTank(tank))
+        .Select(static tank => tank.CreateItem()).FirstOrDefault(static tank => App.Store.CanBuy(tank) == Store.OrderError.None);
 
-    private static Store.IBuyable? FindPart() => Profile.Inventory.OfType<TankData.Item>().SelectMany(static tank => tank.PartsUpgrades.Where(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name)).Select(part => tank.GetBuyablePartUpgrade(part.Name, 0)))
+    private static Store.IBuyable? FindPart() => Profile.Inventory.OfType<TankData.Item>()
+        .SelectMany(
+            static tank => tank.PartsUpgrades.Where(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name))
+                .Select(part => tank.GetBuyablePartUpgrade(part.Name, 0)))
         .FirstOrDefault(static part => App.Store.CanBuy(part) == Store.OrderError.None);
 
     /// <summary>The kinds with their first and last days, as a table.</summary>
@@ -133,8 +176,11 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         var table = new StringBuilder();
         foreach (var (kind, on) in days)
         {
-            var runs = on.Where(day => !on.Contains(day.AddDays(-1))).Select(first => (First: first, Last: on.First(day => day >= first && !on.Contains(day.AddDays(1)))));
-            table.AppendLine(CultureInfo.InvariantCulture, $"{kind.Name}: {string.Join(", ", runs.Select(static run => FormattableString.Invariant($"{run.First:d MMM}–{run.Last:d MMM}")))}");
+            var runs = on.Where(day => !on.Contains(day.AddDays(-1)))
+                .Select(first => (First: first, Last: on.First(day => day >= first && !on.Contains(day.AddDays(1)))));
+            table.AppendLine(
+                CultureInfo.InvariantCulture,
+                $"{kind.Name}: {string.Join(", ", runs.Select(static run => FormattableString.Invariant($"{run.First:d MMM}–{run.Last:d MMM}")))}");
         }
         return table.ToString();
     }
@@ -142,7 +188,8 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
     private (bool, string)[] AskAccount()
     {
         (bool, string)[] answers = [];
-        Change(player => answers = [.. _kinds.Select(kind => (kind.IsOn(player.Activities), $"{kind.Promise?.Invoke(player.Activities)}"))]);
+        Change(
+            player => answers = [.. _kinds.Select(kind => (kind.IsOn(player.Activities), $"{kind.Promise?.Invoke(player.Activities)}"))]);
         return answers;
     }
 
@@ -164,9 +211,11 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
         Frames(100);
         var kept = Kept();
         if (purchase.IsFaulted || (Profile.SoftCurrency, Profile.HardCurrency) != (kept.softCurrency, kept.hardCurrency))
-            complaints.Add($"{kind}: {Profile.SoftCurrency} silver and {Profile.HardCurrency} gold in the game, {kept.softCurrency} and {kept.hardCurrency} in the account {purchase.Exception?.Message}");
+            complaints.Add(
+                $"{kind}: {Profile.SoftCurrency} silver and {Profile.HardCurrency} gold in the game, {kept.softCurrency} and {kept.hardCurrency} in the account {purchase.Exception?.Message}");
     }
 
     /// <summary>Whether it is on, what it changes, what announces it, and something to buy in it.</summary>
-    private sealed record Kind(string Name, Func<Activity, bool> IsOn, Func<Activity, object>? Promise = null, Type? Banner = null, Func<Store.IBuyable?>? Thing = null);
+    private sealed record Kind(string Name, Func<Activity, bool> IsOn, Func<Activity, object>? Promise =
+        null, Type? Banner = null, Func<Store.IBuyable?>? Thing = null);
 }

@@ -68,7 +68,8 @@ public sealed class GarageWindowTests : WindowTest
         Press("Compare");
         Assert.Equal(told, Numbers(Manager.Take<AttributesInfoCompareWindow>()).Last());
 
-        static IEnumerable<string> Numbers(Widget window) => window.GetAllBelow<AttributesInfoWindow>().Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
+        static IEnumerable<string> Numbers(Widget window) => window.GetAllBelow<AttributesInfoWindow>()
+            .Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
     }
 
     /// <summary>In whatever paint, the tank in use has nothing more and nothing less than itself.</summary>
@@ -80,9 +81,12 @@ public sealed class GarageWindowTests : WindowTest
         {
             foreach (var decal in GameData.Current.Decals.Take(8))
             {
-                (Profile.EquippedPattern, Profile.EquippedDecal) = ((TankPatternData.Item)pattern.CreateItem(), (TankDecalData.Item)decal.CreateItem());
+                (Profile.EquippedPattern, Profile.EquippedDecal) =
+                    ((TankPatternData.Item)pattern.CreateItem(), (TankDecalData.Item)decal.CreateItem());
                 window.SetUp(own);
-                Assert.DoesNotContain(window.GetAllBelow<StatRow>().SelectMany(static row => row.GetAllBelow<Label>()), static label => label.Text.StartsWith('−') || label.Text.StartsWith('+'));
+                Assert.DoesNotContain(
+                    window.GetAllBelow<StatRow>().SelectMany(static row => row.GetAllBelow<Label>()),
+                    static label => label.Text.StartsWith('−') || label.Text.StartsWith('+'));
             }
         }
     }
@@ -112,7 +116,8 @@ public sealed class GarageWindowTests : WindowTest
     public void TheTankInUseLeadsToBattle()
     {
         Open(Manager.TankList);
-        Manager.TankList.SetUp(GameData.Current.Tanks.First(tank => Profile.HasTank(tank) && tank != Profile.EquippedTank?.Data).CreateItem());
+        Manager.TankList.SetUp(
+            GameData.Current.Tanks.First(tank => Profile.HasTank(tank) && tank != Profile.EquippedTank?.Data).CreateItem());
         Frames(30, 0.02);
         var button = Manager.TankList.GetAllBelow<MainButton>().Single();
         button.Click();
@@ -172,7 +177,8 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(known + 3, Researched());
         Press("Equip");
         Assert.Equal("Cornered", Profile.EquippedTank!.EquippedTechSkill?.Title);
-        Assert.Equal(Profile.EquippedTank.EquippedTechNode!.UniqueId, Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techSkill);
+        Assert.Equal(
+            Profile.EquippedTank.EquippedTechNode!.UniqueId, Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techSkill);
 
         int Researched() => Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techUpgrades!.Count;
     }
@@ -184,7 +190,8 @@ public sealed class GarageWindowTests : WindowTest
         ProfileReporter.Follow(Profile);
         var (gold, silver) = (Kept().hardCurrency, Kept().softCurrency);
         var window = Open(Manager.CustomsList);
-        var pattern = GameData.Current.Patterns.First(pattern => !pattern.Bought && App.Store.CanBuy(pattern.CreateItem()) == Store.OrderError.None);
+        var pattern =
+            GameData.Current.Patterns.First(pattern => !pattern.Bought && App.Store.CanBuy(pattern.CreateItem()) == Store.OrderError.None);
         window.ShowCustom(pattern);
         Frames(30, 0.02);
         Assert.Equal((gold, silver), (Kept().hardCurrency, Kept().softCurrency));
@@ -260,7 +267,10 @@ public sealed class GarageWindowTests : WindowTest
         Assert.True(Result(Client.ConsumeInventoryItem(item.id)));
         Assert.Equal(2, Change(player => player.User.decals = player.Decals).decals!.Count);
         foreach (var kept in Kept().decals!)
-            Assert.Equal(kept.expiresAt, Profile.Inventory.OfType<TankDecalData.Item>().Single(decal => decal.UniqueId == kept.decalId).ExpireTime, TimeSpan.FromSeconds(1));
+            Assert.Equal(
+                kept.expiresAt,
+                Profile.Inventory.OfType<TankDecalData.Item>().Single(decal => decal.UniqueId == kept.decalId).ExpireTime,
+                TimeSpan.FromSeconds(1));
     }
 
     /// <summary>Whether it was used the profile tells that is fetched next. Before, nobody says that it wasn't.</summary>

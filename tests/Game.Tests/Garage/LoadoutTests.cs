@@ -104,8 +104,11 @@ public sealed class LoadoutTests : WindowTest
     [Fact]
     public void PaintThatWasWonIsUsedNotBought()
     {
-        var pattern = GameData.Current.Patterns.First(pattern => pattern.BaseStoreInfo.SoftCurrency.HasValue && !Profile.Inventory.OfData(pattern).Any());
-        Change(player => player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = pattern.UniqueId, expiresAt = player.Now.AddDays(29.9) }));
+        var pattern = GameData.Current.Patterns.First(
+            pattern => pattern.BaseStoreInfo.SoftCurrency.HasValue && !Profile.Inventory.OfData(pattern).Any());
+        Change(
+            player =>
+                player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = pattern.UniqueId, expiresAt = player.Now.AddDays(29.9) }));
         Fetch();
         Manager.OpenCustoms();
         Frames(30, 0.02);
@@ -114,9 +117,12 @@ public sealed class LoadoutTests : WindowTest
         Press("Use yours");
         Frames(30, 0.02);
         Assert.True(Manager.IsOnTop(Manager.Inventory));
-        Assert.Contains(Manager.Inventory.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Use it within 29d 21h" });
+        Assert.Contains(
+            Manager.Inventory.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Use it within 29d 21h" });
         var days = Profile.GetExpirableDuration(pattern.CreateItem());
-        Assert.Contains(Manager.Inventory.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == Utils.FormatTimeSpanShorter(days).TrimEnd());
+        Assert.Contains(
+            Manager.Inventory.GetAllBelow<Label>(),
+            label => label.ActiveInScene && label.Text == Utils.FormatTimeSpanShorter(days).TrimEnd());
         Assert.Equal("Use", Manager.Inventory.GetBelow<MainButton>()!.Verb);
     }
 
@@ -128,7 +134,8 @@ public sealed class LoadoutTests : WindowTest
         var card = GameData.Current.Cards.First(card => card.Title == "Nitro");
         Profile.BattleDeck = [null, null, null];
         Press("Nitro");
-        var tile = window.GetAllBelow<Label>().First(label => label.Text == "Nitro" && label.GetAbove<LoadoutTile>() != null).GetAbove<LoadoutTile>()!;
+        var tile = window.GetAllBelow<Label>().First(label => label.Text == "Nitro" && label.GetAbove<LoadoutTile>() != null)
+            .GetAbove<LoadoutTile>()!;
         var place = window.GetAllBelow<CardTile>().Where(place => place.GetAbove<LoadoutTile>() == null).ElementAt(2);
         for (var i = 0; i < 2; i++)
         {

@@ -53,7 +53,10 @@ public sealed class NextTankTests : WindowTest
     public void ARankThatIsMissingComesBeforeSilver()
     {
         Own(static tank => tank.Name == "Squall");
-        Change(static player => (player.User.rankId, player.User.totalScore) = (player.Data.Ranks.Last(rank => rank.ScoreNeeded <= 17_500).UniqueId, 17_500));
+        Change(
+            static player =>
+                (player.User.rankId, player.User.totalScore) = (player.Data.Ranks.Last(
+                    rank => rank.ScoreNeeded <= 17_500).UniqueId, 17_500));
         Fetch();
         var next = NextTank.Of(Profile)!;
         Assert.Equal((next.Tank.UnlockedRank, 17_500, next.Tank.UnlockedRank!.ScoreNeeded), (next.Rank, next.Has, next.Needs));
@@ -67,7 +70,8 @@ public sealed class NextTankTests : WindowTest
         {
             player.Orders.Clear();
             player.User.duroz!.Clear();
-            player.Grant(new Email.Annex { duroz = [.. player.Data.Tanks.Where(tank => isOwned(tank)).Select(static tank => tank.UniqueId)] });
+            player.Grant(
+                new Email.Annex { duroz = [.. player.Data.Tanks.Where(tank => isOwned(tank)).Select(static tank => tank.UniqueId)] });
             player.User.activeTankId = player.User.duroz[0].tankId;
         });
         Fetch();

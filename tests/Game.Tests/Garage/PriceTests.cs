@@ -93,7 +93,8 @@ public sealed class PriceTests : WindowTest
         var packs = App.Packs.Take(2).Select(pack => pack.UniqueId).ToList();
         App.ActivityData.multiPacksActivity.Create(new()
         {
-            enable = true, id = UniqueId.Generate(), packs = packs, excludeTankId = citadel.UniqueId, expirationHours = 48, startDate = "2020-01-01", endDate = "2099-01-01",
+            enable = true, id = UniqueId.Generate(), packs = packs, excludeTankId = citadel.UniqueId, expirationHours = 48,
+            startDate = "2020-01-01", endDate = "2099-01-01",
         });
         var window = Open(Manager.TankList);
         Press("Citadel");
@@ -105,13 +106,16 @@ public sealed class PriceTests : WindowTest
         Press("Buy");
         Assert.True(Profile.HasTank(citadel));
 
-        IEnumerable<SmallButton> Ways() => window.GetAllBelow<SmallButton>().Where(button => button.ActiveInScene && button.GetAllBelow<Label>().Exists(label => label.Text == "Get it in parts"));
+        IEnumerable<SmallButton> Ways() => window.GetAllBelow<SmallButton>()
+            .Where(button => button.ActiveInScene && button.GetAllBelow<Label>().Exists(label => label.Text == "Get it in parts"));
     }
 
     private static TankData Tank(string name) => GameData.Current.Tanks.First(tank => tank.Name == name);
 
-    private static IEnumerable<string> Texts(Widget widget) => widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
+    private static IEnumerable<string> Texts(Widget widget) =>
+        widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
 
     /// <summary>No rank stands in the way.</summary>
-    private void Rise() => Change(player => (player.User.totalScore, player.User.rankId) = (player.Data.Ranks[^1].ScoreNeeded, player.Data.Ranks[^1].UniqueId));
+    private void Rise() => Change(
+        player => (player.User.totalScore, player.User.rankId) = (player.Data.Ranks[^1].ScoreNeeded, player.Data.Ranks[^1].UniqueId));
 }

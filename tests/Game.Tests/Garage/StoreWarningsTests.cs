@@ -51,7 +51,9 @@ public sealed class StoreWarningsTests : IDisposable
     {
         var own = _run.Profile.EquippedTank!;
         var other = _run.Profile.Inventory.OfType<TankData.Item>().First(tank => tank != own);
-        var (turret, engine) = (Order(own.GetBuyablePartUpgrade(TankData.PartName.Turret, 0)), Order(other.GetBuyablePartUpgrade(TankData.PartName.Engine, 0)));
+        var (turret, engine) =
+            (Order(own.GetBuyablePartUpgrade(TankData.PartName.Turret, 0)), Order(
+                other.GetBuyablePartUpgrade(TankData.PartName.Engine, 0)));
         engine.Deliver();
         Assert.Equal(["0 parts", "0 tanks", "0 customs"], Arrivals());
         turret.Deliver();

@@ -43,7 +43,8 @@ public sealed class HomeTests : WindowTest
     public void TheBestStandThereOnceTheServerHasToldThem()
     {
         foreach (var (name, score) in new[] { ("Marek", 900_000), ("Kofi", 700_000), ("Tofte", 800_000) })
-            Server.Use(UniqueId.Generate(), player => (player.User.name, player.User.totalScore) = (name, score)).AsTask().GetAwaiter().GetResult();
+            Server.Use(UniqueId.Generate(), player => (player.User.name, player.User.totalScore) = (name, score)).AsTask().GetAwaiter()
+                .GetResult();
         Manager.ShowScreen(Home);
         var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
         FramesUntil(() => Shown().Contains("Marek"));
@@ -58,7 +59,8 @@ public sealed class HomeTests : WindowTest
         Press(unfold);
         Assert.Equal(1, list.Alpha);
 
-        IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
+        IEnumerable<string> Shown() =>
+            bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
 
     /// <summary>"Go" of the mission to open crates leads home, and shows where they are.</summary>
@@ -72,7 +74,8 @@ public sealed class HomeTests : WindowTest
         Home.Object.GetBelow<ChestsController>()!.PointOut();
         Frames(3);
         var light = Host.Scenes.Find<Spotlight>()!;
-        var crate = Home.Object.GetAllBelow<ChestItemUI>().First(static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
+        var crate = Home.Object.GetAllBelow<ChestItemUI>().First(
+            static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
         Assert.Equal(crate, light.Control!.Placement.GetBounds());
         Frames(90, 0.05);
         Assert.Null(Host.Scenes.Find<Spotlight>());
@@ -143,8 +146,12 @@ public sealed class HomeTests : WindowTest
     public void ARibbonGoesWhenItsSaleEnds()
     {
         var now = App.ServerTime;
-        App.ActivityData.tankDiscountActivity = new() { startDate = "2000-01-01 00:00:00", endDate = $"{now.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.85f };
-        Profile.ActivityLogs = new() { activityLogs = new() { ["tankDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
+        App.ActivityData.tankDiscountActivity = new()
+        {
+            startDate = "2000-01-01 00:00:00", endDate = $"{now.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.85f,
+        };
+        Profile.ActivityLogs =
+            new() { activityLogs = new() { ["tankDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
         Assert.Contains("−15%", Ribbons());
@@ -152,7 +159,8 @@ public sealed class HomeTests : WindowTest
         Frames(70, 0.02);
         Assert.DoesNotContain("−15%", Ribbons());
 
-        List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
+        List<string> Ribbons() =>
+            [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
     /// <summary>One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A
@@ -170,7 +178,9 @@ public sealed class HomeTests : WindowTest
         Assert.DoesNotContain("50 gold", Captions());
         // What gets cheaper by the other coupon is sold for money.
         var strip = Manager.Take<OfferStrip>();
-        Assert.DoesNotContain(strip.GetAllBelow<HomeButton>(inactive: true), static button => button is Duskroll.Shop.Windows.DiscountCouponButton { Active: true });
+        Assert.DoesNotContain(
+            strip.GetAllBelow<HomeButton>(inactive: true),
+            static button => button is Duskroll.Shop.Windows.DiscountCouponButton { Active: true });
         LocalServer.TrialBilling.Open(Host, () => Server);
         Fetch();
         FramesUntil(static () => App.Store.CanMakePayments);
@@ -190,7 +200,8 @@ public sealed class HomeTests : WindowTest
         Press("Offers");
         Assert.Equal((Home, 2), (Manager.Top, asked));
 
-        IEnumerable<string> Shown() => strip.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text);
+        IEnumerable<string> Shown() => strip.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene)
+            .Select(static button => button.GetBelow<Label>()!.Text);
     }
 
     /// <summary>Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over.</summary>
@@ -206,7 +217,8 @@ public sealed class HomeTests : WindowTest
         {
             Profile.Touch();
             Frames(3, 0.02);
-            var packs = strip.GetAllBelow<Duskroll.Offers.Windows.PackTile>(inactive: true).Where(static tile => tile.Active).Select(static tile => tile.GetBelow<Label>(inactive: true)!.Text).ToList();
+            var packs = strip.GetAllBelow<Duskroll.Offers.Windows.PackTile>(inactive: true).Where(static tile => tile.Active)
+                .Select(static tile => tile.GetBelow<Label>(inactive: true)!.Text).ToList();
             Assert.InRange(packs.Count, 0, 6);
             seen.UnionWith(packs);
             Time.Offset += TimeSpan.FromDays(1);
@@ -296,7 +308,8 @@ public sealed class HomeTests : WindowTest
         App.UserProfile!.HardCurrency -= 20;
         Frames(30, 0.02);
         Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
-        Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
+        Assert.DoesNotContain(
+            Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
         // What comes up meanwhile isn't covered by it.
         var message = Host.Scenes.Find<GainsMessage>()!.GetBelow<Panel>()!;
         Assert.Equal(1, message.Alpha);
@@ -308,5 +321,7 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(1, message.Alpha);
     }
 
-    private List<string> Captions() => [.. Home.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text)];
+    private List<string> Captions() =>
+        [.. Home.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene)
+            .Select(static button => button.GetBelow<Label>()!.Text)];
 }

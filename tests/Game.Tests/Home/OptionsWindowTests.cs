@@ -36,7 +36,9 @@ public sealed class OptionsWindowTests : WindowTest
         Press("Copy");
         Assert.Equal(App.Env.PublicGUID, IClipboard.Of(Host).Text);
         Press("My data");
-        Assert.Contains(App.UserProfile!.Nickname, Manager.Take<PlayerStoredDataWindow>().Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate(string.Concat));
+        Assert.Contains(
+            App.UserProfile!.Nickname,
+            Manager.Take<PlayerStoredDataWindow>().Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate(string.Concat));
 
         void Choose(string quality)
         {

@@ -71,7 +71,8 @@ public sealed class ConditionPackTests : AccountServerTest
         Change(static player => player.User.totalBattles = 503);
         Change(ForgetOutfit);
         Fetch();
-        var offered = Enum.GetValues<ConditionType>().Select(static type => App.ConditionPackController.GetActivePack(type)).OfType<PackItemData>().ToList();
+        var offered = Enum.GetValues<ConditionType>().Select(static type => App.ConditionPackController.GetActivePack(type))
+            .OfType<PackItemData>().ToList();
         Assert.NotEmpty(offered);
         Assert.All(offered, static pack => Assert.Equal(Store.Currency.Hard, App.Store.GetSellingCurrency(pack.CreatePackItem())));
         // The store's tabs sell both.
@@ -108,7 +109,8 @@ public sealed class ConditionPackTests : AccountServerTest
     private static void Suit(Player player, ConditionType type)
     {
         var user = player.User;
-        (user.hardCurrency, user.lastVipLoginDate, user.lastLoginDate, player.Account.CameBack) = (5000, player.Now, player.Now, player.Now);
+        (user.hardCurrency, user.lastVipLoginDate, user.lastLoginDate, player.Account.CameBack) =
+            (5000, player.Now, player.Now, player.Now);
         (user.paying, user.estimatedExpenseDollars, user.maxSinglePayment) = type.ToString() switch
         {
             var name when name.EndsWith("SmallPayer", StringComparison.Ordinal) => (true, "4.99", "4.99"),

@@ -21,7 +21,8 @@ public sealed class OfferStatsTests : RunTest
     public OfferStatsTests()
     {
         App.InitializeUserProfile(SignedIn.Newcomer());
-        Host.Get<PlatformServices>().Billing = new ScriptedBilling(Host, new ScriptedBilling.Product("duskroll.starter", "Starter", "2.99 €", "EUR", 2_990_000));
+        Host.Get<PlatformServices>().Billing = new ScriptedBilling(
+            Host, new ScriptedBilling.Product("duskroll.starter", "Starter", "2.99 €", "EUR", 2_990_000));
         Host.Put(new IapData { AndroidPublicKey = "key" });
         App.Store.Initialize(App.UserProfile!, [], null);
         Frames(3);
@@ -52,7 +53,8 @@ public sealed class OfferStatsTests : RunTest
     {
         foreach (var (offer, days, times) in _offers.Zip([latest, 10, 30], [2, 1, 1]))
         {
-            Host.Get<Preferences>().Set(offer.GetExpirationKey(), App.ServerTime.AddDays(-days).ToString("MM/dd/yyyy HH:mm:ss", CultureInfo.InvariantCulture));
+            Host.Get<Preferences>().Set(
+                offer.GetExpirationKey(), App.ServerTime.AddDays(-days).ToString("MM/dd/yyyy HH:mm:ss", CultureInfo.InvariantCulture));
             offer.SetTimesShown(times);
             offer.SetSeen(true);
         }
@@ -61,7 +63,9 @@ public sealed class OfferStatsTests : RunTest
         stats.CheckShouldReshowOffer();
         Assert.Equal(back, _offers.FindIndex(offer => offer.IsUnset));
         if (back >= 0)
-            Assert.Equal((true, false, 1), (stats.PackSeen(_offers[back].Pack), stats.PackHasExpired(_offers[back].Pack), _offers[back].GetTimesShown()));
+            Assert.Equal(
+                (true, false, 1),
+                (stats.PackSeen(_offers[back].Pack), stats.PackHasExpired(_offers[back].Pack), _offers[back].GetTimesShown()));
         // It waits to be shown now: no other comes back before.
         stats.CheckShouldReshowOffer();
         Assert.Equal(back >= 0 ? 1 : 0, _offers.Count(offer => offer.IsUnset));
@@ -109,6 +113,8 @@ public sealed class OfferStatsTests : RunTest
         Assert.Equal(3, App.OffersStats.GetAllAvaiableOffer().Count);
         pack.StartOffer();
         var reminder = Assert.Single(App.NotificationManager.Scheduler(), n => n.analyticsId.EndsWith("OneHourWarning"));
-        Assert.Equal((pack.GetExpiration()!.Value.AddHours(-1), $"{pack.GetExpirationKey()}OneHourWarning"), (reminder.fireUTCDate, reminder.analyticsId));
+        Assert.Equal(
+            (pack.GetExpiration()!.Value.AddHours(-1), $"{pack.GetExpirationKey()}OneHourWarning"),
+            (reminder.fireUTCDate, reminder.analyticsId));
     }
 }

@@ -45,7 +45,8 @@ public sealed class OfferWindowTests : WindowTest
                 player.AddTank(tank.UniqueId);
             (player.User.paying, player.User.firstIapBonusStatus, player.User.newFirstIapBonusStatus) = (false, 0, 0);
         });
-        (App.ActivityData.newFirstIapRewards, App.ActivityData.newFirstIapRewardsTank) = (Told.newFirstIapRewards, Told.newFirstIapRewardsTank);
+        (App.ActivityData.newFirstIapRewards, App.ActivityData.newFirstIapRewardsTank) =
+            (Told.newFirstIapRewards, Told.newFirstIapRewardsTank);
         Bill();
         Assert.True(FirstIapRewardsWindow.CanShow(Profile) && !FirstIapRewardsWindow.CanCollect(Profile));
         Result(App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem()));
@@ -92,7 +93,9 @@ public sealed class OfferWindowTests : WindowTest
         var pack = App.Packs.First(pack => pack.Name == name);
         // The second is no crate, but brings him to a VIP level that has one.
         if (name == "Gold 1")
-            Array.ForEach([pack, Server.Data.Packs[pack.UniqueId]], static pack => pack.ClaimablesFactories.Add(new VipPointsFactoryData { VipPointsChange = new(2000) }));
+            Array.ForEach(
+                [pack, Server.Data.Packs[pack.UniqueId]],
+                static pack => pack.ClaimablesFactories.Add(new VipPointsFactoryData { VipPointsChange = new(2000) }));
         OfferWindow.Open(pack);
         Frames(30, 0.02);
         Press(Manager.Take<OfferWindow>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
@@ -104,7 +107,8 @@ public sealed class OfferWindowTests : WindowTest
         Frames(60, 0.05);
         Assert.Equal(1, Manager.Count);
         var kept = Kept();
-        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
+        Assert.Equal(
+            (kept.softCurrency, kept.hardCurrency, kept.vipPoints), (Profile.SoftCurrency, Profile.HardCurrency, Profile.VipPoints));
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
@@ -125,10 +129,13 @@ public sealed class OfferWindowTests : WindowTest
         }
         var (data, pauses) = (Profile.Data, shown.Zip(shown.Skip(1), static (a, b) => b - a).ToList());
         Assert.Equal(data.BattlesForFirstOffer, shown[0]);
-        Assert.All(pauses.Take(2), pause => Assert.InRange(pause, data.BattlesForSecondAndThirdOffers.Min, data.BattlesForSecondAndThirdOffers.Max + 1));
+        Assert.All(
+            pauses.Take(2),
+            pause => Assert.InRange(pause, data.BattlesForSecondAndThirdOffers.Min, data.BattlesForSecondAndThirdOffers.Max + 1));
         Assert.InRange(pauses.Count, 4, 12);
         Assert.True(pauses[^1] > data.BattlesForOtherOffers.Min);
-        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (player.Now.AddDays(-90), player.Now.AddDays(-60)));
+        Change(
+            static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (player.Now.AddDays(-90), player.Now.AddDays(-60)));
         Fetch();
         Assert.False(OffersController.IsDue(out _));
     }
@@ -178,7 +185,9 @@ public sealed class OfferWindowTests : WindowTest
     public void ASaleIsAnnouncedOnceAndLeadsToItsThings()
     {
         App.ActivityData.tankDiscountActivity = new() { discount = 0.8f, startDate = Start, endDate = End };
-        Change(static player => player.User.duroz!.RemoveAll(static held => Data.Tanks[held.tankId].Tier > 2 && held.tankId != Data.Tanks.First().UniqueId));
+        Change(
+            static player => player.User.duroz!.RemoveAll(
+                static held => Data.Tanks[held.tankId].Tier > 2 && held.tankId != Data.Tanks.First().UniqueId));
         Fetch();
         Result(Client.GetActivityLogs());
         Host.Scenes.Current.Add(new StartOffers());
@@ -196,7 +205,8 @@ public sealed class OfferWindowTests : WindowTest
         Open(sale);
         App.ActivityData.tankDiscountActivity = null;
         Frames(3, 0.02);
-        Assert.DoesNotContain("−20%", sale.GetAllBelow<SaleExampleTile>().Where(static tile => tile.ActiveInScene).Select(static tile => tile.Name));
+        Assert.DoesNotContain(
+            "−20%", sale.GetAllBelow<SaleExampleTile>().Where(static tile => tile.ActiveInScene).Select(static tile => tile.Name));
         Press("Close");
         Assert.False(Manager.IsOnTop(sale));
     }
@@ -206,7 +216,11 @@ public sealed class OfferWindowTests : WindowTest
     public void AllPartsTogetherAreToldToTheCent()
     {
         Bill();
-        var told = Json.Read<Metagame.Activity>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "year", "tank-in-parts.json")))!["sets"]!["activity"]!)!.multiPacksActivity!;
+        var told =
+            Json.Read<Metagame.Activity>(
+                Json.Parse(
+                    File.ReadAllText(Path.Combine(
+                        ContentFolder.Find("server")!, "year", "tank-in-parts.json")))!["sets"]!["activity"]!)!.multiPacksActivity!;
         (told.startDate, told.endDate) = (Start, End);
         Change(player => player.User.duroz!.RemoveAll(held => held.tankId == told.excludeTankId));
         Fetch();
@@ -223,7 +237,8 @@ public sealed class OfferWindowTests : WindowTest
     {
         Change(static player =>
         {
-            (player.User.totalBattles, player.User.discountOffers, player.User.hardCurrency, player.User.softCurrency) = (100, null, 50_000, 5_000_000);
+            (player.User.totalBattles, player.User.discountOffers, player.User.hardCurrency, player.User.softCurrency) =
+                (100, null, 50_000, 5_000_000);
             player.Account.LastOffer = player.Now.AddDays(-40);
         });
         Fetch();
@@ -231,7 +246,9 @@ public sealed class OfferWindowTests : WindowTest
         FramesUntil(() => Profile.Discounts.ActiveOffer != null);
         var offer = Profile.Discounts.ActiveOffer!;
         Assert.Equal("A fresh coat", Sale.OfOffer(offer, Profile)!.Title);
-        var pattern = GameData.Current.Patterns.First(pattern => Profile.IsRankUnlocked(pattern) && !Duskroll.Offers.PackUse.Has(pattern, Profile) && App.Store.GetPrice(pattern.CreatePatternItem()) is { HasValue: true } price && price.Value < price.OriginalValue);
+        var pattern =
+            GameData.Current.Patterns.First(pattern => Profile.IsRankUnlocked(pattern) && !Duskroll.Offers.PackUse.Has(pattern, Profile)
+                && App.Store.GetPrice(pattern.CreatePatternItem()) is { HasValue: true } price && price.Value < price.OriginalValue);
         var (gold, silver) = (Profile.HardCurrency, Profile.SoftCurrency);
         Result(App.Store.PurchaseUnasked(pattern.CreatePatternItem()));
         Settle();

@@ -14,7 +14,8 @@ namespace Duskroll.Tests.Offers;
 /// <summary>Offers that only the server knows, from its answer to the purchase.</summary>
 public sealed class SpecialOfferTests : WindowTest
 {
-    private static readonly PackItemData _plain = Data.Packs.First(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
+    private static readonly PackItemData _plain =
+        Data.Packs.First(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
 
     private readonly UniqueId _broken = UniqueId.Generate(), _good = UniqueId.Generate(), _late = UniqueId.Generate();
     private readonly SpecialOfferController _controller;
@@ -36,12 +37,18 @@ public sealed class SpecialOfferTests : WindowTest
         var assets = new AssetServer(http, Folder);
         AssetManager.RepositoryProvider = () => assets.Url + "1.0.0/android/";
         Host.Scenes.Lasting.Add(new AssetManager());
-        Server.RemoteOffers = new() { assetsDataId = new() { hash = assets.Catalogue.Hash, crc = assets.Catalogue.Crc }, offers = new() { [_late] = Offer(3), [_broken] = Offer(1, "Nowhere"), [_good] = Offer(2) } };
+        Server.RemoteOffers = new()
+        {
+            assetsDataId = new() { hash = assets.Catalogue.Hash, crc = assets.Catalogue.Crc },
+            offers = new() { [_late] = Offer(3), [_broken] = Offer(1, "Nowhere"), [_good] = Offer(2) },
+        };
         Refresh();
         Assert.Equal(3, App.RemoteOffersManager.Count);
         // The first has no button that could be found. It isn't tried again and again.
         Frames(5);
-        Assert.Equal("RICH WINTER", _controller.Button!.GetAllBelow<Label>().First(static label => label.Text.Contains("RICH", StringComparison.Ordinal)).Text);
+        Assert.Equal(
+            "RICH WINTER",
+            _controller.Button!.GetAllBelow<Label>().First(static label => label.Text.Contains("RICH", StringComparison.Ordinal)).Text);
 
         _controller.PopUp!.Append();
         Frames(30, 0.02);
@@ -50,7 +57,8 @@ public sealed class SpecialOfferTests : WindowTest
         FramesUntil(() => Profile.HardCurrency > gold);
         Assert.Equal(gold + 1500, Profile.HardCurrency);
         // It could be had once: the next one has its turn.
-        FramesUntil(() => _controller.PopUp is { } popUp && popUp.GetAllBelow<Label>().Exists(static label => label.Text == "RICH WINTER 3"));
+        FramesUntil(
+            () => _controller.PopUp is { } popUp && popUp.GetAllBelow<Label>().Exists(static label => label.Text == "RICH WINTER 3"));
 
         Refresh();
         Assert.Equal((1, 0), (App.RemoteOffersManager[_good].Views, App.RemoteOffersManager[_late].Views));
@@ -66,12 +74,18 @@ public sealed class SpecialOfferTests : WindowTest
     public void AnOfferIsComparedWithTheStoresPack(int? hard, int? soft, int? techPoints, int discount, int before, int now)
     {
         Expect("[SpecialOfferUtils] Invalid offer or currency");
-        var pack = new Metagame.Pack { hard = hard, soft = soft, techPoints = techPoints, purchaseInfo = new() { iap = _plain.BaseStoreInfo.IapId!.ToString() } };
+        var pack = new Metagame.Pack
+        {
+            hard = hard, soft = soft, techPoints = techPoints, purchaseInfo = new() { iap = _plain.BaseStoreInfo.IapId!.ToString() },
+        };
         var plain = SpecialOfferUtils.GetPackItem(pack)!.HardCurrencyReward;
         Assert.Equal(now, SpecialOfferUtils.GetNewCurrencyAmountForPack(pack));
         Assert.Equal(before < 0 ? -1 : plain, SpecialOfferUtils.GetOriginalCurrencyAmountForPack(pack));
         Assert.Equal(discount < 0 ? -1 : SpecialOfferUtils.CalculateDiscount(plain, now), SpecialOfferUtils.GetDiscountForPack(pack));
-        Assert.Equal((33, "1.234.567", "0"), (SpecialOfferUtils.CalculateDiscount(1000, 1500), SpecialOfferUtils.FormatNumber(1_234_567), SpecialOfferUtils.FormatNumber(0)));
+        Assert.Equal(
+            (33, "1.234.567", "0"),
+            (SpecialOfferUtils.CalculateDiscount(
+                1000, 1500), SpecialOfferUtils.FormatNumber(1_234_567), SpecialOfferUtils.FormatNumber(0)));
     }
 
     private void Refresh()
@@ -83,7 +97,8 @@ public sealed class SpecialOfferTests : WindowTest
 
     private RemoteOffer Offer(int priority, string button = SpecialOfferButton.Template) => new()
     {
-        startDate = App.ServerTime.AddDays(-1), endDate = App.ServerTime.AddDays(1), priority = priority, maxUses = 1, totalQuantity = 500, displayName = $"Rich Winter {priority}",
+        startDate = App.ServerTime.AddDays(-1), endDate = App.ServerTime.AddDays(1), priority = priority, maxUses = 1,
+        totalQuantity = 500, displayName = $"Rich Winter {priority}",
         pack = new() { hard = 1500, purchaseInfo = new() { iap = _plain.BaseStoreInfo.IapId!.ToString() } },
         assetsIds = new() { button = new() { guid = button }, popUp = new() { guid = SpecialOfferButton.PopUpTemplate } },
     };

@@ -83,7 +83,10 @@ public class EnergyTests
         var player = run.Profile;
         var changes = 0;
         player.DiscountActivityChanged += () => changes++;
-        App.ActivityData.doubleActivity = new() { hard = true, hardStartDate = "2026-01-01", hardEndDate = "2026-01-03", hardPayerType = "payer" };
+        App.ActivityData.doubleActivity = new()
+        {
+            hard = true, hardStartDate = "2026-01-01", hardEndDate = "2026-01-03", hardPayerType = "payer",
+        };
         App.ActivityData.discountActivity =
             [new() { category = "Ammo", enable = true, startDate = "2026-01-01T13:00:00", endDate = "2026-01-02", payerType = "" }];
 

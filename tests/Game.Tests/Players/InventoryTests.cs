@@ -21,7 +21,9 @@ public class InventoryTests
         run.Profile.Inventory.Set(fire.CreateItem(), held);
         run.Profile.Inventory.Added += _ => events++;
 
-        Assert.Equal((taken, total), (run.Profile.Inventory.Add(fire.CreateItem(), added, false), run.Profile.Inventory.GetAmount(fire.CreateItem())));
+        Assert.Equal(
+            (taken, total),
+            (run.Profile.Inventory.Add(fire.CreateItem(), added, false), run.Profile.Inventory.GetAmount(fire.CreateItem())));
         Assert.Equal(taken ? 1 : 0, events);
     }
 
@@ -30,14 +32,16 @@ public class InventoryTests
     {
         using var run = new SignedIn(filled: false);
         var inventory = run.Profile.Inventory;
-        var (fire, smoke) = (run.Data.Ammo.First(ammo => ammo.Name == "Fire").CreateItem(), run.Data.Ammo.First(ammo => ammo.Name == "Smoke").CreateItem());
+        var (fire, smoke) =
+            (run.Data.Ammo.First(ammo => ammo.Name == "Fire").CreateItem(), run.Data.Ammo.First(ammo => ammo.Name == "Smoke").CreateItem());
         inventory.Add(fire, 3, true);
         inventory.Add(smoke, 1, true);
         var removed = 0;
         inventory.Removed += _ => removed++;
 
         Assert.False(inventory.Remove(fire, 4) || inventory.TryRemove(null, 1));
-        Assert.Equal("Amount must be greater than zero", Assert.Throws<ArgumentOutOfRangeException>(() => inventory.Remove(fire, 0)).Message);
+        Assert.Equal(
+            "Amount must be greater than zero", Assert.Throws<ArgumentOutOfRangeException>(() => inventory.Remove(fire, 0)).Message);
         Assert.Equal((2, 2, false), (inventory.RemoveWhere(_ => true), inventory.GetAmount(fire), inventory.Contains(smoke)));
         inventory.Clear();
         Assert.Equal((0, 3), (inventory.Count, removed));
@@ -153,7 +157,10 @@ public class InventoryTests
         consumables.InventoryChanged += () => changes++;
 
         consumables.AddBulk(
-            [Entry(pattern.UniqueId, 1), Entry(week.UniqueId, 5), Entry(hour.UniqueId, 1), Entry(hour.UniqueId, 0), Entry(UniqueId.Generate(), 1)]);
+            [
+                Entry(pattern.UniqueId, 1), Entry(week.UniqueId, 5), Entry(hour.UniqueId, 1), Entry(hour.UniqueId, 0),
+                Entry(UniqueId.Generate(), 1),
+            ]);
         Assert.Equal([hour.UniqueId, week.UniqueId, pattern.UniqueId], consumables.Select(item => item.itemId));
         Assert.Equal((5, 1, true, false), (consumables.Count, changes, consumables.Enabled, consumables.IsAnyTypeCountNull));
         run.Pass(TimeSpan.FromHours(2));

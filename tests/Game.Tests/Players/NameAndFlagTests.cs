@@ -25,7 +25,9 @@ public sealed class NameAndFlagTests : WindowTest
         Press("That’s me");
         Assert.True(Manager.IsOnTop(window));
         Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == why);
-        Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Free changes", StringComparison.Ordinal));
+        Assert.DoesNotContain(
+            window.GetAllBelow<Label>(),
+            static label => label.ActiveInScene && label.Text.StartsWith("Free changes", StringComparison.Ordinal));
         Assert.Equal("Wren", Kept().name);
     }
 
@@ -83,7 +85,9 @@ public sealed class NameAndFlagTests : WindowTest
     [Fact]
     public void TheFirstNameHasNoWayBack()
     {
-        Change(static player => (player.User.finishedEditUserTutorial, player.User.name, player.User.availableNicknameChanges) = (false, "Rookie", 2));
+        Change(
+            static player =>
+                (player.User.finishedEditUserTutorial, player.User.name, player.User.availableNicknameChanges) = (false, "Rookie", 2));
         Fetch();
         ProfileReporter.Follow(Profile);
         EditNameTutorialWindow.Ask();
@@ -115,5 +119,6 @@ public sealed class NameAndFlagTests : WindowTest
         Frames(3);
     }
 
-    private static MainButton Button(EditNameTutorialWindow window, bool isPaid) => window.GetAllBelow<MainButton>(inactive: true).Single(button => button.Run != null == isPaid);
+    private static MainButton Button(EditNameTutorialWindow window, bool isPaid) =>
+        window.GetAllBelow<MainButton>(inactive: true).Single(button => button.Run != null == isPaid);
 }

@@ -34,7 +34,10 @@ public class ProfileChangeTests
         run.Profile.Paying = paying;
         run.Profile.ActivityLogs = new ActivityLogs { activityLogs = [] };
         if (rate is { } percent)
-            App.ActivityData.doubleActivity = new() { discount = percent, soft = true, softStartDate = "2026-01-01", softEndDate = "2026-01-02" };
+            App.ActivityData.doubleActivity = new()
+            {
+                discount = percent, soft = true, softStartDate = "2026-01-01", softEndDate = "2026-01-02",
+            };
         var money = new CurrencyFactoryData { SoftCurrency = amount };
         var pack = SignedIn.Pack($$"""{ "_category": "{{category}}", "_packType": "{{type}}" }""", money).CreatePackItem();
         var before = run.Profile.SoftCurrency;

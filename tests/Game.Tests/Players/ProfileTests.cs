@@ -29,21 +29,33 @@ public sealed class ProfileTests : WindowTest
     public void RightsFollowFromBothLevels(int own, int theirs, string allowed)
     {
         var rules = App.Clan;
-        (rules.MinLevelToRemoveMember, rules.MinLevelOffsetToRemoveMember, rules.MinLevelOffsetToPromoteMember, rules.MinLevelOffsetToDemoteMember) = (1, 2, 2, 1);
+        (rules.MinLevelToRemoveMember, rules.MinLevelOffsetToRemoveMember, rules.MinLevelOffsetToPromoteMember, rules.MinLevelOffsetToDemoteMember) =
+            (1, 2, 2, 1);
         var other = new Profile(App.UserProfileData, UniqueId.Generate()) { PlayerLevel = GameData.Current.PlayerLevels[20] };
         var legion = new PlayerClanData.PlayerClan
         {
             publicId = UniqueId.Generate(), ownerPublicID = own == 5 ? Profile.PublicId : theirs == 5 ? other.PublicId : default,
-            members = [new() { publicId = Profile.PublicId, level = own }, .. theirs > 0 ? new PlayerClanData.PlayerClan.Member[] { new() { publicId = other.PublicId, level = theirs } } : []],
+            members =
+            [
+                new() { publicId = Profile.PublicId, level = own },
+                .. theirs > 0 ? new PlayerClanData.PlayerClan.Member[] { new() { publicId = other.PublicId, level = theirs } } : [],
+            ],
         };
         Profile.PlayerClan = own == 0 ? null : new() { Clan = legion };
         other.PlayerClan = theirs == 0 ? null : new() { Clan = legion };
         var rights = MemberRights.Of(Profile, other, rules);
-        (bool IsThere, string Name)[] all = [(rights.Kick, "Kick"), (rights.Demote, "Demote"), (rights.Promote, "Promote"), (rights.ViewClan, "View"), (rights.Invite, "Invite")];
+        (bool IsThere, string Name)[] all =
+        [
+            (rights.Kick, "Kick"), (rights.Demote, "Demote"), (rights.Promote, "Promote"), (rights.ViewClan, "View"),
+            (rights.Invite, "Invite"),
+        ];
         Assert.Equal(allowed, string.Join(' ', all.Where(right => right.IsThere).Select(right => right.Name)));
 
         // Somebody of another legion: it can be seen, and nothing else.
-        var stranger = new Profile(App.UserProfileData, UniqueId.Generate()) { PlayerLevel = other.PlayerLevel, PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate() } } };
+        var stranger = new Profile(App.UserProfileData, UniqueId.Generate())
+        {
+            PlayerLevel = other.PlayerLevel, PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate() } },
+        };
         Assert.Equal(new(false, false, false, true, false), MemberRights.Of(Profile, stranger, rules));
     }
 
@@ -53,12 +65,17 @@ public sealed class ProfileTests : WindowTest
     {
         var (team, alone) = (FindPlay(GameMode.DeathMatch), FindPlay(GameMode.FreeForAll));
         var others = Enumerable.Range(0, 6).Select(i => Describe(UniqueId.Generate(), i + 2, i % 2)).ToList();
-        var rows = OrderPlayers(new(new() { playersResults = [others[0], Describe(Profile.PublicId, 1, 1), others[1]], botsResults = others[3..] }, team, default), Profile.PublicId);
+        var rows = OrderPlayers(
+            new(
+                new() { playersResults = [others[0], Describe(Profile.PublicId, 1, 1), others[1]], botsResults = others[3..] },
+                team, default),
+            Profile.PublicId);
         Assert.Equal([1, 3, 5, 7, 2, 6, 9, 9], rows.Select(row => row.result!.battlefieldRank));
         Assert.Equal([true, true, true, true, false, false, false, false], rows.Select(row => row.isAlly));
         Assert.True(rows[0].isHistoryOwner && rows[^1].isEmptyResult);
 
-        var five = Enumerable.Range(1, 5).Select(place => Describe(place == 4 ? Profile.PublicId : UniqueId.Generate(), place, (int)GameTeam.None)).Reverse().ToList();
+        var five = Enumerable.Range(1, 5)
+            .Select(place => Describe(place == 4 ? Profile.PublicId : UniqueId.Generate(), place, (int)GameTeam.None)).Reverse().ToList();
         rows = OrderPlayers(new(new() { playersResults = five }, alone, default), Profile.PublicId);
         Assert.Equal([1, 2, 3, 4, 5, 9, 9, 9], rows.Select(row => row.result!.battlefieldRank));
         Assert.Equal(3, rows.FindIndex(row => row.isAlly));
@@ -71,7 +88,8 @@ public sealed class ProfileTests : WindowTest
         var (team, alone) = (FindPlay(GameMode.DeathMatch), FindPlay(GameMode.FreeForAll));
         Change(player => player.Account.Battles =
         [
-            Finished(alone, 1, 3, null), Finished(team, 0, 1, new() { ["0"] = 4, ["1"] = 9 }), Finished(team, 3, 1, new() { ["0"] = 9, ["1"] = 4 }), Finished(team, 2, 1, new() { ["0"] = 4 , ["1"] = 4 }),
+            Finished(alone, 1, 3, null), Finished(team, 0, 1, new() { ["0"] = 4, ["1"] = 9 }),
+            Finished(team, 3, 1, new() { ["0"] = 9, ["1"] = 4 }), Finished(team, 2, 1, new() { ["0"] = 4 , ["1"] = 4 }),
             new() { mapId = UniqueId.Generate(), matchResults = new() },
         ]);
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Battles);
@@ -91,7 +109,10 @@ public sealed class ProfileTests : WindowTest
         UserBattleHistory.Battle Finished(PlayData play, int hoursAgo, int place, Dictionary<string, int>? scores) => new()
         {
             mapId = play.UniqueId, modeId = play.ModeId, matchEndDate = Server.Now.AddHours(-hoursAgo),
-            matchResults = new() { playersResults = [Describe(Profile.PublicId, place, scores == null ? (int)GameTeam.None : 0)], teamsScores = scores },
+            matchResults = new()
+            {
+                playersResults = [Describe(Profile.PublicId, place, scores == null ? (int)GameTeam.None : 0)], teamsScores = scores,
+            },
         };
     }
 
@@ -117,7 +138,8 @@ public sealed class ProfileTests : WindowTest
         Assert.DoesNotContain(ways, way => way.Contains("best 0"));
     }
 
-    private static PlayData FindPlay(GameMode mode) => App.NetworkManager.PlayDatas.First(play => play.Mode.GameMode == mode && play.Mode.Tournament == null);
+    private static PlayData FindPlay(GameMode mode) =>
+        App.NetworkManager.PlayDatas.First(play => play.Mode.GameMode == mode && play.Mode.Tournament == null);
 
     private static UserBattleHistory.Result Describe(UniqueId id, int place, int team) =>
         new() { publicId = id, result = new() { battlefieldRank = place, team = team, nickname = $"Player {place}" } };

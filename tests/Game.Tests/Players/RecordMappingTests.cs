@@ -60,7 +60,8 @@ public class RecordMappingTests
     public void TellsErrorsApart()
     {
         var error = Json.Read<Error>("""{ "error": "state mismatch", "code": 500, "payload": { "code": 451 } }""")!;
-        Assert.True(error.IsMismatch() && error.HasCustomError(HandlerErrorCode.BotFlag) && !error.HasCustomError(HandlerErrorCode.MissingFields));
+        Assert.True(
+            error.IsMismatch() && error.HasCustomError(HandlerErrorCode.BotFlag) && !error.HasCustomError(HandlerErrorCode.MissingFields));
         Assert.False(new Error().HasCustomError(HandlerErrorCode.BotFlag));
         Assert.True(new Error().Empty());
     }

@@ -20,7 +20,8 @@ public sealed class RevisionTests : IDisposable
         _run.Profile.ExtraEnergy = 0;
         var missed = typeof(LocalProfile).GetProperties(BindingFlags.Instance | BindingFlags.Public)
             .Where(property => property.GetSetMethod() != null && property.GetGetMethod() != null && !_mirrors.Contains(property.Name))
-            .Where(property => Other(property.PropertyType, property.GetValue(_run.Profile)) is { } other && !Counts(() => property.SetValue(_run.Profile, other)))
+            .Where(property => Other(property.PropertyType, property.GetValue(_run.Profile)) is { } other
+                && !Counts(() => property.SetValue(_run.Profile, other)))
             .Select(property => property.Name);
         Assert.Empty(missed);
     }

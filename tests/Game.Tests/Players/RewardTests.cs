@@ -19,7 +19,8 @@ public class RewardTests
         Refill(run.Data.ChestCycles, [new(2, chests['S']), new(4, chests['L']), new(0, chests['D'])]);
         Refill(run.Data.ChestsRigged, [new(3, chests['R'])]);
 
-        string Chests(int from, int to) => string.Concat(Enumerable.Range(from, to - from + 1).Select(n => (char)run.Profile.GetChest(n)!.NCards));
+        string Chests(int from, int to) =>
+            string.Concat(Enumerable.Range(from, to - from + 1).Select(n => (char)run.Profile.GetChest(n)!.NCards));
         Assert.Equal("ABRDABCSA", Chests(1, 9));
         Assert.Equal("L", Chests(16, 16));
         run.Data.ChestsOrder.Clear();
@@ -57,7 +58,8 @@ public class RewardTests
 
         run.Profile.Reward(rewards, isDoubleChestReward: false);
         run.Profile.Reward(rewards, isDoubleChestReward: true);
-        Assert.Equal((2420, 180, held + 8), (run.Profile.SoftCurrency, run.Profile.Energy, run.Profile.Inventory.GetAmount(fire.CreateItem())));
+        Assert.Equal(
+            (2420, 180, held + 8), (run.Profile.SoftCurrency, run.Profile.Energy, run.Profile.Inventory.GetAmount(fire.CreateItem())));
         Assert.Equal((5, 1), (run.Profile.GetTokenDataAmount(token.UniqueId), missions.Updates));
         Assert.Equal(2, run.Profile.GetTokenDataAmount(run.Data.TankTokenDatas[0].UniqueId));
     }
@@ -84,7 +86,8 @@ public class RewardTests
             duroz = [UniqueId.Generate(), former.UniqueId, tank.UniqueId],
             tankParts = new() { [tank.UniqueId] = new() { turret = 2, track = 99 } },
         });
-        Assert.Equal((130, 40, 5000, 0, 3400, 1), (player.Energy, former.TechPoints, player.VipPoints, levels, player.Stats.Score, purchases));
+        Assert.Equal(
+            (130, 40, 5000, 0, 3400, 1), (player.Energy, former.TechPoints, player.VipPoints, levels, player.Stats.Score, purchases));
         var parts = player.EquippedTank!.PartsUpgrades;
         Assert.Equal((run.Now.AddDays(3), tank), (player.VipEndingDate, player.EquippedTank.Data));
         Assert.Equal((2, tank.Parts.Track.Count), (parts.Turret, parts.Track));
@@ -127,7 +130,9 @@ public class RewardTests
         gold.CurrencyReward = new(0, 2);
         run.Profile.ApplyAdsRewards(gold);
         run.Profile.ApplyAdsRewards(new AdsPlacementData());
-        Assert.Equal("HardCurrencyVar(AdVideoReward, 2, 87)", Assert.Single(run.Reports, report => !report.StartsWith("item_change", StringComparison.Ordinal)));
+        Assert.Equal(
+            "HardCurrencyVar(AdVideoReward, 2, 87)",
+            Assert.Single(run.Reports, report => !report.StartsWith("item_change", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -105,7 +105,9 @@ public class UserProfileTests
         var profile = Json.Read<UserProfile>(json)!.CreateLocal(run.Data);
 
         Assert.Equal([true, false, true], profile.BattleDeck!.Select(card => card != null));
-        Assert.Equal((null, null, 0, 3), (profile.EquippedTank, profile.EquippedDecal, profile.LeagueScore, profile.Inventory.OfType<TankData.Item>().Count()));
+        Assert.Equal(
+            (null, null, 0, 3),
+            (profile.EquippedTank, profile.EquippedDecal, profile.LeagueScore, profile.Inventory.OfType<TankData.Item>().Count()));
     }
 
     [Fact]
@@ -161,7 +163,9 @@ public class UserProfileTests
         Assert.Equal(12, Price(cards.First(card => card.CardRarity == PowerUpCardData.Rarity.Rare).CreateItem()));
         Assert.Equal(15, Price(cards.First(card => card.CardRarity == PowerUpCardData.Rarity.Common).CreateItem()));
         Assert.Equal(14, Price(run.Data.Duroz[0].CreateItem()));
-        Assert.Equal([Store.DiscountOffer.Type.Chest, Store.DiscountOffer.Type.Custom], discounts.ActiveOffer!.Alerts.Select(alert => alert.type));
+        Assert.Equal(
+            [Store.DiscountOffer.Type.Chest, Store.DiscountOffer.Type.Custom],
+            discounts.ActiveOffer!.Alerts.Select(alert => alert.type));
         run.Pass(TimeSpan.FromHours(12));
         discounts.RemoveExpiredOffers();
         Assert.Empty(discounts.Offers);

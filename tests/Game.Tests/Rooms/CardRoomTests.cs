@@ -16,7 +16,8 @@ public sealed class CardRoomTests
         using var match = new RoomMatch();
         var (shield, jammer) = (Card("Shield"), Card("Radio Jammer"));
         var account = match.Seats[0].Account;
-        (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) = ([shield.UniqueId, null, jammer.UniqueId], new() { [shield.UniqueId] = 2, [jammer.UniqueId] = 1 }, true);
+        (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) =
+            ([shield.UniqueId, null, jammer.UniqueId], new() { [shield.UniqueId] = 2, [jammer.UniqueId] = 1 }, true);
         var (ada, bob) = (match.Join(0), match.Join(1));
         match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
         match.StopBots();
@@ -43,12 +44,20 @@ public sealed class CardRoomTests
         Assert.Single(bob.Host.Scenes.FindAll<ShieldPowerUpController>());
         Assert.Equal(shield.UniqueId, Assert.Single(ada.TrueTank!.UserProfile!.Stats.ConsumedCards).CardId);
         // One is left in the stock, so the slot keeps the card for the next battle.
-        ada.Do(() => Assert.Equal((1, shield.UniqueId), (App.UserProfile!.Inventory.GetAmount(ada.Manager.PowerUpCards[shield.UniqueId].CreateItem()), App.UserProfile!.BattleDeck![0]!.UniqueId)));
+        ada.Do(
+            () => Assert.Equal(
+                (1, shield.UniqueId),
+                (App.UserProfile!.Inventory.GetAmount(
+                    ada.Manager.PowerUpCards[shield.UniqueId].CreateItem()), App.UserProfile!.BattleDeck![0]!.UniqueId)));
 
         // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer, without which a button would wait.
         ada.Do(deck.Cards[1].PowerUpRequested);
         foreach (var slot in (short[])[1, 0, 9, -1])
-            ada.Do(() => ada.Manager.LocalClient!.Connection!.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = bob.Tank!.UserId, PowerUpSlot = slot }, BattleMessages.EventChannel));
+            ada.Do(
+                () => ada.Manager.LocalClient!.Connection!.Send(
+                    BattleMessages.PlayPowerUpCard,
+                    new PowerUpCardEvent { WhoId = bob.Tank!.UserId, PowerUpSlot = slot },
+                    BattleMessages.EventChannel));
         match.Step(20);
         Assert.False(deck.Cards[1].IsPlayed);
         Assert.Single(match.Room.Host.Scenes.FindAll<PowerUpControllerBase>());

@@ -24,6 +24,7 @@ public sealed class ConquestTests
         match.Step(2);
         Assert.Equal(usual, Levels());
 
-        List<(GameTeam Team, AIController.DifficultyLevel Level)> Levels() => [.. bots.Select(bot => (bot.MyTankController.Team, bot.Difficulty))];
+        List<(GameTeam Team, AIController.DifficultyLevel Level)> Levels() =>
+            [.. bots.Select(bot => (bot.MyTankController.Team, bot.Difficulty))];
     }
 }

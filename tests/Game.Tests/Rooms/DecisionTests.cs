@@ -14,7 +14,8 @@ public sealed class DecisionTests
         match.StepUntil(() => ada.TrueTank != null && match.Match.Count == match.Match.MaxCount);
         match.StopBots();
         var killCam = ada.Host.Scenes.Current.Add(new FlightLog());
-        var enemies = match.Match.SpawnedOnServer.Values.Select(client => client.TankController!).Where(tank => tank != ada.TrueTank).ToList();
+        var enemies = match.Match.SpawnedOnServer.Values.Select(client => client.TankController!).Where(tank => tank != ada.TrueTank)
+            .ToList();
         match.StepUntil(() => enemies.TrueForAll(enemy => ada.Manager.TankControllerFromId(enemy.UserId) != null));
         var bursts = 0;
         ada.Manager.TankControllerFromId(enemies[^1].UserId)!.Exploded += () => bursts++;

@@ -36,10 +36,12 @@ public sealed class DisconnectionTests
                 if (random.Next(2) == 0)
                     player.StopClient();
                 else
-                    match.Match.Server!.Connections.FirstOrDefault(line => match.Match.GetClient(line)?.Seat == match.Seats[seat])?.Disconnect();
+                    match.Match.Server!.Connections.FirstOrDefault(
+                        line => match.Match.GetClient(line)?.Seat == match.Seats[seat])?.Disconnect();
             }
             match.StepUntilWorked(() => match.Room.IsOver);
-            var told = Assert.Single(match.Reports).Players.Where(player => !player.Info.IsBot).Select(player => player.Info.UserId).ToList();
+            var told = Assert.Single(match.Reports).Players.Where(player => !player.Info.IsBot).Select(player => player.Info.UserId)
+                .ToList();
             Assert.Equal(told.Count, told.Distinct().Count());
         }
         Assert.True(disconnections >= Battles * 8);
@@ -49,7 +51,9 @@ public sealed class DisconnectionTests
     {
         var clients = match.Match.SpawnedOnServer.Values;
         Assert.InRange(clients.Count(client => client.IsValid), 0, 8);
-        Assert.Equal(clients.Count(client => client.IsPlayer), clients.Where(client => client.IsPlayer).Select(client => client.Seat).Distinct().Count());
+        Assert.Equal(
+            clients.Count(client => client.IsPlayer),
+            clients.Where(client => client.IsPlayer).Select(client => client.Seat).Distinct().Count());
         var known = clients.Select(client => client.TankController).ToHashSet();
         Assert.All(match.Room.Host.Scenes.FindAll<TankController>(), tank => Assert.Contains(tank, known));
     }

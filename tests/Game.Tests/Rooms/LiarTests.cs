@@ -27,30 +27,44 @@ public sealed class LiarTests : IDisposable
     {
         ["fires all the time"] = (
             static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Fire = true })),
-            static test => test.Liar.UserProfile!.Stats.Shots <= 1 + test.Liar.CurrentAttributes.Shells + (int)(4 / test.Liar.CurrentAttributes.ReloadTime)),
+            static test => test.Liar.UserProfile!.Stats.Shots <= 1
+                + test.Liar.CurrentAttributes.Shells + (int)(4 / test.Liar.CurrentAttributes.ReloadTime)),
         ["drives at four times the speed"] = (
-            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs([.. Enumerable.Range(0, 4).Select(i => new UserInput { Tick = (step * 4) + i, Direction = new(0, 50) })])),
+            static (_, line, step) => line.Send(
+                BattleMessages.UserInputs,
+                Inputs([.. Enumerable.Range(0, 4).Select(i => new UserInput { Tick = (step * 4) + i, Direction = new(0, 50) })])),
             static test => Vector3.Distance(test.Liar.Object.Position, test._start) < (test.Liar.MaxSpeed * 4) + 1),
         ["drives to nowhere"] = (
-            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = new(float.NaN, 1), TurretAngle = float.PositiveInfinity })),
+            static (_, line, step) => line.Send(
+                BattleMessages.UserInputs,
+                Inputs(new UserInput { Tick = step, Direction = new(float.NaN, 1), TurretAngle = float.PositiveInfinity })),
             static test => float.IsFinite(test.Liar.Object.Position.X + test.Liar.FireDirection.X)),
         ["drives very far"] = (
-            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = new(1e30f, 1e30f), TurretAngle = 1e30f })),
+            static (_, line, step) => line.Send(
+                BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = new(1e30f, 1e30f), TurretAngle = 1e30f })),
             static test => float.IsFinite(test.Liar.Object.Position.X + test.Liar.FireDirection.X)),
         ["speaks for another"] = (
-            static (test, line, _) => line.Send(BattleMessages.ChatFromPlayer, new InGameChatController.InGameChatMessage(test._honest.Tank!.UserId, InGameChatController.InGameChatMessageType.Sorry)),
+            static (test, line, _) => line.Send(
+                BattleMessages.ChatFromPlayer,
+                new InGameChatController.InGameChatMessage(test._honest.Tank!.UserId, InGameChatController.InGameChatMessageType.Sorry)),
             static test => test._said.Count is > 0 and <= 6 && test._said.TrueForAll(said => said.NetworkId == test.Liar.UserId)),
         ["says what isn't a phrase"] = (
-            static (_, line, _) => line.Send(BattleMessages.ChatFromPlayer, new InGameChatController.InGameChatMessage(0, (InGameChatController.InGameChatMessageType)99)),
+            static (_, line, _) => line.Send(
+                BattleMessages.ChatFromPlayer,
+                new InGameChatController.InGameChatMessage(0, (InGameChatController.InGameChatMessageType)99)),
             static test => test._said.Count == 0),
         ["brings another back"] = (
             static (test, line, _) => line.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(test._match.Seats[0].PublicId)),
             static test => test._match.Payments.Count == 0),
         ["buys what isn't sold there, for another"] = (
-            static (test, line, step) => line.Send(BattleMessages.PurchasePack, new PackPurchase(test._match.Seats[0].PublicId, test._match.Room.Host.Get<GameData>().Packs[step % 10].UniqueId)),
+            static (test, line, step) => line.Send(
+                BattleMessages.PurchasePack,
+                new PackPurchase(test._match.Seats[0].PublicId, test._match.Room.Host.Get<GameData>().Packs[step % 10].UniqueId)),
             static test => test._match.Payments.Count == 0),
         ["plays cards that it doesn't have"] = (
-            static (test, line, step) => line.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = test._honest.Tank!.UserId, PowerUpSlot = (short)(step % 2 == 0 ? -step : step + 2) }),
+            static (test, line, step) => line.Send(
+                BattleMessages.PlayPowerUpCard,
+                new PowerUpCardEvent { WhoId = test._honest.Tank!.UserId, PowerUpSlot = (short)(step % 2 == 0 ? -step : step + 2) }),
             static test => test.Liar.UserProfile!.Stats.ConsumedCards.Count == 0),
         ["joins again and again"] = (
             static (test, line, _) =>
@@ -61,7 +75,8 @@ public sealed class LiarTests : IDisposable
             static test => test._match.Match.PlayersCount == 2),
         ["joins as another"] = (
             static (test, line, _) => line.Send(BattleMessages.Join, new JoinMessage { UserPublicId = test._match.Seats[0].PublicId }),
-            static test => test._liar!.Answer == TankNetworkManager.ErrorInvalidToken && test._honest.Manager.ClientState.Status == ClientState.StatusType.Connected),
+            static test => test._liar!.Answer == TankNetworkManager.ErrorInvalidToken
+                && test._honest.Manager.ClientState.Status == ClientState.StatusType.Connected),
         ["leaves another's battle"] = (
             static (_, line, _) => line.Send(38),
             static test => test._honest.TrueTank!.Exists()),

@@ -66,7 +66,8 @@ internal sealed class MemoryNetwork
 
         public void Send(int connection, ReadOnlySpan<byte> datagram, int channel)
         {
-            if (!_ends.TryGetValue(connection, out var end) || end.Other is not { } other || !other.Owner._ends.ContainsKey(other.Connection))
+            if (!_ends.TryGetValue(connection, out var end) || end.Other is not { } other
+                || !other.Owner._ends.ContainsKey(other.Connection))
                 return;
             var copy = datagram.ToArray();
             other.Owner._events.Enqueue(listener =>

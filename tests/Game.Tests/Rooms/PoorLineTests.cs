@@ -40,7 +40,8 @@ public sealed class PoorLineTests : IDisposable
         {
             corrections.Add(distance);
             // Two tanks that push each other are a little late for one another.
-            var isPushing = _ada.Manager.SpawnedOnClient.Exists(other => other != Tank && Vector3.Distance(other.Object.Position, Tank.Object.Position) < 7);
+            var isPushing = _ada.Manager.SpawnedOnClient.Exists(
+                other => other != Tank && Vector3.Distance(other.Object.Position, Tank.Object.Position) < 7);
             large += distance >= 0.2f && !isPushing ? 1 : 0;
         };
         var random = new Random(7);

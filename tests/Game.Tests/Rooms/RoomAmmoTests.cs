@@ -64,7 +64,9 @@ public sealed class RoomAmmoTests
             shooter.Object.Position = Vector3.Zero;
             victim.Object.Position = shooter.FireDirection * 12;
             match.Step(15);
-            ada.Do(() => ada.Host.Scenes.Find<GameHud>()!.GetBelow<AmmoSelector>(inactive: true)!.SelectAmmo(App.NetworkManager.Ammo.Get(ammo.UniqueId)));
+            ada.Do(
+                () => ada.Host.Scenes.Find<GameHud>()!.GetBelow<AmmoSelector>(inactive: true)!
+                    .SelectAmmo(App.NetworkManager.Ammo.Get(ammo.UniqueId)));
             for (var i = 0; i < 300 && shooter.UserProfile.Stats.Hits == shots; i++)
             {
                 ada.Do(() => ada.Tank!.FireButtonState(true));

@@ -22,7 +22,8 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly MemoryNetwork? _network;
 
     /// <summary>Each seat is kept for a player whose game is not there yet.</summary>
-    public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false, Action<UserProfile>? change = null)
+    public RoomMatch(string play =
+        "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false, Action<UserProfile>? change = null)
     {
         _network = hasSockets ? null : new MemoryNetwork();
         using (var host = new Host(Time))
@@ -31,7 +32,11 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             (Play, _map) = (data.UniqueId, isPlain ? data.MapSceneData.MapScene!.Guid! : null);
         }
         _scripted = new Host(Time);
-        Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i, change)) { AccessToken = $"token of player {i}" })];
+        Seats =
+        [
+            .. Enumerable.Range(0, seats)
+                .Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i, change)) { AccessToken = $"token of player {i}" }),
+        ];
         Room = new Room(Play, Seats, [], this, Time, seed: 1);
         Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
@@ -80,7 +85,10 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
     {
         var kept = Seats[seat];
-        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? kept.AccessToken!) { Joins = joins, Transport = () => OpenLine(Time) };
+        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? kept.AccessToken!)
+        {
+            Joins = joins, Transport = () => OpenLine(Time),
+        };
         _scripted.Scenes.Current.Add(player);
         player.StartClient();
         return player;

@@ -40,7 +40,8 @@ internal sealed class RoomPlayer : IDisposable
     public TankController? Tank => Manager.LocalController;
 
     /// <summary>The same tank on the side that decides.</summary>
-    public TankController? TrueTank => Tank is { } tank ? _match.Match.SpawnedOnServer.GetValueOrDefault(tank.UserId)?.TankController : null;
+    public TankController? TrueTank =>
+        Tank is { } tank ? _match.Match.SpawnedOnServer.GetValueOrDefault(tank.UserId)?.TankController : null;
 
     public static TankNetworkManager ManagerOf(Host host)
     {

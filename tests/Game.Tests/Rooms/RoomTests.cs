@@ -23,7 +23,11 @@ public sealed class RoomTests
         {
             using var host = new Host(new ManualTime());
             account.activeTankId = host.Get<GameData>().Tanks.First(static tank => tank is { Tier: 6, RequiresPremium: false }).UniqueId;
-            account.duroz = [new() { tankId = account.activeTankId, partsLevels = new() { muzzle = level, turret = level, chassis = level, track = level, engine = level } }];
+            account.duroz = [new()
+            {
+                tankId = account.activeTankId,
+                partsLevels = new() { muzzle = level, turret = level, chassis = level, track = level, engine = level },
+            }];
         });
         match.Join(0);
         match.StepUntil(() => match.Match.Count == 8);
@@ -40,7 +44,8 @@ public sealed class RoomTests
         match.StopBots();
         var said = new List<InGameChatController.InGameChatMessage>();
         bob.Manager.ReceivedMessageEvent += said.Add;
-        ada.Do(() => ada.Host.Scenes.Find<BattleChat>()!.PostMessage(new(ada.Tank!.UserId, InGameChatController.InGameChatMessageType.High)));
+        ada.Do(
+            () => ada.Host.Scenes.Find<BattleChat>()!.PostMessage(new(ada.Tank!.UserId, InGameChatController.InGameChatMessageType.High)));
 
         // What one does, the other sees.
         var start = ada.Tank!.Object.Position;
@@ -78,7 +83,9 @@ public sealed class RoomTests
         match.StepUntilWorked(() => ada.Manager.Result != null && bob.Manager.Result != null);
         var report = Assert.Single(match.Reports);
         Assert.Equal(6, report.Players.Count(player => player.Info.IsBot));
-        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Where(player => !player.Info.IsBot).Select(player => player.Info.UserId).Order());
+        Assert.Equal(
+            match.Seats.Select(seat => seat.UserId).Order(),
+            report.Players.Where(player => !player.Info.IsBot).Select(player => player.Info.UserId).Order());
         foreach (var player in match.Players)
         {
             var result = player.Manager.Result!;
@@ -145,7 +152,8 @@ public sealed class RoomTests
         match.Forget(ada);
         match.StepUntil(() => match.Reports.Count > 0, 80);
         match.StepUntilWorked(() => match.Room.IsOver);
-        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => !player.Info.IsBot).Select(player => player.HasGivenUp));
+        Assert.Equal(
+            [true, true], Assert.Single(match.Reports).Players.Where(player => !player.Info.IsBot).Select(player => player.HasGivenUp));
     }
 
     [Fact]
@@ -207,7 +215,9 @@ public sealed class RoomTests
         const double Cost = 3 * 0.03333333;
         using var match = new RoomMatch(seats: 1);
         match.AddScripted(0).Plays = false;
-        match.StepUntil(() => match.Match.Count == 8 && match.Match.SpawnedOnServer.Values.Any(static client => client is { IsPlayer: true, IsValid: true }));
+        match.StepUntil(
+            () => match.Match.Count == 8
+                && match.Match.SpawnedOnServer.Values.Any(static client => client is { IsPlayer: true, IsValid: true }));
         var tank = match.Match.SpawnedOnServer.Values.First(static client => client.IsPlayer).TankController!;
         var clock = match.Room.Host.Clock;
         match.StepUntil(() => clock.PhysicsTime - (clock.PhysicsTime - Cost) < Cost);

@@ -56,7 +56,8 @@ internal sealed class ScriptedPlayer : NetworkManager
             return;
         _tick++;
         var way = _tick / 90f;
-        _inputs.Add(new UserInput { Tick = _tick, Direction = new Vector2(MathF.Sin(way), 1), TurretAngle = way * 60, Fire = _tick % 30 == 0 });
+        _inputs.Add(
+            new UserInput { Tick = _tick, Direction = new Vector2(MathF.Sin(way), 1), TurretAngle = way * 60, Fire = _tick % 30 == 0 });
         if (_tick % 3 != 0)
             return;
         connection.Send(BattleMessages.UserInputs, _inputs);

@@ -10,7 +10,8 @@ public sealed class ServerLineTests : HostTest
     [Fact]
     public async System.Threading.Tasks.Task AClosedLineIsALineThatFailed()
     {
-        static System.Threading.Tasks.Task<object?> Answer(string question, System.Text.Json.JsonElement about) => System.Threading.Tasks.Task.FromResult<object?>(7);
+        static System.Threading.Tasks.Task<object?> Answer(string question, System.Text.Json.JsonElement about) =>
+            System.Threading.Tasks.Task.FromResult<object?>(7);
         var door = ServerLine.OpenDoor(Folder);
         var awaited = ServerLine.Await(door, Answer, CancellationToken.None);
         using var line = await ServerLine.Connect(Folder, Answer, CancellationToken.None);

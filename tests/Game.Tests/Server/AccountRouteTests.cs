@@ -78,6 +78,7 @@ public sealed class AccountRouteTests : ServerTest
 
         Answer(UserHandler.GetInventory, """{"inventoryItems":[{"id":"00000000-0000-0000-0000-000000000007"}]}""");
         Assert.True(Result(Client.GetInventory()));
-        Assert.True(profile.ConsumableInventory.Contains(new UserProfile.InventoryItem { id = new("00000000-0000-0000-0000-000000000007") }));
+        Assert.True(
+            profile.ConsumableInventory.Contains(new UserProfile.InventoryItem { id = new("00000000-0000-0000-0000-000000000007") }));
     }
 }

@@ -54,7 +54,8 @@ public sealed class CaptchaTests : ServerTest
         Try("AHKLM");
         FramesUntil(() => !Window.Exists());
         Assert.Equal(outcome, string.Join(',', Taken().Order()));
-        Assert.Equal(["clearBotFlag WRONG", "clearBotFlag AHKLM"], Handler.Requests.Select(r => $"{r.Route.Split('.')[2]} {r.Body["answer"]}"));
+        Assert.Equal(
+            ["clearBotFlag WRONG", "clearBotFlag AHKLM"], Handler.Requests.Select(r => $"{r.Route.Split('.')[2]} {r.Body["answer"]}"));
     }
 
     [Fact]

@@ -19,7 +19,10 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
     public void TheRealConfigurationChangesNothing()
     {
         // Only activities aren't built in, and the days of offers.
-        var changes = string.Join("\n", Changes(run.BuiltIn, run.Configured).Where(change => !change.StartsWith("Activity.") && !change.Contains(".limitedTimeOffer.")));
+        var changes = string.Join(
+            "\n",
+            Changes(run.BuiltIn, run.Configured)
+                .Where(change => !change.StartsWith("Activity.") && !change.Contains(".limitedTimeOffer.")));
         Assert.True(changes == "", changes);
         Assert.Empty(run.Warnings);
     }
@@ -150,7 +153,8 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             at[KeyOf(names[^1], (JsonObject)at)] = value;
         }
 
-        private static string KeyOf(string name, JsonObject among) => among.ContainsKey(name) ? name : Host.Current.Get<Records>().All<DataRecord>()
+        private static string KeyOf(string name, JsonObject among) => among.ContainsKey(name) ? name : Host.Current.Get<Records>()
+            .All<DataRecord>()
             .Where(record => record.Name == name).OfType<IUniquelyIdentified>()
             .Select(record => record.UniqueId.ToString()).First(among.ContainsKey);
 
@@ -169,7 +173,8 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         {
             for (var type = record.GetType(); type != null && type != typeof(object); type = type.BaseType)
             {
-                foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                foreach (var field in type.GetFields(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                 {
                     if (!field.Name.StartsWith('<') && !field.IsDefined(typeof(NonSerializedAttribute)))
                         DescribeValue(field.GetValue(record), $"{place}.{field.Name.TrimStart('_')}", all);

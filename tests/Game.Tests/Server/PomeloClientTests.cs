@@ -93,7 +93,12 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal("4 " + Latin([0x01, 1, 0x01, 0x2C]) + """{"n":1}""", server.Read());
         var other = Ask(client, "sell", []);
         Assert.Equal("4 " + Latin([0x00, 2, 4]) + "sell{}", server.Read());
-        server.Write(piece, (4, [0x07, 0, 7, .. Bytes("{}")]), (3, []), (4, [0x04, 2, .. Bytes("""{"b":2}""")]), (4, [0x04, 1, .. Bytes("""{"a":1}""")]));
+        server.Write(
+            piece,
+            (4, [0x07, 0, 7, .. Bytes("{}")]),
+            (3, []),
+            (4, [0x04, 2, .. Bytes("""{"b":2}""")]),
+            (4, [0x04, 1, .. Bytes("""{"a":1}""")]));
         Assert.Equal("{}", Text(pushed.Take()));
         Assert.Equal("""{"a":1}""", Text(bought.Take()));
         Assert.Equal("""{"b":2}""", Text(other.Take()));

@@ -60,7 +60,9 @@ public sealed class RegionTests : ServerTest
         var regions = times.Split(", ").Select(region => region.Split(' ')).ToList();
         foreach (var region in regions)
             _map.Times[region[0]] = int.Parse(region[1]);
-        Answer(MetagameHandler.GetRoomAvailableRegions, $"{{{string.Join(',', regions.Select(region => $"\"{region[0]}\":[\"{region[0]}\"]"))}}}");
+        Answer(
+            MetagameHandler.GetRoomAvailableRegions,
+            $"{{{string.Join(',', regions.Select(region => $"\"{region[0]}\":[\"{region[0]}\"]"))}}}");
     }
 
     private void Choose()

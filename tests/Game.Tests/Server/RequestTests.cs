@@ -53,7 +53,8 @@ public sealed class RequestTests : ServerTest
         SignIn();
         Answer(StoreHandler.BuyItem, """{"orderId":"00000000-0000-0000-0000-000000000009"}""");
         var order = new Store.Order(GameData.Current.Tanks.First().CreateItem(), Store.Currency.Soft, null, false);
-        Client.BuyTank(default, Store.Currency.Soft).OnFinished<NetworkCoroutineTask<Order?>>(bought => order.UniqueId = bought.Result!.orderId);
+        Client.BuyTank(default, Store.Currency.Soft)
+            .OnFinished<NetworkCoroutineTask<Order?>>(bought => order.UniqueId = bought.Result!.orderId);
         Client.ClaimOrder(order, Client.ServerTime);
         FramesUntil(() => Handler.Requests.Count == 2);
         Sent();
@@ -65,7 +66,8 @@ public sealed class RequestTests : ServerTest
     public void ALostLineEndsAllRequestsAndFreesTheLock()
     {
         SignIn();
-        Answers[UserHandler.SetUserNickname] = Answers[UserHandler.SetPellix] = _ => new(new System.Threading.Tasks.TaskCompletionSource<JsonObject>().Task);
+        Answers[UserHandler.SetUserNickname] =
+            Answers[UserHandler.SetPellix] = _ => new(new System.Threading.Tasks.TaskCompletionSource<JsonObject>().Task);
         Task<bool>[] lost = [Client.SetUserNickname("a"), Client.SetPellix(""), Client.SetUserFlag(default)];
         Sent();
         var former = Handler;

@@ -29,7 +29,9 @@ public sealed class StrangerTests : RunTest
         foreach (var path in Directory.GetFiles(Folder))
         {
             var name = Path.GetFileName(path);
-            Assert.All((string[])[name, $"..%2F{name}", $"android/..%2F{name}", $"pages/..%2F{name}", $"android/{path}"], file => Assert.Equal(HttpStatusCode.NotFound, Ask(file)));
+            Assert.All(
+                (string[])[name, $"..%2F{name}", $"android/..%2F{name}", $"pages/..%2F{name}", $"android/{path}"],
+                file => Assert.Equal(HttpStatusCode.NotFound, Ask(file)));
             if (!OperatingSystem.IsWindows() && name != ServerCertificate.PublicFile)
                 Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
         }

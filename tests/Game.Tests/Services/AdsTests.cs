@@ -34,7 +34,12 @@ public sealed class AdsTests : RunTest
         Assert.Equal(["consent"], _network.Asked);
         _network.ConsentError = null;
         Frames(1000, 0.32);
-        Assert.Equal(["consent", "consent", "form", "consent True", "start", .. Enumerable.Repeat("load Rewarded", 3), .. Enumerable.Repeat("load Interstitial", 3)], _network.Asked);
+        Assert.Equal(
+            [
+                "consent", "consent", "form", "consent True", "start", .. Enumerable.Repeat("load Rewarded", 3),
+                .. Enumerable.Repeat("load Interstitial", 3),
+            ],
+            _network.Asked);
         Assert.True(manager.AdsSDKEnabled && manager.IsLoadedReward.Value && manager.IsLoadedInterstitial.Value);
 
         _network.Asked.Clear();
@@ -107,7 +112,8 @@ public sealed class AdsTests : RunTest
         config.providers.videos.AddRange(["vungle", "admob"]);
         config.crosspromoProviders.videos.Add("xp");
         Ads.Initialize(() => config);
-        var (second, first, own, unknown) = (new Provider("admob", Note), new Provider("vungle", Note), new OwnProvider("xp", Note), new Provider("other", Note));
+        var (second, first, own, unknown) =
+            (new Provider("admob", Note), new Provider("vungle", Note), new OwnProvider("xp", Note), new Provider("other", Note));
         foreach (var provider in new Provider[] { second, first, own, unknown, first })
             Ads.RegisterProvider(provider);
         Ads.InitializeProviders();
@@ -120,7 +126,9 @@ public sealed class AdsTests : RunTest
         Show();
         Show();
         Assert.Equal(["vungle shows", "True", "admob shows", "True", "False"], Taken());
-        Assert.Equal(["log ads:tview provider=vu, country=SE, type=rewardedVideo", "log ads:tview provider=am, country=SE, type=rewardedVideo"], Host.Get<EventServices>().Recorder.Events.Select(static told => $"{told}"));
+        Assert.Equal(
+            ["log ads:tview provider=vu, country=SE, type=rewardedVideo", "log ads:tview provider=am, country=SE, type=rewardedVideo"],
+            Host.Get<EventServices>().Recorder.Events.Select(static told => $"{told}"));
         Host.SetPaused(true);
         Host.SetPaused(false);
         config.videosPrioritizeCrosspromo = true;

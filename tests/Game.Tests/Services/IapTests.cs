@@ -21,7 +21,8 @@ public sealed class IapTests : RunTest
     [Fact]
     public void APurchaseGoesFromTheStoreToItsConsumption()
     {
-        var billing = Open(new ScriptedBilling.Product("gold", "Gold", "4.99 €", "EUR", 4_990_000), new("vip", "VIP", "9.99 €", "EUR", 9_990_000));
+        var billing = Open(
+            new ScriptedBilling.Product("gold", "Gold", "4.99 €", "EUR", 4_990_000), new("vip", "VIP", "9.99 €", "EUR", 9_990_000));
         billing.Outcomes.Enqueue("USER_CANCELED");
         Iap.Buy("gold", "store");
         Iap.Buy("gold", "store");

@@ -114,13 +114,17 @@ public sealed class RatingTests : WindowTest
     {
         Duskroll.Services.Modules.AnalyticsModule.Analytics.Instance!.Loggers.Add(Host.Get<EventServices>().Recorder);
         ComeHome(battles: 5);
-        Press(Manager.Take<RatingPopUpScreen>().GetAllBelow<Button>().First(static button => button.Object.Parent?.Get<StarRow>() != null && button.Object.SiblingIndex == 3));
+        Press(Manager.Take<RatingPopUpScreen>().GetAllBelow<Button>()
+            .First(static button => button.Object.Parent?.Get<StarRow>() != null && button.Object.SiblingIndex == 3));
         Press("Four stars");
         Press("Tell us more");
         Manager.Take<RatingPopUpScreen>().GetBelow<InputField>()!.Text = "More maps, please!\nÄ-1";
         Frames(3);
         Press("Send");
-        Assert.Contains(Host.Get<EventServices>().Recorder.Events, static told => $"{told}".Contains("RatingPopup:ReviewComment") && $"{told}".Contains("nStars=4") && $"{told}".Contains("comment=More maps please-1"));
+        Assert.Contains(
+            Host.Get<EventServices>().Recorder.Events,
+            static told => $"{told}".Contains("RatingPopup:ReviewComment") && $"{told}".Contains("nStars=4")
+                && $"{told}".Contains("comment=More maps please-1"));
         Press("Close");
         Frames(60, 0.05);
         Assert.Null(_browser.Opened);

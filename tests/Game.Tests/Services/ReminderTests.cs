@@ -33,7 +33,9 @@ public sealed class ReminderTests : IDisposable
         Profile.Energy = Profile.MaxEnergy - 1;
         Profile.NextEnergyTime = _run.Now.AddMinutes(3);
         var tank = Profile.EquippedTank!;
-        Profile.Orders.Add(new(new TankData.Item.BuyablePartUpgrade(tank, TankData.PartName.Turret, 2), _run.Now.AddMinutes(30), _run.Now.AddMinutes(30), _run.Now, null));
+        Profile.Orders.Add(new(
+            new TankData.Item.BuyablePartUpgrade(tank, TankData.PartName.Turret, 2),
+            _run.Now.AddMinutes(30), _run.Now.AddMinutes(30), _run.Now, null));
         Assert.Equal(Now.AddHours(1), Find("LeagueFourHoursForResetThisWeek")?.fireUTCDate);
         Assert.Equal(Now.AddHours(1).AddDays(7), Find("LeagueFourHoursForResetNextWeek")?.fireUTCDate);
         Assert.Equal(Now.AddMinutes(3).AddHours(6), Find("FullEnergySixHoursAfter")?.fireUTCDate);
@@ -63,9 +65,12 @@ public sealed class ReminderTests : IDisposable
         Profile.Stats = Profile.Stats with { Battles = 2 };
         Assert.Equal(
             ["Friday20h0 2 20", "Saturday16h0 3 16", "Monday20h0 5 20", "Friday20h1 9 20", "Saturday16h1 10 16", "Monday20h1 12 20"],
-            Planned.Where(n => n.analyticsId.StartsWith("League") && !n.analyticsId.Contains("Reset")).Select(n => $"{n.analyticsId[6..]} {n.fireUTCDate:%d HH}"));
+            Planned.Where(n => n.analyticsId.StartsWith("League") && !n.analyticsId.Contains("Reset"))
+                .Select(n => $"{n.analyticsId[6..]} {n.fireUTCDate:%d HH}"));
         // Thursday's own morning is over.
-        Assert.Equal(["Sunday3", "Tuesday5", "Wednesday6"], Planned.Where(n => n.analyticsId.StartsWith("DailyMissions")).Select(n => n.analyticsId[13..]).Take(3));
+        Assert.Equal(
+            ["Sunday3", "Tuesday5", "Wednesday6"],
+            Planned.Where(n => n.analyticsId.StartsWith("DailyMissions")).Select(n => n.analyticsId[13..]).Take(3));
     }
 
     [Theory]
@@ -87,7 +92,12 @@ public sealed class ReminderTests : IDisposable
     {
         Host.Current.Put(PiggyBankManager.Instance!);
         PiggyBankManager.Instance!.Adopt(new() { bankLoad = 100, expiringDate = _run.Now.AddHours(hours) });
-        Assert.Equal(told, string.Join(", ", Planned.Where(n => n.analyticsId.StartsWith("Piggy")).Select(n => $"{n.analyticsId[..7]} {(n.fireUTCDate - Now).TotalHours:0}")));
+        Assert.Equal(
+            told,
+            string.Join(
+                ", ",
+                Planned.Where(n => n.analyticsId.StartsWith("Piggy"))
+                    .Select(n => $"{n.analyticsId[..7]} {(n.fireUTCDate - Now).TotalHours:0}")));
     }
 
     [Fact]
@@ -96,7 +106,9 @@ public sealed class ReminderTests : IDisposable
         var (tank, done) = (Profile.EquippedTank!, _run.Now.AddHours(2));
         var research = tank.GetBuyableTechTreeUpgrade(tank.TechTreeInfo.AllNodes[0]);
         Profile.Orders.Add(new(research, done, done, _run.Now, null));
-        Assert.Equal((Now.AddHours(2), Now.AddHours(8)), (Find("PendingDeliveryTechUpgradeAtDoneTime")?.fireUTCDate, Find("PendingDeliveryTechUpgradeSixHoursAfterDone")?.fireUTCDate));
+        Assert.Equal(
+            (Now.AddHours(2), Now.AddHours(8)),
+            (Find("PendingDeliveryTechUpgradeAtDoneTime")?.fireUTCDate, Find("PendingDeliveryTechUpgradeSixHoursAfterDone")?.fireUTCDate));
         Assert.Contains(research.Node.Type!.Title, Find("PendingDeliveryTechUpgradeAtDoneTime")!.message);
     }
 
@@ -119,7 +131,9 @@ public sealed class ReminderTests : IDisposable
     {
         Assert.False(App.NotificationManager.MentionOptOut);
         App.NotificationManager.MentionOptOut = true;
-        Assert.Equal((Profile.PublicId.ToString(), "mention"), (Notifications.UserPushData!.userId, Assert.Single(Notifications.UserPushData.optOuts)));
+        Assert.Equal(
+            (Profile.PublicId.ToString(), "mention"),
+            (Notifications.UserPushData!.userId, Assert.Single(Notifications.UserPushData.optOuts)));
         App.NotificationManager.Destroy();
         Assert.True(App.NotificationManager.MentionOptOut);
     }
@@ -142,7 +156,11 @@ public sealed class ReminderTests : IDisposable
             clanMission = new() { mission = new() { missionId = App.ClanMissions[0].UniqueId }, lastUpdate = _run.Now },
         });
         const string Prefix = "services-reminders.legion-";
-        Assert.Equal(told, string.Join(", ", Planned.Where(n => n.analyticsId.StartsWith(Prefix)).Select(n => $"{n.analyticsId[Prefix.Length..]} {n.fireUTCDate.Day}")));
+        Assert.Equal(
+            told,
+            string.Join(
+                ", ",
+                Planned.Where(n => n.analyticsId.StartsWith(Prefix)).Select(n => $"{n.analyticsId[Prefix.Length..]} {n.fireUTCDate.Day}")));
     }
 
     private static Notifications.GameNotification? Find(string id) => Planned.Find(n => n.analyticsId == id);

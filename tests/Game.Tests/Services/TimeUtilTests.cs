@@ -70,7 +70,9 @@ public sealed class TimeUtilTests : RunTest
     public void DatesAreReadAndCounted()
     {
         Assert.Equal((new DateTime(2026, 12, 24), default), (TimeUtil.ParseIntToDateTime(20261224), TimeUtil.ParseIntToDateTime(20260230)));
-        Assert.Equal((1, -1), (TimeUtil.ToEpochSeconds(TimeUtil.Epoch.AddMilliseconds(1999)), TimeUtil.ToEpochSeconds(TimeUtil.Epoch.AddMilliseconds(-500))));
+        Assert.Equal(
+            (1, -1),
+            (TimeUtil.ToEpochSeconds(TimeUtil.Epoch.AddMilliseconds(1999)), TimeUtil.ToEpochSeconds(TimeUtil.Epoch.AddMilliseconds(-500))));
         var day = new DateTime(2026, 5, 1);
         Assert.True(TimeUtil.IsCollapsed(day, day.AddDays(1), day.AddDays(1), day.AddDays(2)));
         Assert.False(TimeUtil.IsCollapsedAny(day, day.AddDays(1), [day.AddDays(2), day], [day.AddDays(3)]));

@@ -130,7 +130,8 @@ public sealed class VideoTests : WindowTest
     [InlineData(6, 1)]
     [InlineData(11, 0)]
     public void TheFirstEntryThatALevelHasNotOutgrownCounts(int level, int limit) =>
-        Assert.Equal(limit, new PlacementData { CustomCycleLimit = [new() { level = 5, limit = 3 }, new() { level = 10, limit = 1 }] }.GetCustomLimit(level));
+        Assert.Equal(limit, new PlacementData { CustomCycleLimit = [new() { level = 5, limit = 3 }, new() { level = 10, limit = 1 }] }
+            .GetCustomLimit(level));
 
     [Fact]
     public void GoldForAVideoReachesTheAccountAndThenPauses()
@@ -206,7 +207,8 @@ public sealed class VideoTests : WindowTest
 
         bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
 
-        StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        StoreListItem? FreeCrate() =>
+            store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }
 
     /// <summary>A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
@@ -222,9 +224,11 @@ public sealed class VideoTests : WindowTest
         var store = Open<StoreWindow>();
         store.ShowChests();
         Frames(30, 0.02);
-        Press(store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" }).GetBelow<PriceButton>()!);
+        Press(store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" })
+            .GetBelow<PriceButton>()!);
         Frames(60, 0.1);
-        Assert.DoesNotContain(store.GetAllBelow<StoreListItem>(), static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        Assert.DoesNotContain(
+            store.GetAllBelow<StoreListItem>(), static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
         if (isStoreClosed)
             Manager.Back();
         Frames(30, 0.1);
@@ -234,7 +238,8 @@ public sealed class VideoTests : WindowTest
         Frames(5);
         Assert.Equal(isSeen, Kept().cardCollection!.Values.Sum() > cards);
         Assert.True(Kept().hardCurrency >= gold);
-        Assert.Equal(Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+        Assert.Equal(
+            Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
     /// <summary>Home's way to the store tells that something free waits there.</summary>

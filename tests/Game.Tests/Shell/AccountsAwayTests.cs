@@ -40,7 +40,8 @@ public sealed class AccountsAwayTests : OnlineRunTest
     public void TheWayBackLeadsIntoTheSameBattle()
     {
         GoIntoBattle();
-        var (address, port, place) = (App.NetworkManager.Address, App.NetworkManager.Port, App.NetworkManager.LocalController!.UserProfile!.PlayerId);
+        var (address, port, place) =
+            (App.NetworkManager.Address, App.NetworkManager.Port, App.NetworkManager.LocalController!.UserProfile!.PlayerId);
         Accounts.Dispose();
         Accounts = StartAccounts(Accounts.Port);
         using var again = new Host(Time);

@@ -73,7 +73,9 @@ public abstract class BadServerTests(int seed) : RunTest
         }
         Assert.True(battles > 2 && cuts > 2, $"{battles} battles and {cuts} cuts say little");
         Assert.Equal(id, App.UserProfile!.Id);
-        Assert.True(!Logged.Exists(line => line.StartsWith("Error", StringComparison.Ordinal)), string.Join('\n', Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal)).Distinct().Take(5)));
+        Assert.True(
+            !Logged.Exists(line => line.StartsWith("Error", StringComparison.Ordinal)),
+            string.Join('\n', Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal)).Distinct().Take(5)));
     }
 
     private void StartServer()
@@ -140,7 +142,9 @@ public abstract class BadServerTests(int seed) : RunTest
 
     /// <summary>Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.</summary>
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
-        && (EndsTheGame(button) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
+        && (EndsTheGame(button)
+            || (button is MainButton
+                && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
 
     private static bool EndsTheGame(Button button) => App.State != App.AppState.Battle
         && button.GetAllBelow<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.Leave);
@@ -160,13 +164,18 @@ public abstract class BadServerTests(int seed) : RunTest
     {
         var screens = Host.Get<StatusScreens>();
         Assert.False(Host.IsQuitting, Tell("He has left the game"));
-        for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
+        for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected
+            || App.Instance.ShowLoadingIndicator; left--)
         {
-            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
+            Assert.True(
+                left > 0,
+                Tell(
+                    $"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
             Host.WaitForWork(TimeSpan.FromMilliseconds(100));
             Pass();
         }
-        Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned || screens.IsNoticeShown);
+        Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned
+            || screens.IsNoticeShown);
     }
 
     private string Tell(string what) => $"{what}; the log says:\n{string.Join('\n', Logged.TakeLast(40))}";

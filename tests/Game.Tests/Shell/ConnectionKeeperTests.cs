@@ -133,7 +133,8 @@ public sealed class ConnectionKeeperTests : ServerTest
     [Fact]
     public void TheEndOfTheWorkOpensTheWayByItself()
     {
-        const string Notice = """{"content":"Now","maintenanceStartTime":"2026-01-01T00:00:00Z","maintenanceEndTime":"2026-01-01T13:00:00Z"}""";
+        const string Notice =
+            """{"content":"Now","maintenanceStartTime":"2026-01-01T00:00:00Z","maintenanceEndTime":"2026-01-01T13:00:00Z"}""";
         var answer = $"HTTP/1.1 200 OK\r\nContent-Length: {Notice.Length}\r\n\r\n{Notice}";
         using var host = new ScriptedServer(answer, answer, answer, answer);
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port, _assetsUrl = host.Address });

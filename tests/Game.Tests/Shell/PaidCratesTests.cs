@@ -47,7 +47,8 @@ public sealed class PaidCratesTests : OnlineRunTest
     public void ARenewalBringsAllThatItHolds()
     {
         var (game, server) = (App.ActivityData, Accounts.Configuration.Activities);
-        (game.newFirstIapRewards, game.newFirstIapRewardsTank, game.newVipRewards) = (server.newFirstIapRewards, server.newFirstIapRewardsTank, server.newVipRewards);
+        (game.newFirstIapRewards, game.newFirstIapRewardsTank, game.newVipRewards) =
+            (server.newFirstIapRewards, server.newFirstIapRewardsTank, server.newVipRewards);
         LookAtCrates(1);
         SignInAgain();
         Buy("Premium Week");
@@ -81,7 +82,9 @@ public sealed class PaidCratesTests : OnlineRunTest
             player.AddVipPoints(2000);
             player.BuyForMoney(ProductOf("Premium Week", player.Data), "renewal", end);
         });
-        _billing.Say("onSubscriptionExpirationUpdated", $"{ProductOf("Premium Week")};renewal;token;{new DateTimeOffset(end).ToUnixTimeMilliseconds()}");
+        _billing.Say(
+            "onSubscriptionExpirationUpdated",
+            $"{ProductOf("Premium Week")};renewal;token;{new DateTimeOffset(end).ToUnixTimeMilliseconds()}");
         FramesUntil(() => App.UserProfile!.HardCurrency >= gold + 50);
         LookAtCrates();
         Compare();
@@ -89,7 +92,8 @@ public sealed class PaidCratesTests : OnlineRunTest
 
     protected override void Prepare(Player player) => player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
 
-    private static string ProductOf(string pack, GameData? data = null) => (data ?? GameData.Current).Packs.First(known => known.Name == pack).BaseStoreInfo.IapId!.ToString();
+    private static string ProductOf(string pack, GameData? data = null) =>
+        (data ?? GameData.Current).Packs.First(known => known.Name == pack).BaseStoreInfo.IapId!.ToString();
 
     private void SignInAgain()
     {
@@ -130,6 +134,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         var (kept, player) = (Kept(), App.UserProfile!);
         Assert.Equal(
             (kept.softCurrency, kept.hardCurrency, kept.vipPoints, kept.cardCollection?.Values.Sum() ?? 0),
-            (player.SoftCurrency, player.HardCurrency, player.VipPoints, player.Inventory.OfType<PowerUpCardData.Item>().Sum(player.Inventory.GetAmount)));
+            (player.SoftCurrency, player.HardCurrency, player.VipPoints, player.Inventory.OfType<PowerUpCardData.Item>()
+                .Sum(player.Inventory.GetAmount)));
     }
 }

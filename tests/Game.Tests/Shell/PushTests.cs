@@ -51,12 +51,16 @@ public sealed class PushTests : ServerTest
         var player = App.UserProfile!;
         player.ClanChanged += () => Note("changed");
         player.ClanUpdated += () => Note("updated");
-        Answer(ClanHandler.GetUserClans, $$"""{"clans":{"approved":[{"clanId":"{{_ours}}","name":"Foxes"}],"pendingInvites":[{"clanId":"{{_theirs}}"},{"clanId":"{{_theirs}}"} ] } }""");
+        Answer(
+            ClanHandler.GetUserClans,
+            $$"""{"clans":{"approved":[{"clanId":"{{_ours}}","name":"Foxes"}],"pendingInvites":[{"clanId":"{{_theirs}}"},{"clanId":"{{_theirs}}"} ] } }""");
         Answer(ClanHandler.GetClan, """{"name":"Foxes","roster":[{"level":3,"user":{"name":"Ann"}}],"clanWar":{"participating":true}}""");
         Push("clan.update", "{}");
         FramesUntil(() => player.HasClan);
         Assert.Equal(["updated", "changed"], Told());
-        Assert.Equal((_ours, 1, "Ann", true), (player.ClanId, player.PlayerClan!.PendingInvites!.Count, player.PlayerClan.Clan!.members![0].Name, App.ClanWarParticipation));
+        Assert.Equal(
+            (_ours, 1, "Ann", true),
+            (player.ClanId, player.PlayerClan!.PendingInvites!.Count, player.PlayerClan.Clan!.members![0].Name, App.ClanWarParticipation));
 
         Answer(ClanHandler.GetUserClans, """{"code":500}""");
         Push("clan.update", "{}");

@@ -30,7 +30,8 @@ public class BuyingTests
 
         Assert.Equal(LocalProfile.CantBuyReason.AlreadyOnInventory, RefusalOf(run, run.Profile.EquippedTank!));
         Assert.Null(RefusalOf(run, run.Data.Duroz.First(tank => tank.Tier == 2 && !run.Profile.HasTank(tank)).CreateItem()));
-        Assert.Equal(LocalProfile.CantBuyReason.BuyableRankLocked, RefusalOf(run, run.Data.Duroz.First(tank => tank.Tier == 9).CreateItem()));
+        Assert.Equal(
+            LocalProfile.CantBuyReason.BuyableRankLocked, RefusalOf(run, run.Data.Duroz.First(tank => tank.Tier == 9).CreateItem()));
     }
 
     [Fact]
@@ -45,7 +46,8 @@ public class BuyingTests
         Assert.Equal(LocalProfile.CantBuyReason.TankBusy, RefusalOf(run, turret));
         Assert.Null(RefusalOf(run, tank.GetBuyablePartUpgrade(TankData.PartName.Engine, 0)));
         Assert.Null(RefusalOf(run, tank.GetBuyableTechTreeUpgrade(tank.UpgradableTechTreeNodes.First())));
-        Assert.Null(RefusalOf(run, run.Profile.Inventory.OfType<TankData.Item>().First(t => t != tank).GetBuyablePartUpgrade(TankData.PartName.Turret, 0)));
+        Assert.Null(RefusalOf(
+            run, run.Profile.Inventory.OfType<TankData.Item>().First(t => t != tank).GetBuyablePartUpgrade(TankData.PartName.Turret, 0)));
         order.WillClaim(run.Now);
         Assert.Null(RefusalOf(run, turret));
     }
@@ -62,13 +64,17 @@ public class BuyingTests
             run.Profile.Orders.Add(order);
             return order;
         }
-        var (three, five, engine) = (Order(TankData.PartName.Turret, 3), Order(TankData.PartName.Turret, 5), Order(TankData.PartName.Engine, 3));
-        var pack = SignedIn.Pack("{}", new TankUpgradeFactoryData { Info = new(tank.Data, new(0, 4, 0, 0, 1), null, null) }).CreatePackItem();
+        var (three, five, engine) =
+            (Order(TankData.PartName.Turret, 3), Order(TankData.PartName.Turret, 5), Order(TankData.PartName.Engine, 3));
+        var pack = SignedIn.Pack("{}", new TankUpgradeFactoryData { Info = new(tank.Data, new(0, 4, 0, 0, 1), null, null) })
+            .CreatePackItem();
 
         Assert.Null(RefusalOf(run, pack));
         run.Profile.Claim(pack);
         Assert.Equal((2, 4, 2, 1, 2), (levels.Muzzle, levels.Turret, levels.Chassis, levels.Track, levels.Engine));
-        Assert.Equal([Store.OrderState.Claimed, Store.OrderState.RequestAck, Store.OrderState.RequestAck], new[] { three, five, engine }.Select(o => o.State));
+        Assert.Equal(
+            [Store.OrderState.Claimed, Store.OrderState.RequestAck, Store.OrderState.RequestAck],
+            new[] { three, five, engine }.Select(o => o.State));
         Assert.Equal(LocalProfile.CantBuyReason.OutOfLevel, RefusalOf(run, pack));
         run.Profile.Inventory.RemoveAll(tank);
         Assert.Equal(LocalProfile.CantBuyReason.DontHaveTank, RefusalOf(run, pack));
@@ -129,7 +135,8 @@ public class BuyingTests
         PackCouponData Coupon() => SignedIn.Record<PackCouponData>("""{ "_expirationHours": 24 }""");
         var (first, second, third) = (Coupon().CreateItem(), Coupon().CreateItem(), Coupon().CreateItem());
         foreach (var coupon in new[] { first, second, third })
-            run.Profile.Claim(SignedIn.Pack("{}", new PackCouponFactoryData { PackCouponData = (PackCouponData)coupon.Data }).CreatePackItem());
+            run.Profile.Claim(
+                SignedIn.Pack("{}", new PackCouponFactoryData { PackCouponData = (PackCouponData)coupon.Data }).CreatePackItem());
         var active = run.Profile.DiscountCoupon!;
         Assert.Equal((first.Data, run.Now.AddHours(24), 2), (active.Data, active.ExpireTime, run.Profile.PendingDiscountCoupons.Count));
 

@@ -20,7 +20,8 @@ public sealed class MissingMoneyTests : WindowTest
         var packs = StoreWindow.GetPacks(PackCategory.SoftCurrency);
         Assert.True(packs.Count > 3);
         var wanted = fromBottom == 2 ? packs[0] : packs[^(fromBottom + 1)];
-        var (closest, greater, worth) = AlertPopupWindow.FindClosestPackIndex(fromBottom == 2 ? wanted.SoftCurrencyReward + 1 : wanted.SoftCurrencyReward, packs);
+        var (closest, greater, worth) = AlertPopupWindow.FindClosestPackIndex(
+            fromBottom == 2 ? wanted.SoftCurrencyReward + 1 : wanted.SoftCurrencyReward, packs);
         Assert.Equal(wanted.Data, closest.Data);
         Assert.Equal(fromBottom == 2 ? null : packs[^(fromBottom + 2)].Data, greater?.Data);
         // It says how much more the larger one is for its price.

@@ -17,7 +17,9 @@ public sealed class OrdersOverFramesTests : RunTest
     public OrdersOverFramesTests()
     {
         Host.Get<PlatformServices>().Billing = new ScriptedBilling(
-            Host, [.. GameData.Current.Products.Select(static product => new ScriptedBilling.Product(product.ToString(), product.Name, "2.99 €", "EUR", 2_990_000))]);
+            Host,
+            [.. GameData.Current.Products.Select(
+                static product => new ScriptedBilling.Product(product.ToString(), product.Name, "2.99 €", "EUR", 2_990_000))]);
         Host.Put(new IapData { AndroidPublicKey = "key" });
         SignIn();
         Frames(3);
@@ -69,7 +71,8 @@ public sealed class OrdersOverFramesTests : RunTest
         var clerk = new SlowClerk();
         Host.Put<Store.IClerk>(clerk);
         Profile.HardCurrency = 10_000;
-        var order = new Store.Order(SignedIn.Pack("{}").CreatePackItem(), App.ServerTime.AddHours(50), App.ServerTime.AddHours(50), App.ServerTime, null);
+        var order = new Store.Order(
+            SignedIn.Pack("{}").CreatePackItem(), App.ServerTime.AddHours(50), App.ServerTime.AddHours(50), App.ServerTime, null);
         Profile.Orders.Add(order);
         var claim = Store.ClaimOrder(order);
         Frame();
@@ -79,14 +82,17 @@ public sealed class OrdersOverFramesTests : RunTest
         var cost = Store.GetOrderClaimCost(order, true);
         clerk.Answered!(true);
         FramesUntil(() => claim.IsFinished);
-        Assert.Equal((error, error == Store.OrderError.None ? gold - cost : gold), ((claim.Exception as Store.OrderException)?.Error ?? Store.OrderError.None, Profile.HardCurrency));
+        Assert.Equal(
+            (error, error == Store.OrderError.None ? gold - cost : gold),
+            ((claim.Exception as Store.OrderException)?.Error ?? Store.OrderError.None, Profile.HardCurrency));
     }
 
     /// <summary>An order that can't be carried out ends, and those behind it go on.</summary>
     [Fact]
     public void AnErrorStaysWithItsOrder()
     {
-        var first = Store.Buy(_pack.CreatePackItem(), null).OnStateChanged(static _ => throw new FormatException("Nobody knows what to do with it"));
+        var first = Store.Buy(_pack.CreatePackItem(), null)
+            .OnStateChanged(static _ => throw new FormatException("Nobody knows what to do with it"));
         _pack.BaseStoreInfo = new(1, null, null, null, TimeSpan.Zero);
         Profile.SoftCurrency = 1;
         var second = Store.Buy(_pack.CreatePackItem(), null);

@@ -39,7 +39,8 @@ public class PackCycleTests
         Assert.True(run.Profile.isPackAvailable(q, true));
         Assert.False(run.Profile.isPackAvailable(p, true));
 
-        var (earlier, later) = (new UserProfile.AdState { cycleStartDate = run.Now.AddHours(-2) }, new UserProfile.AdState { cycleStartDate = run.Now });
+        var (earlier, later) =
+            (new UserProfile.AdState { cycleStartDate = run.Now.AddHours(-2) }, new UserProfile.AdState { cycleStartDate = run.Now });
         run.Profile.PacksStates = new() { [q.UniqueId] = later, [p.UniqueId] = earlier, [UniqueId.Generate()] = later };
         Assert.Equal(q.UniqueId, Assert.Single(run.Profile.PackGroupStates).Value.uniqueId);
     }

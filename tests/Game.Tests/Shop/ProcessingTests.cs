@@ -42,7 +42,8 @@ public sealed class ProcessingTests : WindowTest
         TrialBilling.Open(Host, (_, answered) => answer = answered);
         Fetch();
         Frames(3);
-        var order = App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem(), currency: Store.Currency.Iap);
+        var order = App.Store.Purchase(
+            App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem(), currency: Store.Currency.Iap);
         FramesUntil(() => answer != null);
         Frames(500, 0.02);
         Assert.True(Processing.Current.Active && !order.IsFinished);

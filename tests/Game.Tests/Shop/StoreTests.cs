@@ -31,7 +31,8 @@ public sealed class StoreTests : IDisposable
         if (hasVip)
             Profile.VipEndingDate = _run.Now.AddDays(1);
         if (discount > 0)
-            Profile.Discounts.AddOffer(new(UniqueId.Generate(), _run.Now.AddDays(-1), _run.Now.AddDays(1), [new Store.SimpleDiscount(discount)], null));
+            Profile.Discounts.AddOffer(
+                new(UniqueId.Generate(), _run.Now.AddDays(-1), _run.Now.AddDays(1), [new Store.SimpleDiscount(discount)], null));
         var item = Pack(new(1000, null, null, null, TimeSpan.Zero));
         item.Data.VipStoreInfo = new(700, null, null, null, TimeSpan.Zero, hasVipInfo: true);
         Profile.SoftCurrency = paid - 1;
@@ -46,7 +47,10 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void AnActivityMakesTanksCheaper()
     {
-        App.ActivityData.tankDiscountActivity = new Metagame.ItemDiscountActivity { startDate = "2000-01-01", endDate = "2999-01-01", discount = 0.85f };
+        App.ActivityData.tankDiscountActivity = new Metagame.ItemDiscountActivity
+        {
+            startDate = "2000-01-01", endDate = "2999-01-01", discount = 0.85f,
+        };
         Profile.ActivityLogs = new() { activityLogs = [] };
         var tank = App.UserProfileData.Duroz.First(tank => tank.BaseStoreInfo.SoftCurrency.HasValue).CreateItem();
         var full = tank.BaseStoreInfo.SoftCurrency.Value;

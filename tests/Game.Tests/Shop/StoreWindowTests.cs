@@ -77,7 +77,8 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Empty(Times(box));
         Assert.Equal((UniqueId.Empty, Profile.HardCurrency), (Kept().activeCouponId, Kept().hardCurrency));
 
-        static IEnumerable<DateTime?> Times(StoreListItem card) => card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
+        static IEnumerable<DateTime?> Times(StoreListItem card) =>
+            card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
     }
 
     /// <summary>Who has never paid gets twice the gold, so the smallest pack may do.</summary>
@@ -137,7 +138,8 @@ public sealed class StoreWindowTests : WindowTest
         Fetch();
         FramesUntil(() => App.Store.CanMakePayments);
         var (gold, window) = (Profile.HardCurrency, Manager.Take<RewardsWindow>());
-        App.Store.Buy(App.Packs.First(static pack => pack.Name == "Premium Month").CreatePackItem(), Store.Currency.Iap, null, showReward: true);
+        App.Store.Buy(
+            App.Packs.First(static pack => pack.Name == "Premium Month").CreatePackItem(), Store.Currency.Iap, null, showReward: true);
         FramesUntil(() => Manager.IsOnTop(window));
         Frames(30, 0.02);
         Press("Collect");
@@ -214,7 +216,10 @@ public sealed class StoreWindowTests : WindowTest
     [Fact]
     public void APackWithMoreThanCratesIsNotShownAsOne()
     {
-        var pack = App.Packs.First(static pack => pack.ClaimablesFactories.OfType<ChestFactoryData>().Any() && pack.ClaimablesFactories.Exists(static thing => thing is not ChestFactoryData));
+        var pack =
+            App.Packs.First(
+                static pack => pack.ClaimablesFactories.OfType<ChestFactoryData>().Any()
+                    && pack.ClaimablesFactories.Exists(static thing => thing is not ChestFactoryData));
         ChestRewardsPopUp.Open((PackItemData.Item)pack.CreatePackItem());
         Assert.Equal(1, Manager.Count);
     }
@@ -255,7 +260,10 @@ public sealed class StoreWindowTests : WindowTest
     public void AnActivityGivesEachCrateASecondOne(bool isFetchedMeanwhile)
     {
         Host.Put<Store.IClerk>(new StoreClerk());
-        Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
+        Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new()
+        {
+            chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL",
+        };
         App.InjectMetagame(Server.Configuration.Values);
         Fetch();
         Result(Client.GetActivityLogs());
@@ -296,7 +304,9 @@ public sealed class StoreWindowTests : WindowTest
             if (name == "SoftCurrencyVar" && values is ["ChestReward", _, int balance])
                 silver = balance;
             else if (name == "OpenChest")
-                told.Add((((string)values[3]!).Split('-').Sum(static card => int.Parse(card[(card.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture)), silver));
+                told.Add(
+                    (((string)values[3]!).Split('-')
+                        .Sum(static card => int.Parse(card[(card.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture)), silver));
         };
         return told;
     }
@@ -315,7 +325,8 @@ public sealed class StoreWindowTests : WindowTest
         Profile.ActivityLogs = null;
         Assert.DoesNotContain("Daily Gold", GoldPacks());
 
-        static IEnumerable<string> GoldPacks() => StoreWindow.GetPacks(PackItemData.PackCategory.HardCurrency, PackItemData.PackCategory.DailyHardCurrency).Select(pack => pack.Data.Name);
+        static IEnumerable<string> GoldPacks() => StoreWindow.GetPacks(
+            PackItemData.PackCategory.HardCurrency, PackItemData.PackCategory.DailyHardCurrency).Select(pack => pack.Data.Name);
     }
 
     [Theory]
@@ -382,7 +393,8 @@ public sealed class StoreWindowTests : WindowTest
     {
         var coupon = App.IapDiscountCoupons.OfType<PackCouponData>().First();
         var (full, reduced) = (App.Packs[coupon.CouponerizingMap[0].key], App.Packs[coupon.CouponerizingMap[0].value]);
-        (full.BaseStoreInfo, reduced.BaseStoreInfo) = (new(null, 321, null, null, TimeSpan.Zero), new(null, 123, null, null, TimeSpan.Zero));
+        (full.BaseStoreInfo, reduced.BaseStoreInfo) =
+            (new(null, 321, null, null, TimeSpan.Zero), new(null, 123, null, null, TimeSpan.Zero));
         (Profile.VipEndingDate, Profile.DiscountCoupon) = (App.ServerTime.AddDays(1), coupon.CreateItem());
         var card = new StoreListItem();
         Host.Scenes.Current.Add(new Canvas { Children = [card] });
@@ -406,7 +418,8 @@ public sealed class StoreWindowTests : WindowTest
         window.ShowSubscriptions();
         Frames(30, 0.02);
         Assert.Equal(count > 0, window.GetAllBelow<Tab>().Exists(static tab => tab.Label!.Text == "VIP"));
-        Assert.Equal(count, window.GetAllBelow<VipTerms>(inactive: true)[0].GetAllBelow<Label>().Sum(static label => label.Text.Split("Premium").Length - 1));
+        Assert.Equal(count, window.GetAllBelow<VipTerms>(inactive: true)[0].GetAllBelow<Label>()
+            .Sum(static label => label.Text.Split("Premium").Length - 1));
     }
 
     /// <summary>The garage glows through it, but not the words of what was open before.</summary>
@@ -437,7 +450,10 @@ public sealed class StoreWindowTests : WindowTest
         Frames(30, 0.02);
         Press(Card(window, "Premium Month").GetBelow<PriceButton>()!);
         Frames(30, 0.02);
-        Assert.Equal((false, "Yours"), (Card(window, "Premium Month").GetBelow<PriceButton>()!.Interactable, Card(window, "Premium Month").GetBelow<PriceButton>()!.Note));
+        Assert.Equal(
+            (false, "Yours"),
+            (Card(window, "Premium Month").GetBelow<PriceButton>()!.Interactable, Card(window, "Premium Month")
+                .GetBelow<PriceButton>()!.Note));
         Assert.True(Card(window, "Premium Season").GetBelow<PriceButton>()!.Interactable);
     }
 
@@ -462,15 +478,19 @@ public sealed class StoreWindowTests : WindowTest
         Fetch();
         FramesUntil(() => App.Store.CanMakePayments);
         Frames(3);
-        Assert.True(terms.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text.Contains("Week", StringComparison.Ordinal)));
+        Assert.True(terms.GetAllBelow<Label>()
+            .Exists(static label => label.ActiveInScene && label.Text.Contains("Week", StringComparison.Ordinal)));
         Assert.False(Says(terms, "1 × Gold Crate"));
     }
 
-    private static bool IsMarked(StoreWindow window, string tab) => window.GetAllBelow<Tab>().First(button => button.Label!.Text == tab).Badge.IsOn;
+    private static bool IsMarked(StoreWindow window, string tab) =>
+        window.GetAllBelow<Tab>().First(button => button.Label!.Text == tab).Badge.IsOn;
 
-    private static bool Says(Widget part, string text) => part.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    private static bool Says(Widget part, string text) =>
+        part.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
 
-    private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);
+    private static StoreListItem Card(StoreWindow window, string title) =>
+        window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);
 
     private sealed class TokenShop(bool isOpen) : IIntegralShopManager
     {

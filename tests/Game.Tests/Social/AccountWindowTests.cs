@@ -15,7 +15,10 @@ public sealed class AccountWindowTests : WindowTest
     [Fact]
     public void OfTwoAccountsEitherCanBeChosen()
     {
-        var services = new ScriptedSignIn { Proving = (provider, account, answer) => answer(Server.Proofs.Sign(new(provider, account.Id, account.Email))) };
+        var services = new ScriptedSignIn
+        {
+            Proving = (provider, account, answer) => answer(Server.Proofs.Sign(new(provider, account.Id, account.Email))),
+        };
         Host.Get<PlatformServices>().SignIn = services;
         var own = Profile.Id;
         foreach (var (provider, name) in ((string, string)[])[(SignInServices.Facebook, "Ann"), (SignInServices.Apple, "Bo")])

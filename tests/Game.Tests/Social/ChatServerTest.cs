@@ -95,5 +95,6 @@ public abstract class ChatServerTest : AccountServerTest
         return task.Result;
     }
 
-    private static string Describe(ChatMessage message) => $"{message.Message.requestor?.name}: {message.Message.message ?? message.Message.type.ToString()}";
+    private static string Describe(ChatMessage message) =>
+        $"{message.Message.requestor?.name}: {message.Message.message ?? message.Message.type.ToString()}";
 }

@@ -30,7 +30,8 @@ public sealed class ChatWindowTests : WindowTest
     {
         _marek.publicID = Server.People.All[0].PublicId;
         Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
-        Profile.PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate(), name = "Night Column", ownerPublicID = Profile.PublicId } };
+        Profile.PlayerClan =
+            new() { Clan = new() { publicId = UniqueId.Generate(), name = "Night Column", ownerPublicID = Profile.PublicId } };
         Host.Scenes.Current.Add(new ChatController());
         _messages = Host.Scenes.Current.Add(new MessagesController());
         Frame();
@@ -130,7 +131,12 @@ public sealed class ChatWindowTests : WindowTest
         var legion = EnterLegion();
         var level = Data.PlayerLevels[^1].UniqueId;
         var guest = UniqueId.Generate();
-        Change(player => Server.Legions.Edit(player, legion, AsksFirst, new() { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId }));
+        Change(
+            player => Server.Legions.Edit(player, legion, AsksFirst, new()
+            {
+                icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
+                minimumRank = Data.Ranks[0].UniqueId,
+            }));
         SignIn(Profile.Id);
         App.UpdatePlayerClan();
         App.NotifyServerSyncDone();
@@ -197,7 +203,8 @@ public sealed class ChatWindowTests : WindowTest
         var window = Open<ChatWindow>();
         Press(room);
         Press(window.Object.GetAllBelow<Button>().First(static button => button.Object.GetBelow<Image>()?.Picture == Icons.Get("more")));
-        Assert.Equal(canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
+        Assert.Equal(
+            canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
     }
 
     /// <summary>Two legions share their war's room: what one has enough of is gone there, too.</summary>
@@ -269,7 +276,9 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Empty(Shown(window));
         var reported = new List<AbuseReport>();
         Change(player => reported.AddRange(player.Account.Reports));
-        Assert.Equal([(_marek.publicID, "offensiveLanguageOrContent", "rude")], reported.Select(report => (report.Offender, report.Reason, report.Message)));
+        Assert.Equal(
+            [(_marek.publicID, "offensiveLanguageOrContent", "rude")],
+            reported.Select(report => (report.Offender, report.Reason, report.Message)));
 
         Time.Offset += TimeSpan.FromHours(25);
         _messages.AddMessageGlobal(Say(_marek, "sorry", 0));
@@ -277,13 +286,17 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Contains("sorry", Shown(window));
     }
 
-    private float TopOf(ChatWindow window) => window.Object.GetAllBelow<MessageItem>().Max(static item => item.Placement.GetBounds().Centre.Y);
+    private float TopOf(ChatWindow window) =>
+        window.Object.GetAllBelow<MessageItem>().Max(static item => item.Placement.GetBounds().Centre.Y);
 
     private static IEnumerable<string> Shown(ChatWindow window) =>
-        window.Object.GetAllBelow<MessageItem>().OrderBy(static item => -item.Placement.GetBounds().Centre.Y).Select(static item => item.Info!.Message);
+        window.Object.GetAllBelow<MessageItem>().OrderBy(static item => -item.Placement.GetBounds().Centre.Y)
+            .Select(static item => item.Info!.Message);
 
-    private ChatMessage Say(UserInfo from, string text, double minutesAgo, ChatMessageType type = ChatMessageType.Normal, UserInfo? about = null) => new("", new()
+    private ChatMessage Say(UserInfo from, string text, double minutesAgo, ChatMessageType type =
+        ChatMessageType.Normal, UserInfo? about = null) => new("", new()
     {
-        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text, requestor = from, player = about,
+        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text,
+        requestor = from, player = about,
     });
 }

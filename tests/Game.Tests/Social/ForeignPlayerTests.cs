@@ -30,13 +30,18 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Fetch();
         App.InjectMetagame(Server.Configuration.Values);
         Result(App.GetUserEmails());
-        Assert.Equal(["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"], App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
+        Assert.Equal(
+            ["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"],
+            App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
         Assert.StartsWith("du bist zweimal rausgefahren", App.UserEmails.First(static letter => letter.annex != null).Body);
-        Assert.Equal(("Danke für diesen Winter.", "Frischer Lack"), (NoticePopup.Message[..24], $"{Profile.Discounts.ActiveOffer!.Interstitial!.Value.titleKey}"));
+        Assert.Equal(
+            ("Danke für diesen Winter.", "Frischer Lack"),
+            (NoticePopup.Message[..24], $"{Profile.Discounts.ActiveOffer!.Interstitial!.Value.titleKey}"));
 
         LocalizationManager.SetPreferredLanguage("zh-CN");
         Assert.Equal("欢迎来到 Duskroll", App.UserEmails.First(static letter => letter.annex != null).Title);
-        Assert.Equal(("谢谢你陪我们过了这个冬天。", "换身新装"), (NoticePopup.Message[..13], $"{Profile.Discounts.ActiveOffer.Interstitial.Value.titleKey}"));
+        Assert.Equal(
+            ("谢谢你陪我们过了这个冬天。", "换身新装"), (NoticePopup.Message[..13], $"{Profile.Discounts.ActiveOffer.Interstitial.Value.titleKey}"));
     }
 
     /// <summary>What is put into a letter is written as the language writes it.</summary>
@@ -71,13 +76,16 @@ public sealed class ForeignPlayerTests : ChatServerTest
             Host.WaitForWork(TimeSpan.FromMilliseconds(5));
             Frame(0.001);
         }
-        FramesUntil(() => inPassing.Count > 0 && messages.Messages.Any(static message => message.NotificationType == NotificationType.None));
+        FramesUntil(
+            () => inPassing.Count > 0 && messages.Messages.Any(static message => message.NotificationType == NotificationType.None));
 
         const string Notice = "Heute entscheiden die Legionen, ob sie morgen in den Krieg ziehen.";
         Assert.Contains(Notice, inPassing);
         Assert.Contains(messages.Messages, static message => message.Message == Notice);
         string[] countries = ["DE", "AT", "CH", "LU"];
-        Assert.All(messages.Messages.Where(static message => message.NotificationType == NotificationType.None), message => Assert.Contains(Data.Flags.Get(message.FlagID)!.Code, countries));
+        Assert.All(
+            messages.Messages.Where(static message => message.NotificationType == NotificationType.None),
+            message => Assert.Contains(Data.Flags.Get(message.FlagID)!.Code, countries));
     }
 
     /// <summary>Only what no player has written is translated.</summary>

@@ -95,7 +95,9 @@ public sealed class IntruderTests : ChatServerTest
             Publish(intruder, World, $"{{{Normal}\"{end}\"}}");
             Until(() => messages.Exists(message => message.message == end));
             var others = messages.Where(message => message.message != end).ToList();
-            Assert.True(expected == null ? others.Count == 0 : others.Count == 1 && others[0].message == expected, $"{said[..Math.Min(90, said.Length)]} was heard as {others.FirstOrDefault()?.message}");
+            Assert.True(
+                expected == null ? others.Count == 0 : others.Count == 1 && others[0].message == expected,
+                $"{said[..Math.Min(90, said.Length)]} was heard as {others.FirstOrDefault()?.message}");
             Assert.All(messages, message => Assert.Equal((OtherId, "Rookie"), (message.requestor!.publicID, message.requestor.name)));
             Assert.All(messages, message => Assert.InRange(message.timestamp, Server.Now.AddMinutes(-1), Server.Now));
         }
@@ -113,7 +115,8 @@ public sealed class IntruderTests : ChatServerTest
             overheard++;
             return System.Threading.Tasks.Task.CompletedTask;
         };
-        foreach (var filter in (string[])["#", "chat/#", "chat/quennard/room/+", "chat/quennard/room/#", "+/+/+/+", ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w"), "$SYS/#"])
+        foreach (var filter in (string[])["#", "chat/#", "chat/quennard/room/+", "chat/quennard/room/#", "+/+/+/+", ChatRooms.OfClan(
+            _stranger), ChatRooms.OfWar("w"), "$SYS/#"])
             Assert.NotEqual(MqttClientSubscribeResultCode.GrantedQoS0, Subscribe(intruder, filter));
 
         for (var i = 0; i < 10_000; i++)
@@ -160,7 +163,8 @@ public sealed class IntruderTests : ChatServerTest
     {
         var (one, heard, _) = Enter(Other, World);
         Until(() => one.IsConnected);
-        var intruder = Connect(Profile.PublicId.ToString(), Pass(Profile.PublicId, Client.AccessToken), Pass(Profile.PublicId, Client.AccessToken))!;
+        var intruder = Connect(
+            Profile.PublicId.ToString(), Pass(Profile.PublicId, Client.AccessToken), Pass(Profile.PublicId, Client.AccessToken))!;
         Change(player => player.User.bannedFromChatUntil = Server.Now.AddMinutes(10));
         Time.Advance(60);
         Publish(intruder, World, $"{{{Normal}\"rude\"}}");
@@ -189,7 +193,8 @@ public sealed class IntruderTests : ChatServerTest
         var client = factory.CreateMqttClient();
         try
         {
-            var answer = client.ConnectAsync(factory.CreateClientOptionsBuilder().WithProtocolVersion(MqttProtocolVersion.V311).WithClientId(id).WithCredentials(user, password).WithTcpServer("127.0.0.1", Chat.Port).Build()).Result;
+            var answer = client.ConnectAsync(factory.CreateClientOptionsBuilder().WithProtocolVersion(MqttProtocolVersion.V311)
+                .WithClientId(id).WithCredentials(user, password).WithTcpServer("127.0.0.1", Chat.Port).Build()).Result;
             return answer.ResultCode == MqttClientConnectResultCode.Success ? client : null;
         }
         catch (AggregateException)
@@ -203,7 +208,11 @@ public sealed class IntruderTests : ChatServerTest
     {
         try
         {
-            client.PublishAsync(new MqttApplicationMessage { Topic = room, PayloadSegment = Encoding.UTF8.GetBytes(payload), Retain = true, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce }).Wait();
+            client.PublishAsync(new MqttApplicationMessage
+            {
+                Topic = room, PayloadSegment = Encoding.UTF8.GetBytes(payload), Retain = true,
+                QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce,
+            }).Wait();
         }
         catch (AggregateException)
         {
@@ -211,5 +220,6 @@ public sealed class IntruderTests : ChatServerTest
         }
     }
 
-    private static MqttClientSubscribeResultCode Subscribe(IMqttClient client, string filter) => client.SubscribeAsync(filter).Result.Items.First().ResultCode;
+    private static MqttClientSubscribeResultCode Subscribe(IMqttClient client, string filter) =>
+        client.SubscribeAsync(filter).Result.Items.First().ResultCode;
 }

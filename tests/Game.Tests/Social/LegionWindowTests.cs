@@ -51,7 +51,9 @@ public sealed class LegionWindowTests : WindowTest
         Press(row);
         Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");
         Press("Ask to join");
-        FramesUntil(() => Manager.Take<LegionWindow>().GetAllBelow<Label>().Exists(static label => label.Text == "You’ve asked. They will answer."));
+        FramesUntil(
+            () => Manager.Take<LegionWindow>().GetAllBelow<Label>()
+                .Exists(static label => label.Text == "You’ve asked. They will answer."));
 
         Time.Offset += TimeSpan.FromMinutes(3);
         Server.Legions.BringUpToNow();
@@ -99,7 +101,10 @@ public sealed class LegionWindowTests : WindowTest
         Frames(30, 0.02);
         var window = Manager.Take<CreateLegion>();
         var (name, description) = (window.GetAllBelow<InputField>()[0], window.GetAllBelow<InputField>()[1]);
-        foreach (var (tried, told) in new[] { (" ab ", "At least three letters"), ("night column", "There is already a legion with this name.") })
+        foreach (var (tried, told) in new[]
+        {
+            (" ab ", "At least three letters"), ("night column", "There is already a legion with this name."),
+        })
         {
             name.Text = tried;
             Press(window.GetBelow<MainButton>()!);
@@ -111,10 +116,13 @@ public sealed class LegionWindowTests : WindowTest
         window.GetBelow<FlagsListsController>()!.SetUp(App.ClanBadgeBackgrounds[4].UniqueId, App.ClanBadgePatterns[7].UniqueId);
         Press(window.GetBelow<MainButton>()!);
         FramesUntil(() => Profile.HasClan);
-        Assert.Equal(("Rust & <b>Glory", "Hoo", App.ClanBadgeBackgrounds[4].UniqueId, App.ClanBadgePatterns[7].UniqueId), (Own!.Name, Own.Description, Own.Colours, Own.Sign));
+        Assert.Equal(
+            ("Rust & <b>Glory", "Hoo", App.ClanBadgeBackgrounds[4].UniqueId, App.ClanBadgePatterns[7].UniqueId),
+            (Own!.Name, Own.Description, Own.Colours, Own.Sign));
         Frames(30, 0.02);
 
-        Press(Manager.Take<LocalUserProfileWindow>().GetBelow<LegionPage>()!.GetAllBelow<Button>().First(static button => button.Style == Look.Icon));
+        Press(Manager.Take<LocalUserProfileWindow>().GetBelow<LegionPage>()!.GetAllBelow<Button>()
+            .First(static button => button.Style == Look.Icon));
         Assert.False(name.ActiveInScene);
         description.Text = "Hoo hoo";
         window.GetAllBelow<Stepper>()[0].Chosen = 2;
@@ -175,7 +183,10 @@ public sealed class LegionWindowTests : WindowTest
         LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
         Frames(60, 0.02);
         var page = Manager.Take<LocalUserProfileWindow>().GetBelow<LegionPage>()!;
-        Assert.Contains(page.GetAllBelow<ClanWarMemberCell>(), row => row.GetAllBelow<Label>().Exists(label => label.Text == Profile.Nickname) && row.GetAllBelow<Label>().Exists(static label => label.Text == "3,000"));
+        Assert.Contains(
+            page.GetAllBelow<ClanWarMemberCell>(),
+            row => row.GetAllBelow<Label>().Exists(label => label.Text == Profile.Nickname)
+                && row.GetAllBelow<Label>().Exists(static label => label.Text == "3,000"));
 
         Time.Offset += TimeSpan.FromDays(5);
         Synchronise();

@@ -33,7 +33,8 @@ public sealed class MailTests : WindowTest
         Press("Welcome to Duskroll");
         Press("Collect");
         Assert.Equal((gold + 10, gold + 10), (Profile.HardCurrency, Kept().hardCurrency));
-        Assert.DoesNotContain(Manager.Object.GetAllBelow<WaitButton>(), button => button is { Text: "Collect", Interactable: true, ActiveInScene: true });
+        Assert.DoesNotContain(
+            Manager.Object.GetAllBelow<WaitButton>(), button => button is { Text: "Collect", Interactable: true, ActiveInScene: true });
 
         // Nor from another game, nor after the server was killed.
         RestartServer();
@@ -125,7 +126,8 @@ public sealed class MailTests : WindowTest
     {
         Email.UserEmail Make(int status, int day) => new() { status = status, startTime = new DateTime(2026, 1, day) };
         Email.UserEmail[] letters = [Make(2, 1), Make(0, 1), Make(3, 2), Make(1, 1), Make(2, 3)];
-        Assert.Equal([0, 1, 2, 3, 2], letters.Order(Comparer<Email.UserEmail>.Create(LettersPage.EmailSort)).Select(letter => letter.status));
+        Assert.Equal(
+            [0, 1, 2, 3, 2], letters.Order(Comparer<Email.UserEmail>.Create(LettersPage.EmailSort)).Select(letter => letter.status));
     }
 
     private Task<T> Finish<T>(Task<T> task)

@@ -12,7 +12,9 @@ public sealed class RankingWindowTests : WindowTest
     [Fact]
     public void ThePlayerFindsHimself()
     {
-        Change(player => player.User.leagueScore = $"{Server.Standings.OfWeek(Profile.CurrentLeagueWeek, player.LeagueIn(Profile.CurrentLeagueWeek), 36, 1)[0].Score}");
+        Change(
+            player =>
+                player.User.leagueScore = $"{Server.Standings.OfWeek(Profile.CurrentLeagueWeek, player.LeagueIn(Profile.CurrentLeagueWeek), 36, 1)[0].Score}");
         var window = Open(LeaderboardTabs.Weekly);
         var place = int.Parse(Result(Client.GetPlayerInWeeklyTournament(Profile.CurrentLeagueWeek))!.position!);
         Assert.InRange(place, 36, 38);
@@ -22,7 +24,9 @@ public sealed class RankingWindowTests : WindowTest
         Press("Best players");
         Assert.Equal("1", PlacesIn(window).First());
         var own = Result(Client.GetPlayerInBestPlayers())!;
-        Assert.Equal([own.position!, Profile.Nickname, $"{int.Parse(own.score!):N0}"], TextsOf(Assert.Single(OwnRows(window), row => row.ActiveInScene)));
+        Assert.Equal(
+            [own.position!, Profile.Nickname, $"{int.Parse(own.score!):N0}"],
+            TextsOf(Assert.Single(OwnRows(window), row => row.ActiveInScene)));
     }
 
     [Fact]
@@ -31,7 +35,8 @@ public sealed class RankingWindowTests : WindowTest
         Change(static player => player.User.leagueScore = "0");
         var window = Open(LeaderboardTabs.Weekly);
         Assert.Equal("1", PlacesIn(window).First());
-        Assert.Equal(["–", Profile.Nickname, "Play a battle to take part"], TextsOf(Assert.Single(OwnRows(window), row => row.ActiveInScene)));
+        Assert.Equal(
+            ["–", Profile.Nickname, "Play a battle to take part"], TextsOf(Assert.Single(OwnRows(window), row => row.ActiveInScene)));
     }
 
     /// <summary>Whoever is pressed is looked at, and the list is still where it was.</summary>
@@ -76,11 +81,14 @@ public sealed class RankingWindowTests : WindowTest
         return window;
     }
 
-    private static List<PlayerLeaderboardItem> OwnRows(LeaderboardsWindow window) => window.GetAllBelow<PlayerLeaderboardItem>(inactive: true).FindAll(row => row.IsPinned);
+    private static List<PlayerLeaderboardItem> OwnRows(LeaderboardsWindow window) =>
+        window.GetAllBelow<PlayerLeaderboardItem>(inactive: true).FindAll(row => row.IsPinned);
 
-    private static List<RankingRow> RowsIn(LeaderboardsWindow window) => [.. window.GetBelow<RecyclingList>(inactive: true)!.Rows.OrderBy(row => row.Index).Select(row => (RankingRow)row.Row)];
+    private static List<RankingRow> RowsIn(LeaderboardsWindow window) =>
+        [.. window.GetBelow<RecyclingList>(inactive: true)!.Rows.OrderBy(row => row.Index).Select(row => (RankingRow)row.Row)];
 
     private static IEnumerable<string> PlacesIn(LeaderboardsWindow window) => RowsIn(window).Select(row => TextsOf(row)[0]);
 
-    private static List<string> TextsOf(Widget row) => [.. row.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text)];
+    private static List<string> TextsOf(Widget row) =>
+        [.. row.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text)];
 }

@@ -36,7 +36,8 @@ public class SocialTests
         var changes = 0;
         run.Profile.MedalsChanged += () => changes++;
 
-        Assert.True(run.Profile.HasMedalRequirements(null) && run.Profile.AddMedal(higher.UniqueId) && run.Profile.HasMedalRequirements([lower]));
+        Assert.True(
+            run.Profile.HasMedalRequirements(null) && run.Profile.AddMedal(higher.UniqueId) && run.Profile.HasMedalRequirements([lower]));
         Assert.False(run.Profile.AddMedal(higher.UniqueId) || run.Profile.AddMedal(UniqueId.Generate()));
         Assert.False(run.Profile.HasMedalRequirements([lower, App.Medals[0]]));
         Assert.Equal(1, changes);
@@ -94,7 +95,10 @@ public class SocialTests
             startDate = "spring",
             pools = new()
             {
-                ["2"] = new() { contents = [new() { target = "100" }, new() { target = "300" }, new() { target = "600" }, new() { target = "none" }] },
+                ["2"] = new()
+                {
+                    contents = [new() { target = "100" }, new() { target = "300" }, new() { target = "600" }, new() { target = "none" }],
+                },
             },
         };
         run.Profile.AccRecharge["spring"] = new() { totalRecharge = "300", poolId = "2" };

@@ -72,7 +72,9 @@ public sealed class AnalyticsTests : RunTest
         Analytics.CurrencyVariation(Store.Currency.Hard, "Pack", -30, 70);
         Assert.Equal(["HardCurrencyVar Kind=Pack Delta=-30 BalanceAfter=70"], heard);
         var change = Assert.Single(_services.Recorder.Events);
-        Assert.StartsWith("thinkingdata item_change currency=Hard, change_reason=Pack, change_type=消耗, change_num=-30, change_after=70, change_before=100", change.ToString());
+        Assert.StartsWith(
+            "thinkingdata item_change currency=Hard, change_reason=Pack, change_type=消耗, change_num=-30, change_after=70, change_before=100",
+            change.ToString());
     }
 
     [Fact]
@@ -86,7 +88,10 @@ public sealed class AnalyticsTests : RunTest
             Time.Advance(TimeSpan.FromDays(1).TotalSeconds);
         }
         Assert.Equal(
-            ["LoginIntervalDays", "LoginIntervalDays", "LoginIntervalDays", "Active3_7days", "fb_mobile_achievement_unlocked", "login_ge_2_day"],
+            [
+                "LoginIntervalDays", "LoginIntervalDays", "LoginIntervalDays", "Active3_7days", "fb_mobile_achievement_unlocked",
+                "login_ge_2_day",
+            ],
             Told("facebook").Where(name => name != "FirebaseLogin"));
     }
 
@@ -135,7 +140,10 @@ public sealed class AnalyticsTests : RunTest
         var (profile, tank) = (App.UserProfile!, App.UserProfile!.EquippedTank!);
         tank.Data.BaseStoreInfo = new(softCurrencyCost: 500, hardCurrencyCost: 20, null, null, TimeSpan.Zero);
         Analytics.ItemPurchased(tank, Store.Currency.Hard, true, null);
-        Assert.Equal(new[] { profile.HardCurrency, profile.SoftCurrency }.Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"), heard);
+        Assert.Equal(
+            new[] { profile.HardCurrency, profile.SoftCurrency }
+                .Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"),
+            heard);
     }
 
     /// <summary>Whoever adds up the reports comes to what the player has.</summary>
@@ -145,13 +153,19 @@ public sealed class AnalyticsTests : RunTest
         List<string> heard = [];
         Module.Instance!.Loggers.Add(new Logger(heard.Add));
         var profile = App.UserProfile!;
-        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0).CreatePackItem();
+        var pack =
+            App.Packs.First(
+                static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0)
+                    .CreatePackItem();
         var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
         Analytics.ItemPurchased(pack, Store.Currency.Hard, true, null);
         Store.CurrentBuyable = pack;
         profile.ApplyChanges(pack.Claimables.OfType<LocalProfile.IProfileChange>());
         Assert.Equal(
-            [$"SoftCurrencyVar Kind=Pack Delta={profile.SoftCurrency - soft} BalanceAfter={profile.SoftCurrency}", $"HardCurrencyVar Kind=Pack Delta={-pack.StoreInfo.HardCurrency.Value} BalanceAfter={hard}"],
+            [
+                $"SoftCurrencyVar Kind=Pack Delta={profile.SoftCurrency - soft} BalanceAfter={profile.SoftCurrency}",
+                $"HardCurrencyVar Kind=Pack Delta={-pack.StoreInfo.HardCurrency.Value} BalanceAfter={hard}",
+            ],
             heard.Where(static line => line.Contains("CurrencyVar")));
     }
 
@@ -160,11 +174,16 @@ public sealed class AnalyticsTests : RunTest
     {
         List<string> heard = [];
         Module.Instance!.Loggers.Add(new Logger(heard.Add));
-        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0).CreatePackItem();
+        var pack =
+            App.Packs.First(
+                static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0)
+                    .CreatePackItem();
         Analytics.ItemPurchased(new Store.Order(pack, Store.Currency.Hard, null, false) { Count = 3 }, true, null);
         var price = 3 * pack.StoreInfo.HardCurrency.Value;
         Assert.Contains(heard, line => line.StartsWith($"HardCurrencyVar Kind=Pack Delta=-{price} ", StringComparison.Ordinal));
-        Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains($"value={price}"));
+        Assert.Contains(
+            _services.Recorder.Events,
+            told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains($"value={price}"));
     }
 
     /// <summary>Who is a VIP already only goes on paying.</summary>
@@ -175,7 +194,8 @@ public sealed class AnalyticsTests : RunTest
     {
         if (hasVip)
             App.UserProfile!.VipEndingDate = App.ServerTime.AddDays(3);
-        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.Subscription && pack.BaseStoreInfo.IapId != null);
+        var pack =
+            App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.Subscription && pack.BaseStoreInfo.IapId != null);
         Analytics.ItemPurchased(pack.CreatePackItem(), Store.Currency.Iap, true, null);
         Frames(20);
         Assert.Equal(!hasVip, _services.Recorder.Events.Any(static told => told.ToString().Contains("PurchaseInfo")));
@@ -191,7 +211,9 @@ public sealed class AnalyticsTests : RunTest
         App.ActivityData.tankDiscountActivity = new() { discount = 0.5f, startDate = "2000-01-01", endDate = "2100-01-01" };
         Analytics.ItemPurchased(tank, Store.Currency.Hard, true, null);
         Assert.Contains(_services.Recorder.Events, static told => told.ToString().Contains("change_num=-10,"));
-        Assert.Contains(_services.Recorder.Events, static told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains("value=20"));
+        Assert.Contains(
+            _services.Recorder.Events,
+            static told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains("value=20"));
     }
 
     [Fact]
@@ -203,7 +225,9 @@ public sealed class AnalyticsTests : RunTest
         tank.Data.BaseStoreInfo = new(null, hardCurrencyCost: 20, null, null, TimeSpan.Zero);
         Analytics.AcceptedTankAdvise(tank.Data, AdviseType.NewTank);
         Analytics.RefusedTankAdvise(tank.GetBuyablePartUpgrade(TankData.PartName.Turret, 0), AdviseType.UpgradeBuy);
-        Assert.StartsWith($"AdviseEvent Accepted=True Kind=Tank ItemId={tank.Name} Currency=Hard Price=20 UpgradeLevel=unknown PlayerHard={profile.HardCurrency}", heard[0]);
+        Assert.StartsWith(
+            $"AdviseEvent Accepted=True Kind=Tank ItemId={tank.Name} Currency=Hard Price=20 UpgradeLevel=unknown PlayerHard={profile.HardCurrency}",
+            heard[0]);
         Assert.StartsWith($"AdviseEvent Accepted=False Kind=UpgradeBuy ItemId={tank.Name}_Turret Currency=Soft Price=", heard[1]);
     }
 
@@ -243,10 +267,13 @@ public sealed class AnalyticsTests : RunTest
         profile.EquipCard(card, 0);
         profile.EquipCard(card, 0);
         var start = $"InventoryPowerUpEquipped PlayerId={profile.PublicId} SlotIndex=0";
-        Assert.Equal([$"{start} NewCardId={card.UniqueId} NewCardName={card.Name}", $"{start} OldCardId={card.UniqueId} OldCardName={card.Name}"], heard);
+        Assert.Equal(
+            [$"{start} NewCardId={card.UniqueId} NewCardName={card.Name}", $"{start} OldCardId={card.UniqueId} OldCardName={card.Name}"],
+            heard);
     }
 
-    private IEnumerable<string> Told(string service) => _services.Recorder.Events.Where(told => told.Service == service).Select(told => told.Name);
+    private IEnumerable<string> Told(string service) =>
+        _services.Recorder.Events.Where(told => told.Service == service).Select(told => told.Name);
 
     private sealed class Logger(Action<string> log) : IAnalyticsLogger
     {

@@ -12,7 +12,8 @@ public sealed class RaisedEventsTests
     private static readonly string[] _waiting =
     [
         // Known to those who read the reports, but nothing in the game leads to them.
-        "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10", "MetagameTutorial11", "MetagameTutorial12",
+        "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10",
+        "MetagameTutorial11", "MetagameTutorial12",
         "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",
         "RemoteNotificationsAccepted", "RemoteNotificationsRegistrationError", "RemoteNotificationTokenSent", "RemoteNotificationReceived",
     ];
@@ -23,7 +24,10 @@ public sealed class RaisedEventsTests
         var sources = GameSources.Files.Select(File.ReadAllText).ToList();
         var called = sources.SelectMany(static text => Regex.Matches(text, @"(?<=\bAnalytics\.)\w+").Select(static match => match.Value))
             // The catalogue's own file calls some without its name.
-            .Concat(sources.Where(static text => text.Contains("partial class Analytics", StringComparison.Ordinal)).SelectMany(static text => Regex.Matches(text, @"(?<=^ {8,}|=> )\w+(?=\()", RegexOptions.Multiline).Select(static match => match.Value)))
+            .Concat(sources.Where(static text => text.Contains("partial class Analytics", StringComparison.Ordinal))
+                .SelectMany(
+                    static text => Regex.Matches(text, @"(?<=^ {8,}|=> )\w+(?=\()", RegexOptions.Multiline)
+                        .Select(static match => match.Value)))
             .ToHashSet();
         var events = new[] { typeof(Analytics), typeof(BattleReports) }
             .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))

@@ -29,7 +29,9 @@ public sealed class GuideTests : AccountServerTest
     {
         SignIn();
         GameRun.KnowContent();
-        Change(static player => (player.User.finishedTutorial, player.User.finishedEditUserTutorial, player.User.softCurrency) = (true, true, 500));
+        Change(
+            static player =>
+                (player.User.finishedTutorial, player.User.finishedEditUserTutorial, player.User.softCurrency) = (true, true, 500));
         FetchAnew();
         _player = new Player(Time, 1280, 720, Host);
     }
@@ -52,7 +54,8 @@ public sealed class GuideTests : AccountServerTest
             GoHome();
             for (var presses = 0; !StandsBeforeBattle(isObedient); presses++)
             {
-                Assert.True(presses < 60, $"{Profile.Stats.Battles} battles, at {Top.Name}/{Top.Windows[0].Name}, lit: {Lit?.GetType().Name}");
+                Assert.True(
+                    presses < 60, $"{Profile.Stats.Battles} battles, at {Top.Name}/{Top.Windows[0].Name}, lit: {Lit?.GetType().Name}");
                 Tell(told);
                 Press();
             }
@@ -167,7 +170,9 @@ public sealed class GuideTests : AccountServerTest
         GoHome();
         for (var presses = 0; Menus.Take<HostessWindow>().About is not MissionsButton; presses++)
         {
-            Assert.True(presses < 20, $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: {string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
+            Assert.True(
+                presses < 20,
+                $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: {string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
             Press();
         }
     }
@@ -211,12 +216,14 @@ public sealed class GuideTests : AccountServerTest
         if (Menus.Take<HostessWindow>().Active || Top.Windows.Count == 0)
             return false;
         return Top.Windows[0] is LevelSelectController ? !isObedient || Lit is MainButton or null
-            : Top is GarageHome && !TutorialController.HasHintAtEntry && (Lit is MainButton || (Lit == null && Menus.GetWindows().Count == 0));
+            : Top is GarageHome && !TutorialController.HasHintAtEntry
+                && (Lit is MainButton || (Lit == null && Menus.GetWindows().Count == 0));
     }
 
     private void Tell(List<string> told)
     {
-        if (Menus.Take<HostessWindow>() is { Active: true, Dismissing: false } hostess && hostess.GetBelow<WrittenLabel>() is { IsWritten: true } words)
+        if (Menus.Take<HostessWindow>() is { Active: true, Dismissing: false } hostess
+            && hostess.GetBelow<WrittenLabel>() is { IsWritten: true } words)
             told.Add(words.Text);
     }
 
@@ -247,7 +254,10 @@ public sealed class GuideTests : AccountServerTest
     private void Fight(int battles)
     {
         Settle();
-        Change(player => (player.User.totalBattles, player.User.levelId) = (battles, player.Data.PlayerLevels.Last(level => level.BattlesNeeded <= battles).UniqueId));
+        Change(
+            player =>
+                (player.User.totalBattles, player.User.levelId) = (battles, player.Data.PlayerLevels.Last(
+                    level => level.BattlesNeeded <= battles).UniqueId));
         FetchAnew();
     }
 

@@ -57,7 +57,10 @@ public sealed class BehaviourTests : IDisposable
     public void ATimerShowsDaysHoursMinutesAndSeconds(float left, string shown)
     {
         var labels = Enumerable.Range(0, 4).Select(_ => new Label()).ToArray();
-        var timer = new AlertTimer { DayText = labels[0], HourText = labels[1], MinText = labels[2], SecText = labels[3], FinishedEvent = () => _log.Add("over") };
+        var timer = new AlertTimer
+        {
+            DayText = labels[0], HourText = labels[1], MinText = labels[2], SecText = labels[3], FinishedEvent = () => _log.Add("over"),
+        };
         _player.Host.Scenes.Current.Add(timer);
         timer.Restart(left);
         _player.Step();
@@ -97,7 +100,8 @@ public sealed class BehaviourTests : IDisposable
     public void TheLastObjectiveCompletesTheRow()
     {
         var images = Enumerable.Range(0, 2).Select(_ => new Image()).ToArray();
-        var row = _player.Host.Scenes.Current.Add(new ObjectiveCheckBox(images) { Step = () => _log.Add("step"), Completed = () => _log.Add("all") });
+        var row = _player.Host.Scenes.Current.Add(
+            new ObjectiveCheckBox(images) { Step = () => _log.Add("step"), Completed = () => _log.Add("all") });
         _player.Step();
         Assert.All(images, i => Assert.False(i.Enabled));
         row.Complete();
@@ -127,7 +131,10 @@ public sealed class BehaviourTests : IDisposable
         grid.Components.Add(new GridLayoutInit());
         _player.Show(grid);
         Assert.Equal(new Vector2(232.5f, 116.25f), grid.CellSize);
-        var dynamic = new GridLayout { Width = 500, CellSize = new(100, 100), Spacing = new(20, 20), Children = [.. Enumerable.Range(0, 8).Select(_ => new Widget())] };
+        var dynamic = new GridLayout
+        {
+            Width = 500, CellSize = new(100, 100), Spacing = new(20, 20), Children = [.. Enumerable.Range(0, 8).Select(_ => new Widget())],
+        };
         dynamic.Components.Add(new DynamicGridSize());
         _player.Show(dynamic);
         _player.Step();

@@ -80,7 +80,8 @@ public sealed class ImpatientPlayerTests
     private static void AssertAtRest(ScreenManager manager, List<Door> windows)
     {
         var top = manager.Top!;
-        Assert.All(top.Windows, w => Assert.True(w.ActiveInScene && !w.Appearing && !w.Dismissing && w.Alpha > 0.999f, $"{w.Name} is half open"));
+        Assert.All(
+            top.Windows, w => Assert.True(w.ActiveInScene && !w.Appearing && !w.Dismissing && w.Alpha > 0.999f, $"{w.Name} is half open"));
         var shown = manager.Screens.SelectMany(s => s.Windows).ToHashSet();
         Assert.All(windows, w => Assert.True(!w.Active || shown.Contains(w), $"{w.Name} was left behind"));
     }

@@ -18,7 +18,8 @@ public sealed class MotionTests : IDisposable
     public void ATimedMotionGoesOneStepBeyondItsEndAndThenTellsIt()
     {
         var widget = _player.Show(new Widget());
-        var motion = widget.Object.Add(new ScaleLerpAnim { From = Vector3.Zero, To = Vector3.One, Time = 1, OnFinish = () => _log.Add("finished") });
+        var motion =
+            widget.Object.Add(new ScaleLerpAnim { From = Vector3.Zero, To = Vector3.One, Time = 1, OnFinish = () => _log.Add("finished") });
         _player.Step(1, 0.25);
         motion.StartLerp();
         Assert.Equal(0.25f, widget.Scale);

@@ -78,13 +78,24 @@ public sealed class PopUpTests : IDisposable
     [Fact]
     public void AnActivitysButtonShowsBothPrices()
     {
-        PopupDataElement[] price = [new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("80"), new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("40")];
+        PopupDataElement[] price =
+        [
+            new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("80"), new PopUpImgElement(Store.Currency.Hard),
+            new PopUpStaticLabel("40"),
+        ];
         var plain = PopUp.Build().WithConfirmation(_title, _content, new PopUpButtonData(PopUpButtonData.StyleType.OK, null, price), null);
         Assert.Equal([["80", "40"]], Prices(plain));
-        var activity = PopUp.Build().WithConfirmation(_title, _content, new PopUpButtonData(PopUpButtonData.StyleType.Activity, null, price).WithCaption(new PopUpStaticLabel("Sale")), null);
+        var activity = PopUp.Build().WithConfirmation(
+            _title, _content,
+            new PopUpButtonData(PopUpButtonData.StyleType.Activity, null, price).WithCaption(new PopUpStaticLabel("Sale")),
+            null);
         Assert.Equal([["80"], ["40"]], Prices(activity));
-        Assert.All(Buttons(activity)[1].GetAllBelow<PopUpButtonFace>().SelectMany(f => f.GetAllBelow<Label>()), text => Assert.Equal(48, text.Style.Size));
-        Assert.Throws<ArgumentException>(() => PopUp.Build().WithButtons(new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpImgElement(Store.Currency.Iap))));
+        Assert.All(
+            Buttons(activity)[1].GetAllBelow<PopUpButtonFace>().SelectMany(f => f.GetAllBelow<Label>()),
+            text => Assert.Equal(48, text.Style.Size));
+        Assert.Throws<ArgumentException>(
+            () => PopUp.Build()
+                .WithButtons(new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpImgElement(Store.Currency.Iap))));
 
         static string[][] Prices(IPopUpBuilder popUp) =>
             [.. Buttons(popUp)[1].GetAllBelow<PopUpButtonFace>().Select(f => f.GetAllBelow<Label>().Select(t => t.Text).ToArray())];

@@ -89,7 +89,8 @@ public sealed class ScreenManagerTests : IDisposable
     public void WindowsWaitForTheHomeScreenOneForEachPriority()
     {
         var shop = _menus.Screen("Shop", new Window());
-        var (high, refused, medium) = (_menus.Add(new Window { Name = "A" }), _menus.Add(new Window { Name = "B" }), _menus.Add(new Window { Name = "C" }));
+        var (high, refused, medium) =
+            (_menus.Add(new Window { Name = "A" }), _menus.Add(new Window { Name = "B" }), _menus.Add(new Window { Name = "C" }));
         UIScreen? presented = null;
         Assert.True(Manager.EnqueueWindow(medium, WindowPriority.Medium));
         Assert.True(Manager.EnqueueWindow(high, WindowPriority.High, screen => presented = screen));
@@ -137,7 +138,8 @@ public sealed class ScreenManagerTests : IDisposable
         _menus.ComeHomeAgain();
         Assert.Equal("tank", ComesUp());
         isSaleOn = false;
-        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.High, static window => window.What = "sale", () => isSaleOn, "new sale"));
+        Assert.True(
+            Manager.EnqueueOffer<SaleWindow>(WindowPriority.High, static window => window.What = "sale", () => isSaleOn, "new sale"));
         Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "tank", what: "tank"));
         _menus.ComeHomeAgain();
         Assert.Equal("paint", ComesUp());

@@ -122,7 +122,8 @@ public sealed class ScrollingTests : IDisposable
     {
         var strip = new ScrollView { Height = 300, Horizontal = true, Vertical = false, Content = new Widget { Width = 3000 } };
         strip.Components.Add(new HorizontalScroll());
-        var outer = _player.Show(new ScrollView { Size = new(600, 500), Content = new VerticalLayout { Children = [strip, new Widget { Height = 2000 }] } });
+        var outer = _player.Show(
+            new ScrollView { Size = new(600, 500), Content = new VerticalLayout { Children = [strip, new Widget { Height = 2000 }] } });
         _player.Drag(new(960, 700), new(x, y));
         Assert.Equal((list, page), (strip.Content.Position.X == 0 ? 0 : 1, outer.Content.Position.Y == 0 ? 0 : 1));
         Assert.True(strip.Enabled && outer.Enabled);
@@ -131,7 +132,10 @@ public sealed class ScrollingTests : IDisposable
     private (ScrollViewSelection Selection, List<Widget> Items) MakeCarousel()
     {
         var items = Enumerable.Range(0, 8).Select(_ => (Widget)new Panel { Size = new(200, 200) }).ToList();
-        var view = new ScrollView { Size = new(900, 200), Horizontal = true, Vertical = false, Content = new HorizontalLayout { Children = items } };
+        var view = new ScrollView
+        {
+            Size = new(900, 200), Horizontal = true, Vertical = false, Content = new HorizontalLayout { Children = items },
+        };
         var selection = new ScrollViewSelection { EventTankSelected = _selected.Add };
         view.Components.Add(selection);
         _player.Show(view);

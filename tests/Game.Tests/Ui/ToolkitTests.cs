@@ -45,7 +45,8 @@ public sealed class ToolkitTests : IDisposable
     public void WhatIsRefusedIsTold(bool isAgreed)
     {
         var (request, gains, told) = (new ActionTask<bool>(), 0, new List<Exception>());
-        var (asked, stepped) = (new WaitButton("Claim") { Refused = told.Add }, new WaitButton("Draw") { Refused = told.Add, Position = new(0, 200) });
+        var (asked, stepped) =
+            (new WaitButton("Claim") { Refused = told.Add }, new WaitButton("Draw") { Refused = told.Add, Position = new(0, 200) });
         asked.Run = () => request.Then(_ => gains++);
         stepped.Run = Steps;
         _player.Show(new Widget { Anchor = Anchor.Fill, Children = [asked, stepped] });
@@ -175,7 +176,10 @@ public sealed class ToolkitTests : IDisposable
     public void APressSurvivesFreshItems()
     {
         var pressed = "";
-        var table = _player.Show(new Table<string>([new("Name")], static (row, name) => row.Show(name)) { Size = new(600, 400), Items = ["Mara", "Marek"], Pressed = name => pressed = name });
+        var table = _player.Show(new Table<string>([new("Name")], static (row, name) => row.Show(name))
+        {
+            Size = new(600, 400), Items = ["Mara", "Marek"], Pressed = name => pressed = name,
+        });
         _player.Step(20);
         var at = table.GetAllBelow<TableRow>()[1].Placement.GetBounds().Centre;
         _player.Devices.Post(InputEvent.MouseDown(at));

@@ -31,7 +31,8 @@ public abstract class WindowTest : AccountServerTest
     {
         try
         {
-            var errors = Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains)).ToList();
+            var errors = Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains))
+                .ToList();
             Assert.True(errors.Count == 0, string.Join('\n', errors));
         }
         finally
@@ -50,7 +51,8 @@ public abstract class WindowTest : AccountServerTest
 
     /// <summary>Presses the button that shows this text.</summary>
     protected void Press(string text) => Press(
-        _player.Canvas.GetAllBelow<Label>().Where(label => label.Text == text).Select(label => label.GetAbove<Button>()).FirstOrDefault(button => button != null)
+        _player.Canvas.GetAllBelow<Label>().Where(label => label.Text == text).Select(label => label.GetAbove<Button>())
+            .FirstOrDefault(button => button != null)
         ?? throw new InvalidOperationException($"No button says '{text}'"));
 
     /// <summary>Presses it, and waits for what the server says to that.</summary>

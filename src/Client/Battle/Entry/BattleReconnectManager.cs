@@ -45,7 +45,8 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     public static bool ThereIsOnGoingBattle() =>
         Preferences.GetText(GetLastBattleHostKey()).Length > 0 && Preferences.GetText(KeyOf("lastBattleServersKey")) == Servers
-        && DateTime.TryParse(Preferences.GetText(GetLastBattleTimestampKey()), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var begin)
+        && DateTime.TryParse(
+            Preferences.GetText(GetLastBattleTimestampKey()), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var begin)
         && (App.ServerTime - begin).TotalSeconds < Preferences.GetInt(GetLastBattleSecsDurationKey(), UsualSeconds);
 
     public void OnBattleSceneLoaded(PlayData data)
@@ -56,7 +57,8 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             return;
         (_isFighting, _hasBegun, _hud) = (true, false, null);
         // Who comes back finds the battle as old as it is: it doesn't begin again.
-        if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
+        if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address
+            && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
             return;
         Preferences.Set(KeyOf("lastBattlePaidKey"), 0);
         Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);

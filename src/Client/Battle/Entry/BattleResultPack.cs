@@ -18,20 +18,29 @@ public sealed class BattleResultPack : Panel
     {
         Width = 360;
         Components.Add(new VerticalLayout { Padding = new(24, 20, 24, 24), Spacing = 18 });
-        Children = [new Label(Texts.OnlyToday, Look.Caption with { Color = Look.Gold }) { Height = 26, Wraps = false }, _hardPack, _chestPack];
+        Children =
+        [
+            new Label(Texts.OnlyToday, Look.Caption with { Color = Look.Gold }) { Height = 26, Wraps = false },
+            _hardPack, _chestPack,
+        ];
         _hardPack.Buy.Run = () => Buy(_hardPack);
         _chestPack.Buy.Run = () => Buy(_chestPack);
     }
 
     /// <summary>The server names the gold pack of the day.</summary>
     public static PackItemData? GetHardCurrencyDailyPack() =>
-        App.UserProfile?.ActivityLogs?.dailyHardPackState is { } today ? App.Packs.FirstOrDefault(pack => pack.UniqueId == today.packId && pack.BaseStoreInfo.IapId != null) : null;
+        App.UserProfile?.ActivityLogs?.dailyHardPackState is { } today
+            ? App.Packs.FirstOrDefault(pack => pack.UniqueId == today.packId && pack.BaseStoreInfo.IapId != null)
+            : null;
 
     /// <summary>Shows what can be had now. Whether there is anything.</summary>
     public bool Show(LocalProfile profile)
     {
         _hardPack.Show(GetHardCurrencyDailyPack(), profile);
-        _chestPack.Show(App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.ChestPack, Type: PackItemData.PackType.Daily }), profile);
+        _chestPack.Show(
+            App.Packs.FirstOrDefault(
+                static pack => pack is { Category: PackItemData.PackCategory.ChestPack, Type: PackItemData.PackType.Daily }),
+            profile);
         return Active = _hardPack.Active || _chestPack.Active;
     }
 
@@ -46,8 +55,14 @@ public sealed class BattleResultPack : Panel
     private sealed class Offer : Widget
     {
         private readonly Image _picture = new() { Anchor = Anchor.TopLeft, Size = new(84), StopsPointer = false };
-        private readonly Label _title = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(98, 6, 0, 0), Height = 32, Wraps = false };
-        private readonly Label _amount = new(Look.Note) { Anchor = Anchor.TopEdge, Margins = new(98, 42, 0, 0), Height = 30, Wraps = false };
+        private readonly Label _title = new(Look.Strong with { Weight = 700 })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(98, 6, 0, 0), Height = 32, Wraps = false,
+        };
+        private readonly Label _amount = new(Look.Note)
+        {
+            Anchor = Anchor.TopEdge, Margins = new(98, 42, 0, 0), Height = 30, Wraps = false,
+        };
 
         public Offer()
         {

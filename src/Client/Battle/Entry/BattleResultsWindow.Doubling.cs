@@ -22,7 +22,8 @@ public sealed partial class BattleResultsWindow
     private static AdsPlacementData? VideoDoubling => VideoOffer.Find("Double Reward for a Video");
 
     /// <summary>Beginners get it without asking, and have nothing to choose.</summary>
-    private static bool CanDouble => App.UserProfile is { PlayerLevel.Level: >= FirstLevelOfChoice } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode;
+    private static bool CanDouble => App.UserProfile is { PlayerLevel.Level: >= FirstLevelOfChoice } player && player.Id != UniqueId.Empty
+        && !App.NetworkManager.OfflineMode;
 
     private static bool IsLeft(AdsPlacementData? placement) => placement != null && App.UserProfile is { } player
         && (player.GetAdsPlacementState(placement)?.CycleCount ?? 0) < placement.CustomCycleLimitCount;
@@ -33,7 +34,8 @@ public sealed partial class BattleResultsWindow
             return;
         var (isFree, isForGold) = (CanDouble && IsLeft(FreeDoubling), CanDouble && IsLeft(GoldDoubling));
         var isForVideo = CanDouble && VideoDoubling is { } video && AdsManager.CanShowVideo(video, isCustom: true, needVideo: true);
-        (_freeDouble.Active, _goldDouble.Active, _videoDouble.Active, _doubling.Active) = (isFree, isForGold && !isFree, isForVideo && !isFree, isFree || isForGold || isForVideo);
+        (_freeDouble.Active, _goldDouble.Active, _videoDouble.Active, _doubling.Active) =
+            (isFree, isForGold && !isFree, isForVideo && !isFree, isFree || isForGold || isForVideo);
         FitProgress();
         _freeDouble.Note = Texts.Free;
         _videoDouble.ShowOther("video", Texts.Video);
@@ -45,7 +47,8 @@ public sealed partial class BattleResultsWindow
         _goldDouble.Style = player.HardCurrency >= cost ? Look.Premium : Look.Plain;
     }
 
-    private void FitProgress() => _progress.Height = _doubling.Active ? ProgressWithDoubling : _countedTwice.Active ? ProgressWithNote : ShortProgress;
+    private void FitProgress() =>
+        _progress.Height = _doubling.Active ? ProgressWithDoubling : _countedTwice.Active ? ProgressWithNote : ShortProgress;
 
     /// <summary>The server is told by the doubling itself, which counts the video.</summary>
     private IEnumerator DoubleForVideo()

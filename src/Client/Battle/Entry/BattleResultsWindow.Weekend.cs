@@ -14,7 +14,8 @@ public sealed partial class BattleResultsWindow
     private void KeepWeekendReward()
     {
         var activity = App.ActivityData;
-        if (App.UserProfile is not { Stats.Battles: >= FirstBattles } player || !activity.IsResourceActivity || activity.resourcesActivity?.conditions is not { } best
+        if (App.UserProfile is not { Stats.Battles: >= FirstBattles } player || !activity.IsResourceActivity
+            || activity.resourcesActivity?.conditions is not { } best
             || RankIndex >= (_isTeams ? best.group : best.single))
             return;
         var (hasVip, reward) = (player.HasVip, _reward);
@@ -24,7 +25,14 @@ public sealed partial class BattleResultsWindow
             score = Score,
             localTechTreePoints = hasVip ? reward.LocalTechPointsPremium : reward.LocalTechPoints,
         };
-        var value = activity.ResourceActivityRewardType() switch { "softCurrency" => battle.softCurrency, "score" => battle.score, "localTechTreePoints" => battle.localTechTreePoints, _ => 0 };
-        (player.WeekendActivityReward, player.WeekendActivityBattleReward, player.RewardsNumber) = (activity.ResourceActivityReward(value), battle, value);
+        var value = activity.ResourceActivityRewardType() switch
+        {
+            "softCurrency" => battle.softCurrency,
+            "score" => battle.score,
+            "localTechTreePoints" => battle.localTechTreePoints,
+            _ => 0,
+        };
+        (player.WeekendActivityReward, player.WeekendActivityBattleReward, player.RewardsNumber) =
+            (activity.ResourceActivityReward(value), battle, value);
     }
 }

@@ -65,12 +65,15 @@ public sealed partial class BattleResultsWindow : Window
     public void SetOutcome(int allies, int enemies, bool isTeams, string mode, string map)
     {
         var isWon = isTeams ? allies > enemies : RankIndex == 0;
-        _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}") : allies < enemies ? Battle.Texts.Defeat : Battle.Texts.Draw;
+        _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}")
+            : allies < enemies ? Battle.Texts.Defeat
+            : Battle.Texts.Draw;
         _isTeams = isTeams;
         _title.Color = isWon ? Look.Gold : Look.Ink;
         // It gets colder for who has lost.
         _ground.Color = isWon ? _evening : _night;
-        (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
+        (_teams.Active, _allies.Text, _enemies.Text, _where.Text) =
+            (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
         // Without teams there is no score between it and the title.
         _where.Position = new(0, isTeams ? -216 : -168);
         (_mode, _map) = (mode, map);
@@ -129,14 +132,17 @@ public sealed partial class BattleResultsWindow : Window
         var next = App.UserProfile is { } player ? NextTank.Of(player) : null;
         _nextTank.Active = next != null;
         if (next != null)
-            _nextTank.Show(next, next.Rank != null ? Score : App.UserProfile is { HasVip: true } ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium : _reward.SoftCurrency + _reward.SoftPacks);
+            _nextTank.Show(next, next.Rank != null ? Score
+                : App.UserProfile is { HasVip: true } ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium
+                : _reward.SoftCurrency + _reward.SoftPacks);
     }
 
     /// <summary>What he has destroyed counts for his legion's war.</summary>
     private void ShowWar()
     {
         _war.Active = false;
-        if (_stats.Kills == 0 || App.ClanWar is not { valid: true } war || war.endDate <= App.ServerTime || App.UserProfile is not { HasClan: true } player || !App.FightsIn(war, player.PublicId))
+        if (_stats.Kills == 0 || App.ClanWar is not { valid: true } war || war.endDate <= App.ServerTime
+            || App.UserProfile is not { HasClan: true } player || !App.FightsIn(war, player.PublicId))
             return;
         _war.Active = true;
         _warBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);

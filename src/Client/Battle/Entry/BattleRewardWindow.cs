@@ -16,12 +16,23 @@ public sealed class BattleRewardWindow : Window
     private const float FadeFrom = 1.5f;
 
     private readonly RankUpWindow _rankUpWindow = new() { Active = false };
-    private readonly Fact[] _facts = [new(Texts.Kills), new(Texts.Deaths), new(Texts.Combos), new(Texts.OneShot), new(Texts.Revenges), new(Texts.PickedUp), new(Texts.Accuracy), new(Texts.Distance)];
-    private readonly Gain[] _gains = [new("scores", Texts.Score), new("gold", Texts.Gold), new("fuel", Texts.Fuel), new("silver", Texts.Loot), new("silver", Texts.LeaguePay), new("silver", Texts.Together)];
+    private readonly Fact[] _facts =
+    [
+        new(Texts.Kills), new(Texts.Deaths), new(Texts.Combos), new(Texts.OneShot), new(Texts.Revenges), new(Texts.PickedUp),
+        new(Texts.Accuracy), new(Texts.Distance),
+    ];
+    private readonly Gain[] _gains =
+    [
+        new("scores", Texts.Score), new("gold", Texts.Gold), new("fuel", Texts.Fuel), new("silver", Texts.Loot),
+        new("silver", Texts.LeaguePay), new("silver", Texts.Together),
+    ];
     private readonly Label _currentLeague = new(Look.Strong) { Anchor = Anchor.TopRight, Position = new(-40, -34), Wraps = false };
     private readonly Meter _levelSlider = new() { Anchor = Anchor.Fill };
     private readonly Label _nextLevel = new(Look.Strong) { Anchor = Anchor.BottomRight, Position = new(-40, 62), Wraps = false };
-    private readonly Image _rewardLevelUp = new(Icons.Get("fuel")) { Anchor = Anchor.BottomLeft, Position = new(30, 14), Size = new(84), Fill = ImageFill.ToTop, Active = false, StopsPointer = false };
+    private readonly Image _rewardLevelUp = new(Icons.Get("fuel"))
+    {
+        Anchor = Anchor.BottomLeft, Position = new(30, 14), Size = new(84), Fill = ImageFill.ToTop, Active = false, StopsPointer = false,
+    };
     private int _nScore;
     private bool _leveledUp;
     private bool _rankedUp;
@@ -33,14 +44,17 @@ public sealed class BattleRewardWindow : Window
         int[] counts = [stats.Kills, stats.Deaths, stats.Combos, stats.OneShotKills, stats.RevengeKills, stats.TotalPacks];
         for (var i = 0; i < counts.Length; i++)
             _facts[i].Number.Text = $"{counts[i]}";
-        (_facts[6].Number.Text, _facts[7].Number.Text) = (Wording.Percent(stats.Accuracy, "F1"), Players.Texts.Kilometres.GetLocalized($"{stats.DistanceDriven / 1000:F1}"));
+        (_facts[6].Number.Text, _facts[7].Number.Text) =
+            (Wording.Percent(stats.Accuracy, "F1"), Players.Texts.Kilometres.GetLocalized($"{stats.DistanceDriven / 1000:F1}"));
         _nScore += stats.Score;
         if (App.UserProfile is not { } player)
             return;
         _nextLevel.Text = player.NextLevel == null ? Texts.Max : (_leveledUp ? player.PlayerLevel : player.NextLevel).Title;
         (_from, _to) = _leveledUp
-            ? ((player.PreviousLevel?.BattlesNeeded ?? 0) * PlayerLevelData.PointsOfBattle, player.PlayerLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle)
-            : (player.PlayerLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle, player.NextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? (float)int.MaxValue);
+            ? ((player.PreviousLevel?.BattlesNeeded
+                ?? 0) * PlayerLevelData.PointsOfBattle, player.PlayerLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle)
+            : (player.PlayerLevel.BattlesNeeded
+                * PlayerLevelData.PointsOfBattle, player.NextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? (float)int.MaxValue);
         ShowLevel((player.Stats.Battles - 1) * PlayerLevelData.PointsOfBattle);
     }
 
@@ -86,14 +100,25 @@ public sealed class BattleRewardWindow : Window
         CoversGround = true;
         Children =
         [
-            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = FinishCounters },
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+            {
+                Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = FinishCounters,
+            },
             new Panel(Look.Window)
             {
                 Size = new(1240, 760), Children =
                 [
                     new Heading(Battle.Texts.BattleOver), _currentLeague,
-                    new GridLayout { Anchor = Anchor.TopLeft, Position = new(40, -130), Size = new(420, 420), CellSize = new(200, 84), Spacing = new(10, 16), Columns = 2, Children = _facts },
-                    new GridLayout { Anchor = Anchor.TopRight, Position = new(-40, -130), Size = new(700, 420), CellSize = new(340, 124), Spacing = new(16), Columns = 2, Children = _gains },
+                    new GridLayout
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(40, -130), Size = new(420, 420), CellSize = new(200, 84),
+                        Spacing = new(10, 16), Columns = 2, Children = _facts,
+                    },
+                    new GridLayout
+                    {
+                        Anchor = Anchor.TopRight, Position = new(-40, -130), Size = new(700, 420), CellSize = new(340, 124),
+                        Spacing = new(16), Columns = 2, Children = _gains,
+                    },
                     new Widget { Anchor = Anchor.BottomEdge, Margins = new(40, 0, 40, 110), Height = 18, Children = [_levelSlider] },
                     _nextLevel, _rewardLevelUp,
                 ],
@@ -140,7 +165,10 @@ public sealed class BattleRewardWindow : Window
     {
         public Gain(string icon, string word) : base(Look.Plate)
         {
-            Counter = new Counter(Look.Value with { Size = 46, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(96, -18), Wraps = false };
+            Counter = new Counter(Look.Value with { Size = 46, Weight = 800 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(96, -18), Wraps = false,
+            };
             Children =
             [
                 new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(22, 0), Size = new(56), StopsPointer = false },

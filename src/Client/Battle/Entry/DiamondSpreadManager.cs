@@ -31,7 +31,9 @@ public sealed class DiamondSpreadManager : Widget
             var (angle, distance) = (Host.Random.Range(0, MathF.Tau), Radius * MathF.Sqrt(Host.Random.Range(0f, 1)));
             var place = CircleCenter + (new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * distance);
             diamond.DiamondEndRoute += Collected;
-            diamond.Init(CircleCenter, new(place, TimeToGetToCircle), new(place, (2 * offset) + DelayAtCircle), new(FinalTarget, TimeToFinalPosition));
+            diamond.Init(
+                CircleCenter, new(place, TimeToGetToCircle), new(place, (2 * offset) + DelayAtCircle),
+                new(FinalTarget, TimeToFinalPosition));
             offset += Host.Random.Range(-0.03f, 0.03f) + 0.0333f;
         }
     }

@@ -95,8 +95,14 @@ public sealed class DynamicTournamentProgress : Widget
             Anchor = Anchor.TopLeft;
             Children =
             [
-                _number = new Label($"{number}", Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }, _done,
-                new Image(Icons.Get("gold")) { Anchor = Anchor.Top, Position = new(0, 14), Size = new(30), StopsPointer = false, Active = hasPrize },
+                _number = new Label($"{number}", Look.Value with { Size = 40, Weight = 800 })
+                {
+                    Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+                }, _done,
+                new Image(Icons.Get("gold"))
+                {
+                    Anchor = Anchor.Top, Position = new(0, 14), Size = new(30), StopsPointer = false, Active = hasPrize,
+                },
             ];
         }
 

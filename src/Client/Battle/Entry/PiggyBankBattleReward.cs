@@ -12,7 +12,10 @@ public sealed class PiggyBankBattleReward : Panel
     private static readonly Vector2 _place = new(-187, 0);
 
     private readonly Image _pig = new(new("places/bank")) { Position = _place, Size = new(54), StopsPointer = false };
-    private readonly Label _wonBattleDepositText = new(Look.Strong) { Anchor = Anchor.Fill, Margins = new(84, 0, 16, 0), Align = Anchor.Left, Wraps = false };
+    private readonly Label _wonBattleDepositText = new(Look.Strong)
+    {
+        Anchor = Anchor.Fill, Margins = new(84, 0, 16, 0), Align = Anchor.Left, Wraps = false,
+    };
     private readonly DiamondSpreadManager _diamonds;
     private bool _newBank;
     private bool _filledBank;
@@ -56,7 +59,9 @@ public sealed class PiggyBankBattleReward : Panel
 
     private void Tell()
     {
-        _wonBattleDepositText.Text = _newBank ? Texts.PiggyBankBegins : _filledBank ? Texts.PiggyBankFull : Texts.PiggyBankSaved.GetLocalized($"{_battleDeposit}");
+        _wonBattleDepositText.Text = _newBank ? Texts.PiggyBankBegins
+            : _filledBank ? Texts.PiggyBankFull
+            : Texts.PiggyBankSaved.GetLocalized($"{_battleDeposit}");
         _diamonds.Active = !_newBank;
     }
 }

@@ -29,10 +29,16 @@ public sealed class RankUpWindow : Widget
     private const float UnlocksBegin = 1;
     private const float UnlockPause = 0.14f;
 
-    private static readonly TextStyle _headline = Look.Title with { Size = 84, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
-    private static readonly PanelStyle _plate = new(Look.Raised, Look.Night) { Cut = Look.CutLarge + 14, Border = 5, BorderColor = Look.Gold, Shadow = 40 };
+    private static readonly TextStyle _headline =
+        Look.Title with { Size = 84, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
+    private static readonly PanelStyle _plate = new(Look.Raised, Look.Night)
+    {
+        Cut = Look.CutLarge + 14, Border = 5, BorderColor = Look.Gold, Shadow = 40,
+    };
 
-    private readonly RowList<UnlockCell> _unlocks = new(() => new UnlockCell(), new HorizontalLayout { Spacing = Gap, Align = Anchor.Centre, Stretch = false });
+    private readonly RowList<UnlockCell> _unlocks = new(
+        () => new UnlockCell(),
+        new HorizontalLayout { Spacing = Gap, Align = Anchor.Centre, Stretch = false });
     private Label _title = null!;
     private Label _oldName = null!;
     private Label _newName = null!;
@@ -53,7 +59,8 @@ public sealed class RankUpWindow : Widget
         from item in App.AllRankUnlockablesDatas
         where item.UnlockedRank == rank
         orderby item is TankData descending
-        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)), Texts.NowOpen);
+        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)),
+        Texts.NowOpen);
 
     /// <summary>The higher levels open nothing, and have a gift that is handed over at home.</summary>
     public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level)
@@ -82,8 +89,15 @@ public sealed class RankUpWindow : Widget
                     {
                         Position = new(OldPlace, 190), Size = new(260, 190), Children =
                         [
-                            new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
-                            _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
+                            new Panel(Look.Field)
+                            {
+                                Anchor = Anchor.Top, Size = new(118),
+                                Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }],
+                            },
+                            _oldName = new Label(Look.Small with { Align = TextAlign.Centre })
+                            {
+                                Anchor = Anchor.BottomEdge, Height = 40, Wraps = false,
+                            },
                             new Chevrons { Anchor = Anchor.Right, Position = new(58, 36) },
                         ],
                     },
@@ -92,20 +106,39 @@ public sealed class RankUpWindow : Widget
                         Position = new(0, 198), Size = new(296), Children =
                         [
                             _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
-                            _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
-                            _flash = new Panel(new PanelStyle(Look.Ink) { Cut = Look.CutLarge + 14 }) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 },
+                            _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight })
+                            {
+                                Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+                            },
+                            _flash = new Panel(new PanelStyle(Look.Ink) { Cut = Look.CutLarge + 14 })
+                            {
+                                Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0,
+                            },
                         ],
                     },
                     new HorizontalLayout
                     {
                         Position = new(350, 190), Spacing = 12, Stretch = false, Align = Anchor.Centre,
-                        Children = [new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
+                        Children =
+                        [
+                            new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false },
+                            _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false },
+                        ],
                     },
-                    new Label(Texts.Gold, Look.Strong with { Size = 21, Color = Look.Muted, Align = TextAlign.Centre }) { Position = new(290, 118), Wraps = false },
-                    _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
+                    new Label(Texts.Gold, Look.Strong with { Size = 21, Color = Look.Muted, Align = TextAlign.Centre })
+                    {
+                        Position = new(290, 118), Wraps = false,
+                    },
+                    _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre })
+                    {
+                        Position = new(0, -12), Wraps = false,
+                    },
                 ],
             },
-            _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
+            _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre })
+            {
+                Position = new(0, -94), Wraps = false,
+            },
             Place(_unlocks),
             new MainButton(Texts.Continue) { Clicked = () => _isSeen = true },
         ];
@@ -117,7 +150,8 @@ public sealed class RankUpWindow : Widget
                 new("Come")
                 {
                     // The old badge makes room, and the new one lands where it was.
-                    { Curve.Smooth((0, 0), (0.35f, 0), (0.7f, 1)), way => (_old.Position, _old.Zoom) = (new(OldPlace * way, 190), 2.2f - (1.2f * way)) },
+                    { Curve.Smooth((0, 0), (0.35f, 0), (0.7f, 1)), way =>
+                        (_old.Position, _old.Zoom) = (new(OldPlace * way, 190), 2.2f - (1.2f * way)) },
                     { Curve.Smooth((0, 0), (0.5f, 0), (0.55f, 1)), alpha => _new.Alpha = alpha },
                     { Curve.Smooth((0, 2.4f), (0.5f, 2.4f), (0.7f, 0.94f), (0.8f, 1)), zoom => _new.Zoom = zoom },
                     { Curve.Smooth((0, 0), (0.68f, 0), (0.7f, 0.85f), (1.1f, 0)), alpha => _flash.Alpha = alpha },
@@ -129,7 +163,9 @@ public sealed class RankUpWindow : Widget
 
     /// <summary>A rank opens paint, but there is none before a level: then that is told, too.</summary>
     private static string OpensLater(RankData.IUnlockable item) =>
-        item is TankCustomsData && App.UserProfile is { UnlockedCustoms: false } && App.UserProfileData.CustomUnlockLevel is { } level ? Texts.FromLevel.GetLocalized(level.Title) : "";
+        item is TankCustomsData && App.UserProfile is { UnlockedCustoms: false } && App.UserProfileData.CustomUnlockLevel is { } level
+            ? Texts.FromLevel.GetLocalized(level.Title)
+            : "";
 
     private static RowList<UnlockCell> Place(RowList<UnlockCell> cells)
     {
@@ -137,7 +173,9 @@ public sealed class RankUpWindow : Widget
         return cells;
     }
 
-    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IEnumerable<Opened> opened, string opening)
+    private IEnumerator Celebrate(
+        string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold,
+        IEnumerable<Opened> opened, string opening)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
         (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
@@ -172,9 +210,16 @@ public sealed class RankUpWindow : Widget
     private sealed class UnlockCell : Panel
     {
         private readonly Image _picture = new() { Anchor = Anchor.Fill, Margins = new(14, 14, 14, 54), StopsPointer = false };
-        private readonly Label _name = new(Look.Strong with { Size = 20, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 14), Height = 30, Wraps = false };
+        private readonly Label _name = new(Look.Strong with { Size = 20, Align = TextAlign.Centre })
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 14), Height = 30, Wraps = false,
+        };
 
-        private readonly Label _later = new(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Anchor = Anchor.TopEdge, Margins = new(12, 10, 8, 0), Height = 28, Wraps = false };
+        private readonly Label _later = new(
+            Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(12, 10, 8, 0), Height = 28, Wraps = false,
+        };
 
         public UnlockCell() : base(Look.Plate)
         {
@@ -182,6 +227,7 @@ public sealed class RankUpWindow : Widget
             Children = [_picture, _name, _later];
         }
 
-        public void Show(Picture? picture, string name, string later) => (_picture.Picture, _name.Text, _later.Text) = (picture, name, later);
+        public void Show(Picture? picture, string name, string later) =>
+            (_picture.Picture, _name.Text, _later.Text) = (picture, name, later);
     }
 }

@@ -6,5 +6,6 @@ public static class RunTexts
     public static string Wins(int value, int goal) => $"<color=#60ff00FF>{value}</color><color=#FFFFFFFF>/{goal}</color>";
 
     /// <summary>Before the run has begun they are paler.</summary>
-    public static string Losses(int value, int goal, bool hasBegun = true) => $"<color={(hasBegun ? "#ff0000FF" : "#c62a20FF")}>{value}</color><color=#FFFFFFFF>/{goal}</color>";
+    public static string Losses(int value, int goal, bool hasBegun = true) =>
+        $"<color={(hasBegun ? "#ff0000FF" : "#c62a20FF")}>{value}</color><color=#FFFFFFFF>/{goal}</color>";
 }

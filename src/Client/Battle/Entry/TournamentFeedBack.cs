@@ -57,14 +57,23 @@ public sealed class TournamentFeedBack : Widget
                 Size = new(1180, 520), Children =
                 [
                     _tournamentIcon = new Image { Anchor = Anchor.TopLeft, Position = new(48, -40), Size = new(120), StopsPointer = false },
-                    _tournamentTitle = new Label(Look.Title with { Size = 46, Weight = 900 }) { Anchor = Anchor.TopLeft, Position = new(196, -72), Wraps = false },
+                    _tournamentTitle = new Label(Look.Title with { Size = 46, Weight = 900 })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(196, -72), Wraps = false,
+                    },
                     Caption(Texts.Wins, new(48, -196)),
                     _tournamentProgress = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(160, -190), Wraps = false },
                     _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(48, -240), Size = new(800, 92) },
                     Caption(Texts.Losses, new(880, -196)),
                     _tournamentLoses = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(1010, -190), Wraps = false },
-                    _loses = new DynamicTournamentProgress(isLosses: true) { Anchor = Anchor.TopLeft, Position = new(880, -240), Size = new(264, 72) },
-                    _closeWindow = new Button(Texts.Continue, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(360, 96), TakesEnter = true, Clicked = Close },
+                    _loses = new DynamicTournamentProgress(isLosses: true)
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(880, -240), Size = new(264, 72),
+                    },
+                    _closeWindow = new Button(Texts.Continue, Look.Main)
+                    {
+                        Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(360, 96), TakesEnter = true, Clicked = Close,
+                    },
                 ],
             },
         ];
@@ -86,7 +95,8 @@ public sealed class TournamentFeedBack : Widget
         _closeWindow.Active = _timer >= CloseTime;
     }
 
-    private static Label Caption(string text, Vector2 place) => new(text, Look.Caption with { Align = TextAlign.Left }) { Anchor = Anchor.TopLeft, Position = place, Wraps = false };
+    private static Label Caption(string text, Vector2 place) =>
+        new(text, Look.Caption with { Align = TextAlign.Left }) { Anchor = Anchor.TopLeft, Position = place, Wraps = false };
 
     private void Close()
     {

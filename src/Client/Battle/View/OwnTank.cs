@@ -12,11 +12,15 @@ public static class OwnTank
     extension(ModelView view)
     {
         /// <summary>Stands it there in its paint; none when it has no model.</summary>
-        public TankModel? ShowOwnTank() => App.UserProfile?.EquippedTank is { } tank ? view.Show(tank, tank.EquippedPattern, tank.EquippedDecal) : view.Show(null, null, null);
+        public TankModel? ShowOwnTank() => App.UserProfile?.EquippedTank is { } tank
+            ? view.Show(tank, tank.EquippedPattern, tank.EquippedDecal)
+            : view.Show(null, null, null);
 
         /// <summary>Anybody's tank, as he drives it.</summary>
         public TankModel? ShowTankOf(Profile profile) =>
-            profile == App.UserProfile ? view.ShowOwnTank() : view.Show(profile.EquippedTank, profile.EquippedPattern, profile.EquippedDecal);
+            profile == App.UserProfile
+                ? view.ShowOwnTank()
+                : view.Show(profile.EquippedTank, profile.EquippedPattern, profile.EquippedDecal);
 
         private TankModel? Show(TankData.Item? tank, TankPatternData.Item? pattern, TankDecalData.Item? decal)
         {
@@ -41,7 +45,8 @@ public static class OwnTank
         public void ShowUpgrades(TankData.Item tank)
         {
             Host.Current.Get<ModelKit>().Fit(model, new(
-                Of(TankData.PartName.Muzzle), Of(TankData.PartName.Turret), Of(TankData.PartName.Chassis), Of(TankData.PartName.Engine), Of(TankData.PartName.Track)));
+                Of(TankData.PartName.Muzzle), Of(TankData.PartName.Turret), Of(TankData.PartName.Chassis), Of(TankData.PartName.Engine),
+                Of(TankData.PartName.Track)));
 
             float Of(TankData.PartName part) => (float)tank.PartsUpgrades[part] / Math.Max(1, tank.PartsUpgrades.GetMaxLevel(part));
         }

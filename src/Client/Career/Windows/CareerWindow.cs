@@ -48,7 +48,10 @@ public abstract class CareerWindow : ProfileWindow
 
     protected override void Build() => Children =
     [
-        new Image(new("dusk/stage") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false },
+        new Image(new("dusk/stage") { PointsAhead = true })
+        {
+            Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false,
+        },
         _frame = new ScreenFrame(this, Title, Purses) { HasGround = false },
         _tabs = MakeTabs(),
         .. MakePage(),

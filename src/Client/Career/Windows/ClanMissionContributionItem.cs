@@ -13,10 +13,19 @@ public sealed class ClanMissionContributionItem : WaitButton
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
     private static readonly ButtonStyle _own = new(_plain.Panel with { Border = 2, BorderColor = Look.Gold }, Look.Gold);
 
-    private readonly Label _position = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(50, 40), Align = Anchor.Centre, Wraps = false };
+    private readonly Label _position = new(Look.Strong with { Weight = 700 })
+    {
+        Anchor = Anchor.Left, Position = new(20, 0), Size = new(50, 40), Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Image _rankImage = new() { Anchor = Anchor.Left, Position = new(84, 0), Size = new(52), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong) { Anchor = Anchor.Left, Position = new(156, 0), Size = new(600, 40), HasMarkup = false, Wraps = false };
-    private readonly Label _kills = new(Look.Value) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(200, 40), Align = Anchor.Right, Wraps = false };
+    private readonly Label _name = new(Look.Strong)
+    {
+        Anchor = Anchor.Left, Position = new(156, 0), Size = new(600, 40), HasMarkup = false, Wraps = false,
+    };
+    private readonly Label _kills = new(Look.Value)
+    {
+        Anchor = Anchor.Right, Position = new(-28, 0), Size = new(200, 40), Align = Anchor.Right, Wraps = false,
+    };
 
     public ClanMissionContributionItem() : base("", _plain) => (Height, Children) = (66, [_position, _rankImage, _name, _kills]);
 

@@ -19,17 +19,47 @@ public sealed class ClanMissionListItem : Panel
 
     private readonly Queue<ClanMissionHelper.UIData> _queuedDatas = [];
     private readonly BadgeItemUI _badge = new(72) { Anchor = Anchor.TopLeft, Position = new(26, -24) };
-    private readonly Label _clan = new(Look.Strong with { Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(106, -28), Size = new(420, 34), HasMarkup = false, Wraps = false };
-    private readonly Label _missionLevel = new(Look.Small with { Size = 21, Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(106, -60), Size = new(420, 28), Wraps = false };
+    private readonly Label _clan = new(Look.Strong with { Weight = 700, Color = Look.Gold })
+    {
+        Anchor = Anchor.TopLeft, Position = new(106, -28), Size = new(420, 34), HasMarkup = false, Wraps = false,
+    };
+    private readonly Label _missionLevel = new(Look.Small with { Size = 21, Color = Look.Ink })
+    {
+        Anchor = Anchor.TopLeft, Position = new(106, -60), Size = new(420, 28), Wraps = false,
+    };
     private readonly TimeChip _timeLeft = new() { Anchor = Anchor.TopRight, Position = new(-30, -30) };
-    private readonly Label _description = new(Look.Title with { Size = 44, Weight = 800, Spacing = 0, Capitals = false, Shadow = new(0, 3) }) { Anchor = Anchor.TopEdge, Margins = new(30, 392, 30, 0), Height = 58, Wraps = false };
+    private readonly Label _description = new(
+        Look.Title with { Size = 44, Weight = 800, Spacing = 0, Capitals = false, Shadow = new(0, 3) })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(30, 392, 30, 0), Height = 58, Wraps = false,
+    };
     private readonly Meter _progressBar = new() { Anchor = Anchor.TopEdge, Margins = new(30, 472, 30, 0), Height = 22 };
-    private readonly Label _currentProgress = new(Look.Value with { Size = 26 }) { Anchor = Anchor.TopLeft, Position = new(30, -502), Size = new(200, 36), Wraps = false };
-    private readonly Label _toGo = new(Look.Note) { Anchor = Anchor.Top, Position = new(0, -502), Size = new(320, 36), Align = Anchor.Centre, Wraps = false };
-    private readonly Label _finalProgress = new(Look.Value with { Size = 26, Color = Look.Muted }) { Anchor = Anchor.TopRight, Position = new(-30, -502), Size = new(200, 36), Align = Anchor.Right, Wraps = false };
-    private readonly LevelCell[] _levels = [.. Enumerable.Range(0, LevelsShown).Select(static i => new LevelCell { Anchor = Anchor.TopLeft, Position = new(30 + (i * 134), -560) })];
-    private readonly BestMember[] _best = [.. Enumerable.Range(0, 3).Select(static i => new BestMember { Anchor = Anchor.TopLeft, Position = new(42, -740 - (i * 34)), Size = new(384, 34) })];
-    private readonly SmallButton _collectButton = new(Ui.Texts.Collect, Look.Claim) { Anchor = Anchor.BottomRight, Position = new(-30, 66), Size = new(210, 76) };
+    private readonly Label _currentProgress = new(Look.Value with { Size = 26 })
+    {
+        Anchor = Anchor.TopLeft, Position = new(30, -502), Size = new(200, 36), Wraps = false,
+    };
+    private readonly Label _toGo = new(Look.Note)
+    {
+        Anchor = Anchor.Top, Position = new(0, -502), Size = new(320, 36), Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Label _finalProgress = new(Look.Value with { Size = 26, Color = Look.Muted })
+    {
+        Anchor = Anchor.TopRight, Position = new(-30, -502), Size = new(200, 36), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly LevelCell[] _levels =
+    [
+        .. Enumerable.Range(0, LevelsShown)
+            .Select(static i => new LevelCell { Anchor = Anchor.TopLeft, Position = new(30 + (i * 134), -560) }),
+    ];
+    private readonly BestMember[] _best =
+    [
+        .. Enumerable.Range(0, 3)
+            .Select(static i => new BestMember { Anchor = Anchor.TopLeft, Position = new(42, -740 - (i * 34)), Size = new(384, 34) }),
+    ];
+    private readonly SmallButton _collectButton = new(Ui.Texts.Collect, Look.Claim)
+    {
+        Anchor = Anchor.BottomRight, Position = new(-30, 66), Size = new(210, 76),
+    };
     private int _members;
     private bool _hasAnimationToShow;
 
@@ -124,8 +154,12 @@ public sealed class ClanMissionListItem : Panel
         _description.Text = Wording.Format(mission.Data.Description, $"{mission.GetNextTarget():N0}");
         _currentProgress.Text = $"{mission.AccumulatedProgress:N0}";
         _finalProgress.Text = $"{mission.GetNextTarget():N0}";
-        _toGo.Text = !isContributionTime ? mission.RewardCollected ? Ui.Texts.Taken : mission.UserContributed() ? Texts.TimeToCollect : Texts.HelpNextTime
-            : mission.IsComplete() ? Texts.AllLevelsDone : Texts.ToGo.GetLocalized($"{mission.GoalAttribute - mission.CurrentAttribute:N0}");
+        _toGo.Text = !isContributionTime ? mission.RewardCollected ? Ui.Texts.Taken
+            : mission.UserContributed() ? Texts.TimeToCollect
+            : Texts.HelpNextTime
+            : mission.IsComplete()
+                ? Texts.AllLevelsDone
+                : Texts.ToGo.GetLocalized($"{mission.GoalAttribute - mission.CurrentAttribute:N0}");
         var first = Math.Clamp(mission.Level - 2, 0, Math.Max(0, mission.Data.MaxMissionLevel + 1 - LevelsShown));
         for (var i = 0; i < _levels.Length; i++)
             _levels[i].Show(first + i, mission);
@@ -164,9 +198,18 @@ public sealed class ClanMissionListItem : Panel
 
     private sealed class BestMember : Widget
     {
-        private readonly Label _place = new(Look.Strong with { Size = 22, Color = Look.Muted }) { Anchor = Anchor.Left, Size = new(40, 34), Wraps = false };
-        private readonly Label _name = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Left, Position = new(42, 0), Size = new(262, 34), HasMarkup = false, Wraps = false };
-        private readonly Label _count = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Right, Size = new(80, 34), Align = Anchor.Right, Wraps = false };
+        private readonly Label _place = new(Look.Strong with { Size = 22, Color = Look.Muted })
+        {
+            Anchor = Anchor.Left, Size = new(40, 34), Wraps = false,
+        };
+        private readonly Label _name = new(Look.Strong with { Size = 22 })
+        {
+            Anchor = Anchor.Left, Position = new(42, 0), Size = new(262, 34), HasMarkup = false, Wraps = false,
+        };
+        private readonly Label _count = new(Look.Strong with { Size = 22 })
+        {
+            Anchor = Anchor.Right, Size = new(80, 34), Align = Anchor.Right, Wraps = false,
+        };
 
         public BestMember() => Children = [_place, _name, _count];
 
@@ -181,8 +224,14 @@ public sealed class ClanMissionListItem : Panel
     private sealed class LevelCell : Panel
     {
         private readonly Amount _reward = new(Icons.Get("gold"), size: 24) { Anchor = Anchor.Top, Position = new(0, -14) };
-        private readonly Label _level = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.BottomEdge, Height = 46, Align = Anchor.Centre, Wraps = false };
-        private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Bottom, Position = new(0, 10), Size = new(40), Color = Look.Good, StopsPointer = false };
+        private readonly Label _level = new(Look.Small with { Weight = 600 })
+        {
+            Anchor = Anchor.BottomEdge, Height = 46, Align = Anchor.Centre, Wraps = false,
+        };
+        private readonly Image _tick = new(Icons.Get("tick"))
+        {
+            Anchor = Anchor.Bottom, Position = new(0, 10), Size = new(40), Color = Look.Good, StopsPointer = false,
+        };
 
         public LevelCell() : base(Look.Field) => (Size, Children) = (new(122, 112), [_reward, _level, _tick]);
 

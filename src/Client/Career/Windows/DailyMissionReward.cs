@@ -12,7 +12,9 @@ public sealed class DailyMissionReward : Widget
     private const int MostPieces = 3;
 
     private readonly Queue<int> _rewardsQueue = new(3);
-    private readonly RowList<Image> _diamonds = new(static () => new Image(Icons.Get("gold")) { Size = new(150), StopsPointer = false }, new HorizontalLayout { Spacing = -60, Align = Anchor.Centre, Stretch = false });
+    private readonly RowList<Image> _diamonds = new(
+        static () => new Image(Icons.Get("gold")) { Size = new(150), StopsPointer = false },
+        new HorizontalLayout { Spacing = -60, Align = Anchor.Centre, Stretch = false });
     private float _passed = ShowTime;
 
     public DailyMissionReward() => (Size, Alpha, Children) = (new(520, 160), 0, [_diamonds]);

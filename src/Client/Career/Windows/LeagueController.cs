@@ -97,5 +97,6 @@ public sealed class LeagueController : Component
         });
     }
 
-    private static int ToNumber(string? text) => int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int ToNumber(string? text) =>
+        int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

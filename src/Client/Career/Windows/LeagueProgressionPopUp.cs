@@ -13,7 +13,10 @@ public sealed class LeagueProgressionPopUp : CareerWindow
     private const float LowestStep = 320;
     private const float HeightOfSilver = 0.9f;
 
-    private readonly ModelView _tank = new() { Anchor = Anchor.BottomLeft, Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true };
+    private readonly ModelView _tank = new()
+    {
+        Anchor = Anchor.BottomLeft, Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true,
+    };
     private Label _title = null!;
     private Label _brings = null!;
     private Label _score = null!;
@@ -40,18 +43,32 @@ public sealed class LeagueProgressionPopUp : CareerWindow
     [
         .. _steps = [.. App.Leagues.Select((league, i) => new Step(league)
         {
-            Anchor = Anchor.BottomLeft, Position = new(40 + (i * StepWidth), 0), Size = new(214, LowestStep + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin))), Clicked = () => Choose(league),
+            Anchor = Anchor.BottomLeft, Position = new(40 + (i * StepWidth), 0),
+            Size = new(214, LowestStep + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin))), Clicked = () => Choose(league),
         })],
         _tank,
         _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(78, -226), Size = new(760, 104), Wraps = false },
-        _brings = new Label(Look.Body with { Size = 26, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(960, 80), Align = Anchor.TopLeft, Wraps = false },
-        _score = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(82, -398), Size = new(300, 50), Wraps = false },
-        _goal = new Label(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(300, -406), Size = new(400, 40), Align = Anchor.Right, Wraps = false },
+        _brings = new Label(Look.Body with { Size = 26, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(960, 80), Align = Anchor.TopLeft, Wraps = false,
+        },
+        _score = new Label(Look.Value with { Size = 40, Weight = 800 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(82, -398), Size = new(300, 50), Wraps = false,
+        },
+        _goal = new Label(Look.Strong)
+        {
+            Anchor = Anchor.TopLeft, Position = new(300, -406), Size = new(400, 40), Align = Anchor.Right, Wraps = false,
+        },
         _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -456), Size = new(620, 20) },
         new HorizontalLayout
         {
             Anchor = Anchor.TopLeft, Position = new(80, -498), Spacing = 22, Align = Anchor.Left, Stretch = false,
-            Children = [_time = new TimeChip { Words = Ui.Texts.TimeLeft }, new Label(Texts.NobodyFalls, Look.Strong with { Size = 22, Shadow = new(0, 2) }) { Wraps = false }],
+            Children =
+            [
+                _time = new TimeChip { Words = Ui.Texts.TimeLeft },
+                new Label(Texts.NobodyFalls, Look.Strong with { Size = 22, Shadow = new(0, 2) }) { Wraps = false },
+            ],
         },
     ];
 
@@ -61,7 +78,10 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         var own = profile.League;
         var league = _chosen ?? own;
         (_title.Text, _time.Until) = (league.Title, profile.NextLeagueReset);
-        _brings.Text = Texts.WinBrings.GetLocalized($"{league.RewardWin:N0}", $"{league.RewardLose:N0}", $"{profile.ConvertToGlobalTechPoints(league.TechPointsWin)}");
+        _brings.Text = Texts.WinBrings.GetLocalized(
+            $"{league.RewardWin:N0}",
+            $"{league.RewardLose:N0}",
+            $"{profile.ConvertToGlobalTechPoints(league.TechPointsWin)}");
         ShowWay(profile, own, league);
         foreach (var step in _steps)
             step.Show(own, league);
@@ -86,7 +106,9 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         if (isOwn && next != null)
             return;
         var before = App.Leagues.IndexOf(league) - 1;
-        _brings.Text += "\n" + (isOwn ? Texts.AtTheTop : league < own ? Texts.YouWereThere : Texts.WayToLeague.GetLocalized($"{App.Leagues[before].ScoreToRise:N0}", App.Leagues[before].Title));
+        _brings.Text += "\n" + (isOwn ? Texts.AtTheTop
+            : league < own ? Texts.YouWereThere
+            : Texts.WayToLeague.GetLocalized($"{App.Leagues[before].ScoreToRise:N0}", App.Leagues[before].Title));
     }
 
     private void Choose(LeagueData league)
@@ -118,9 +140,15 @@ public sealed class LeagueProgressionPopUp : CareerWindow
             Children =
             [
                 _shield = new Image(league.Sprite) { Anchor = Anchor.Top, Position = new(0, -44), Size = new(112), StopsPointer = false },
-                _name = new Label(league.Title, Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(6, 160, 6, 0), Height = 36, Align = Anchor.Centre, Wraps = false },
+                _name = new Label(league.Title, Look.Strong with { Weight = 700 })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(6, 160, 6, 0), Height = 36, Align = Anchor.Centre, Wraps = false,
+                },
                 _silver = new Amount(Shop.Store.Currency.Soft, league.RewardWin, 34) { Anchor = Anchor.Top, Position = new(0, -198) },
-                _points = new Amount(Icons.Get("tech-points"), $"{league.TechPointsWin}", 26) { Anchor = Anchor.Top, Position = new(-4, -250) },
+                _points = new Amount(Icons.Get("tech-points"), $"{league.TechPointsWin}", 26)
+                {
+                    Anchor = Anchor.Top, Position = new(-4, -250),
+                },
             ];
         }
 
@@ -136,7 +164,8 @@ public sealed class LeagueProgressionPopUp : CareerWindow
 
         protected override void Paint(Painter painter)
         {
-            painter.Panel(Rect with { Height = Rect.Height - Roof }, _isOwn ? _ownFront : _front, IsHovered ? new(1.15f, 1.15f, 1.15f) : Color.White);
+            painter.Panel(
+                Rect with { Height = Rect.Height - Roof }, _isOwn ? _ownFront : _front, IsHovered ? new(1.15f, 1.15f, 1.15f) : Color.White);
             painter.Picture(Rect with { Y = Rect.Top - Roof, Height = Roof }, _roof, _isOwn ? new(0xFFD089) : new(0x52656F));
         }
     }

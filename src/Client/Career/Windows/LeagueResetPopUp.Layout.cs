@@ -8,7 +8,8 @@ namespace Duskroll.Career.Windows;
 
 public sealed partial class LeagueResetPopUp
 {
-    private static readonly TextStyle _headline = Look.Title with { Size = 92, Weight = 900, Spacing = 8, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
+    private static readonly TextStyle _headline =
+        Look.Title with { Size = 92, Weight = 900, Spacing = 8, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
 
     private const float Gap = 22;
 
@@ -29,7 +30,9 @@ public sealed partial class LeagueResetPopUp
     protected override void Build()
     {
         (CoversGround, AllowEscape) = (true, true);
-        _prizes = new RowList<GainTile>(static () => new GainTile(Icons.Get("gold"), "") { Size = new(350, 134) }, new HorizontalLayout { Spacing = Gap, Stretch = false });
+        _prizes = new RowList<GainTile>(
+            static () => new GainTile(Icons.Get("gold"), "") { Size = new(350, 134) },
+            new HorizontalLayout { Spacing = Gap, Stretch = false });
         Children =
         [
             new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
@@ -40,23 +43,42 @@ public sealed partial class LeagueResetPopUp
                 Position = new(-410, 140), Size = new(240, 260), Children =
                 [
                     _previousLeague = new Image { Anchor = Anchor.Top, Size = new(186), StopsPointer = false, Alpha = 0.7f },
-                    _previousLeagueTitle = new Label(Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 36, Wraps = false },
+                    _previousLeagueTitle = new Label(Look.Note with { Align = TextAlign.Centre })
+                    {
+                        Anchor = Anchor.BottomEdge, Height = 36, Wraps = false,
+                    },
                     new Chevrons { Anchor = Anchor.Right, Position = new(110, 26) },
                 ],
             },
             _newLeague = new Image { Position = new(0, 155), Size = new(344), StopsPointer = false },
-            _newLeagueTitle = new Label(Look.Title with { Size = 64, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -76), Size = new(900, 80), Wraps = false },
+            _newLeagueTitle = new Label(Look.Title with { Size = 64, Weight = 900, Align = TextAlign.Centre })
+            {
+                Position = new(0, -76), Size = new(900, 80), Wraps = false,
+            },
             _reward = new Widget
             {
                 Position = new(500, 160), Size = new(460, 110), Children =
                 [
                     new Image(Icons.Get("silver")) { Anchor = Anchor.Left, Position = new(-20, 0), Size = new(136), StopsPointer = false },
-                    _leagueReward = new Counter(Look.Value with { Size = 78, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(118, 4), Size = new(340, 84), Wraps = false },
-                    _before = new Label(Look.Strong with { Size = 24 }) { Anchor = Anchor.BottomLeft, Position = new(120, -6), Size = new(400, 34), Wraps = false },
+                    _leagueReward = new Counter(Look.Value with { Size = 78, Weight = 800 })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(118, 4), Size = new(340, 84), Wraps = false,
+                    },
+                    _before = new Label(Look.Strong with { Size = 24 })
+                    {
+                        Anchor = Anchor.BottomLeft, Position = new(120, -6), Size = new(400, 34), Wraps = false,
+                    },
                 ],
             },
-            _caption = new Label(Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -156), Size = new(1400, 32), Wraps = false },
-            new HorizontalLayout { Position = new(0, -256), Size = new(1860, 134), Spacing = Gap, Align = Anchor.Centre, Stretch = false, Children = [_place, _prizes] },
+            _caption = new Label(Look.Caption with { Size = 20, Align = TextAlign.Centre })
+            {
+                Position = new(0, -156), Size = new(1400, 32), Wraps = false,
+            },
+            new HorizontalLayout
+            {
+                Position = new(0, -256), Size = new(1860, 134), Spacing = Gap, Align = Anchor.Centre, Stretch = false,
+                Children = [_place, _prizes],
+            },
             new MainButton(Texts.Continue) { Anchor = Anchor.Bottom, Position = new(0, 42), Size = new(450, 126), Clicked = Back },
         ];
         Components.Add(new AnimationPlayer
@@ -79,7 +101,9 @@ public sealed partial class LeagueResetPopUp
     private void ShowLeague(LeagueData former, LeagueData league)
     {
         var isNew = league != former;
-        _leagueMessage.Text = league > former ? Texts.NewLeague : league < former ? Texts.OtherLeague : Texts.StillIn.GetLocalized(league.Title);
+        _leagueMessage.Text = league > former ? Texts.NewLeague
+            : league < former ? Texts.OtherLeague
+            : Texts.StillIn.GetLocalized(league.Title);
         _leagueMessage.Color = league > former ? Look.Gold : Look.Ink;
         (_rays.Active, _previous.Active) = (league > former, isNew);
         (_previousLeague.Picture, _previousLeagueTitle.Text) = (former.Sprite, NameOf(former));
@@ -95,11 +119,14 @@ public sealed partial class LeagueResetPopUp
         _caption.Text = !hasFought ? Texts.NotFought : won.Count > 0 ? week : Texts.WithoutPrize.GetLocalized(week);
         (_place.Active, _place.Word) = (hasFought, Texts.WeekPoints.GetLocalized($"{score:N0}"));
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
-        _prizes.Show(won.Count > 0 ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(), static (tile, prize) =>
+        _prizes.Show(won.Count > 0 ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(),
+            static (tile, prize) =>
         {
             tile.Picture = prize.Medal?.Sprite ?? Icons.Get("gold");
             tile.Number.Text = prize.Medal?.Title ?? $"+{prize.HCReward}";
-            tile.Word = prize.FromPosition == prize.ToPosition ? Texts.Place.GetLocalized($"{prize.FromPosition}") : Texts.Places.GetLocalized($"{prize.FromPosition}", $"{prize.ToPosition}");
+            tile.Word = prize.FromPosition == prize.ToPosition
+                ? Texts.Place.GetLocalized($"{prize.FromPosition}")
+                : Texts.Places.GetLocalized($"{prize.FromPosition}", $"{prize.ToPosition}");
         });
         // All that there was to win needs the whole width.
         var size = won.Count > 0 ? new Vector2(350, 134) : new(hasFought ? 226 : 288, 106);

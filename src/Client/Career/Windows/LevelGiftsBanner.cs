@@ -12,7 +12,8 @@ public sealed class LevelGiftsBanner() : EventBanner("level-gifts", Texts.LevelG
 {
     private static readonly TimeSpan _longest = TimeSpan.FromDays(365);
 
-    public override bool IsThere => App.UserProfile is { NewPlayerScoreData.enabled: true } && Activities.IsNewPlayerScoreActivity && !LevelRewardController.IsAllRewardsClaimed;
+    public override bool IsThere => App.UserProfile is { NewPlayerScoreData.enabled: true } && Activities.IsNewPlayerScoreActivity
+        && !LevelRewardController.IsAllRewardsClaimed;
 
     public override DateTime? Start => ServerDate.Parse(Activities.newPlayerScoreActivity?.startDate);
 

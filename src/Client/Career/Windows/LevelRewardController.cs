@@ -17,11 +17,14 @@ public sealed class LevelRewardController : Component
     private bool _needRefresh = true;
     private bool _isPending;
 
-    public static bool IsAnyRewardAvalaible => App.UserProfile is { NewPlayerScoreData: { enabled: true } told } profile && App.ActivityData.IsNewPlayerScoreActivity && HasGift(profile, told);
+    public static bool IsAnyRewardAvalaible => App.UserProfile is { NewPlayerScoreData: { enabled: true } told } profile
+        && App.ActivityData.IsNewPlayerScoreActivity && HasGift(profile, told);
 
-    public static bool IsAllRewardsClaimed => App.UserProfile?.NewPlayerScoreData is { } told && LevelGifts.All.All(gift => IsClaimed(told, gift));
+    public static bool IsAllRewardsClaimed =>
+        App.UserProfile?.NewPlayerScoreData is { } told && LevelGifts.All.All(gift => IsClaimed(told, gift));
 
-    public static bool IsClaimed(NewPlayerScoreEvent? told, Metagame.AccRechargeActivityContent gift) => told?.claimedRewards?.Contains(gift.target!) == true;
+    public static bool IsClaimed(NewPlayerScoreEvent? told, Metagame.AccRechargeActivityContent gift) =>
+        told?.claimedRewards?.Contains(gift.target!) == true;
 
     protected override void OnEnabled() => App.ServerSyncDone += Refresh;
 
@@ -58,7 +61,8 @@ public sealed class LevelRewardController : Component
         // A season begins with nothing to count.
         var key = $"SeasonCounted_{season.startDate}_{player}";
         var (battles, kills) = (Preferences.GetInt($"{key}_battles", stats.Battles), Preferences.GetInt($"{key}_kills", stats.Kills));
-        if (stats.Battles > battles && MilitaryOrderWindow.ApplyDailyIntegralMilitary(season.rewardPerBattle + (season.rewardPerKill * Math.Max(0, stats.Kills - kills))) is { } told)
+        if (stats.Battles > battles && MilitaryOrderWindow.ApplyDailyIntegralMilitary(
+            season.rewardPerBattle + (season.rewardPerKill * Math.Max(0, stats.Kills - kills))) is { } told)
         {
             yield return told;
             // Asked again after a lost answer, the server counts it no second time.
@@ -76,11 +80,14 @@ public sealed class LevelRewardController : Component
         const string key = "MilitaryWindowDate";
         var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
         if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit
-            || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config || profile.GetMilitaryMeritContentsByVersion(merit.category) is not { } steps)
+            || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config
+                || profile.GetMilitaryMeritContentsByVersion(merit.category) is not { } steps)
             return;
         var rank = App.Ranks.FirstOrDefault(rank => rank.UniqueId.ToString() == config.rankUnlocked);
-        if ((merit.endDate - App.ServerTime).TotalDays > config.convertLimitDays || merit.startDate > App.ServerTime || profile.Stats.Score < (rank?.ScoreNeeded ?? 0)
-            || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || Preferences.GetText(key) == today || App.ScreenManager is not { } menus)
+        if ((merit.endDate - App.ServerTime).TotalDays > config.convertLimitDays || merit.startDate > App.ServerTime
+            || profile.Stats.Score < (rank?.ScoreNeeded ?? 0)
+            || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || Preferences.GetText(key) == today
+                || App.ScreenManager is not { } menus)
             return;
         menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ =>
         {

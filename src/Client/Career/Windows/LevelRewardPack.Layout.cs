@@ -28,11 +28,23 @@ public sealed partial class LevelRewardPack
     protected override IEnumerable<Widget> MakePage() =>
     [
         _thing = new Image { Anchor = Anchor.TopRight, Position = new(-300, -190), Size = new(380), StopsPointer = false },
-        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(80, -217), Size = new(740, 32), Wraps = false },
+        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(80, -217), Size = new(740, 32), Wraps = false,
+        },
         _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(78, -252), Size = new(940, 104), Wraps = false },
-        _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -348), Size = new(940, 40), Wraps = false },
-        _level = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(80, -420), Size = new(360, 50), Wraps = false },
-        _way = new Label(Look.Strong with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = new(320, -428), Size = new(500, 40), Align = Anchor.Right, Wraps = false },
+        _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(80, -348), Size = new(940, 40), Wraps = false,
+        },
+        _level = new Label(Look.Value with { Size = 40, Weight = 800 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(80, -420), Size = new(360, 50), Wraps = false,
+        },
+        _way = new Label(Look.Strong with { Size = 24 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(320, -428), Size = new(500, 40), Align = Anchor.Right, Wraps = false,
+        },
         _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -480), Size = new(740, 20) },
         _levels = new Ladder { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 34), Height = 424 },
     ];
@@ -42,15 +54,20 @@ public sealed partial class LevelRewardPack
         _caption.Text = level == profile.PlayerLevel ? Texts.YourLevel : Texts.AtLevel.GetLocalized($"{level.Level}");
         var gift = LevelGifts.Of(level)?.rewards;
         var tank = gift?.duroz.Select(id => GameData.Current.Tanks.Get(id)).OfType<TankData>().FirstOrDefault();
-        var worn = (TankCustomsData?)gift?.patterns.Select(id => GameData.Current.Patterns.Get(id)).FirstOrDefault() ?? gift?.decals.Select(id => GameData.Current.Decals.Get(id)).FirstOrDefault();
+        var worn = (TankCustomsData?)gift?.patterns.Select(id => GameData.Current.Patterns.Get(id)).FirstOrDefault()
+            ?? gift?.decals.Select(id => GameData.Current.Decals.Get(id)).FirstOrDefault();
         var opened = LevelOpening.Of(level).ToList();
         var item = gift == null ? null : BundleItem.Of(gift).FirstOrDefault();
-        (_title.Text, _note.Text) = tank != null ? (tank.Title, Texts.TankAsGift.GetLocalized($"{tank.BaseStoreInfo.HardCurrency.OriginalValue:N0}"))
-            : opened.Count > 0 ? (opened[0].Name, opened.Count == 1 ? opened[0].Note : Texts.OpensAsWell.GetLocalized(Wording.List(opened.Skip(1).Select(static thing => thing.Name))))
+        (_title.Text, _note.Text) = tank != null ? (tank.Title, Texts.TankAsGift.GetLocalized(
+            $"{tank.BaseStoreInfo.HardCurrency.OriginalValue:N0}"))
+            : opened.Count > 0 ? (opened[0].Name, opened.Count == 1
+                ? opened[0].Note
+                : Texts.OpensAsWell.GetLocalized(Wording.List(opened.Skip(1).Select(static thing => thing.Name))))
             : item != null ? (item.Name, item.Description ?? Texts.CrateAsGift)
             : (Texts.GoldAndFuel.GetLocalized($"{level.HardCurrencyReward}"), Texts.EveryLevelBringsIt);
         var isAlone = tank == null && worn == null;
-        (_thing.Picture, _thing.Active) = (opened.FirstOrDefault()?.Picture ?? item?.Picture, isAlone && (opened.Count > 0 || item != null));
+        (_thing.Picture, _thing.Active) =
+            (opened.FirstOrDefault()?.Picture ?? item?.Picture, isAlone && (opened.Count > 0 || item != null));
         if (_thing.Active)
             PresentEvening();
         else
@@ -65,7 +82,11 @@ public sealed partial class LevelRewardPack
         var mark = new Button($"{level.Level}", style) { Size = new(isOwn ? 92 : 72), Clicked = () => Choose(level) };
         mark.Label!.Style = mark.Label.Style with { Size = isOwn ? 44 : 33, Weight = 800 };
         var content = gift == null ? null : ContentOf(gift, profile);
-        var tile = new RewardTile(content != null ? BundleFace.Of(content) : FaceOf(level)) { Size = new(216, 244), State = stage, Kind = content == null ? "" : stage == RewardTile.Stage.Taken ? Ui.Texts.Taken : KindOf(content) };
+        var tile = new RewardTile(content != null ? BundleFace.Of(content) : FaceOf(level))
+        {
+            Size = new(216, 244), State = stage,
+            Kind = content == null ? "" : stage == RewardTile.Stage.Taken ? Ui.Texts.Taken : KindOf(content),
+        };
         if (stage == RewardTile.Stage.Ready)
             tile.Run = () => GetTargetReward(gift!);
         else

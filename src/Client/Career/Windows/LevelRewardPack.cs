@@ -87,7 +87,10 @@ public sealed partial class LevelRewardPack : CareerWindow
         if (App.UserProfile is not { } profile)
             yield break;
         var content = ContentOf(gift, profile);
-        (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards = [.. profile.NewPlayerScoreData.claimedRewards ?? [], gift.target!];
+        (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards =
+        [
+            .. profile.NewPlayerScoreData.claimedRewards ?? [], gift.target!,
+        ];
         profile.Touch();
         RewardsWindow.Open(content, answer);
     }

@@ -24,13 +24,16 @@ public sealed class MissionListItem : ProgressBarListItem
         var reward = item.Data.Rewards;
         (string Icon, int Amount)[] gains =
         [
-            ("silver", reward.SoftCurrency), ("gold", reward.HardCurrency), ("fuel", reward.Energy), ("scores", reward.Score), ("global-tech-points", reward.GlobalTechPoints), ("vip", reward.VipPoints),
+            ("silver", reward.SoftCurrency), ("gold", reward.HardCurrency), ("fuel", reward.Energy), ("scores", reward.Score),
+            ("global-tech-points", reward.GlobalTechPoints), ("vip", reward.VipPoints),
         ];
         Describe(
             item.Data.Sprite, item.Task, item.CurrentAttribute, item.GoalAttribute,
             [
                 .. gains.Where(static gain => gain.Amount > 0).Select(static gain => (Icons.Get(gain.Icon), gain.Amount)),
-                .. reward.Tokens.Select(static token => (App.UserProfileData.TankTokenDatas.Get(token.id)?.Thumbnail ?? Icons.Get("military-token"), token.amount)),
+                .. reward.Tokens.Select(
+                    static token =>
+                        (App.UserProfileData.TankTokenDatas.Get(token.id)?.Thumbnail ?? Icons.Get("military-token"), token.amount)),
             ]);
         Setup(item, FillTime * place, isAnother);
     }

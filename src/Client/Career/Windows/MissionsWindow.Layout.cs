@@ -14,10 +14,24 @@ public sealed partial class MissionsWindow
     private const float SlideTime = 0.3f;
 
     private readonly DailyMissionReward _dailyMissionRewardAnim = new();
-    private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
-    private readonly Countdown _season = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
-    private readonly ModelView _tank = new() { Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false };
-    private readonly VerticalLayout _withoutClan = new() { Active = false, Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre, Stretch = false };
+    private readonly Countdown _today = new(Look.Small with { Size = 21 })
+    {
+        Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false,
+    };
+    private readonly Countdown _season = new(Look.Small with { Size = 21 })
+    {
+        Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false,
+    };
+    private readonly ModelView _tank = new()
+    {
+        Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true,
+        StopsPointer = false,
+    };
+    private readonly VerticalLayout _withoutClan = new()
+    {
+        Active = false, Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre,
+        Stretch = false,
+    };
     private ClanMissionListItem _clanMission = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
@@ -35,22 +49,37 @@ public sealed partial class MissionsWindow
         _withoutClan.Children =
         [
             new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false },
-            new SmallButton(Texts.FindLegion) { Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion) },
+            new SmallButton(Texts.FindLegion)
+            {
+                Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion),
+            },
         ];
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
         Children =
         [
-            new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },
+            new Image(new("dusk/calm") { PointsAhead = true })
+            {
+                Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f),
+            },
             new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
             _tank, _withoutClan,
-            _clanMission = new ClanMissionListItem { Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo },
+            _clanMission = new ClanMissionListItem
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo,
+            },
             new Widget
             {
                 Anchor = Anchor.TopLeft, Position = new(800, -134), Size = new(ListWidth, 900), Children =
                 [
                     _tabs,
-                    _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = RowGap }),
-                    _contributions = new ScrollView { Anchor = Anchor.Fill, Margins = new(0, 94, 0, 0), Active = false, Content = _members = new(static () => new ClanMissionContributionItem(), new VerticalLayout { Spacing = 8 }) },
+                    _missions = new(
+                        () => new MissionListItem { Collect = Collect, JumpAction = JumpAction },
+                        new VerticalLayout { Spacing = RowGap }),
+                    _contributions = new ScrollView
+                    {
+                        Anchor = Anchor.Fill, Margins = new(0, 94, 0, 0), Active = false,
+                        Content = _members = new(static () => new ClanMissionContributionItem(), new VerticalLayout { Spacing = 8 }),
+                    },
                     _allMissionComplete = new VerticalLayout
                     {
                         Anchor = Anchor.Top, Position = new(0, -260), Spacing = 10, Align = Anchor.Centre, Stretch = false, Children =
@@ -88,7 +117,8 @@ public sealed partial class MissionsWindow
         if (!_showsContributions || profile.PlayerClan?.Clan is not { } clan)
             return;
         var place = 0;
-        _members.Show(ClanContributions.Of(profile), (row, member) => row.Setup(++place, member, ClanContributions.CanContribute(member, clan)));
+        _members.Show(
+            ClanContributions.Of(profile), (row, member) => row.Setup(++place, member, ClanContributions.CanContribute(member, clan)));
     }
 
     private void ShowTabs(MissionsSet? set, DateTime? seasonEnd, bool hasSeason, int ready)

@@ -65,7 +65,8 @@ public sealed partial class MissionsWindow : ProfileWindow
         var manager = MissionsManager.Instance;
         var set = manager?.DailyMissions;
         ShowClan(profile, manager?.ClanMission);
-        var missions = (set?.Items ?? []).OrderByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue).ToLookup(static item => item.Data.IsEvent);
+        var missions = (set?.Items ?? []).OrderByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue)
+            .ToLookup(static item => item.Data.IsEvent);
         var season = App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)?.config;
         ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
         var shown = missions[_tabs.Open == 1].Where(static item => !item.RewardCollected).ToList();
@@ -77,7 +78,8 @@ public sealed partial class MissionsWindow : ProfileWindow
     private static Task? Collect(MissionListItem row, MissionData.Item item) =>
         MissionsManager.Instance?.CollectDailyMissionReward(item.Data.UniqueId).Then(_ => row.CollectReward());
 
-    private Task? CollectClan() => MissionsManager.Instance?.CollectClanMissionReward().Then(mission => _dailyMissionRewardAnim.Activate(mission.GetReward()));
+    private Task? CollectClan() =>
+        MissionsManager.Instance?.CollectClanMissionReward().Then(mission => _dailyMissionRewardAnim.Activate(mission.GetReward()));
 
     /// <summary>Who did how much takes the place of the day's missions, and gives it back.</summary>
     private void OnPressClanMissionInfo()
@@ -98,7 +100,8 @@ public sealed partial class MissionsWindow : ProfileWindow
             case MissionData.Deed.Upgrade:
                 menus.OpenUpgrades();
                 break;
-            case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
+            case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots
+                && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
                 Back();
                 Host.Scenes.Find<ChestsController>()?.PointOut();
                 break;
@@ -110,7 +113,8 @@ public sealed partial class MissionsWindow : ProfileWindow
                 break;
             case var _ when item.Data.TankType is { Length: > 0 } role:
                 menus.OpenTanks();
-                menus.TankList.SetUp(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role).MaxBy(static tank => tank.Tier));
+                menus.TankList.SetUp(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role)
+                    .MaxBy(static tank => tank.Tier));
                 break;
             default:
                 menus.OpenLevelSelect();

@@ -14,10 +14,18 @@ public abstract class ProgressBarListItem : Panel
     private static readonly PanelStyle _ready = Look.GoodPlate with { Cut = Look.CutSmall };
 
     private readonly Image _icon = new() { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false };
-    private readonly Label _description = new(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(130, -22), Size = new(536, 36), Wraps = false };
+    private readonly Label _description = new(Look.Strong)
+    {
+        Anchor = Anchor.TopLeft, Position = new(130, -22), Size = new(536, 36), Wraps = false,
+    };
     private readonly Meter _progressBar = new() { Anchor = Anchor.BottomLeft, Position = new(130, 32), Size = new(300, 14) };
-    private readonly Label _progressNumbers = new(Look.Strong with { Size = 21 }) { Anchor = Anchor.BottomLeft, Position = new(448, 22), Size = new(200, 32), Wraps = false };
-    private readonly RowList<Amount> _rewards = new(static () => new Amount(), new HorizontalLayout { Spacing = 14, Align = Anchor.Right, Stretch = false });
+    private readonly Label _progressNumbers = new(Look.Strong with { Size = 21 })
+    {
+        Anchor = Anchor.BottomLeft, Position = new(448, 22), Size = new(200, 32), Wraps = false,
+    };
+    private readonly RowList<Amount> _rewards = new(
+        static () => new Amount(),
+        new HorizontalLayout { Spacing = 14, Align = Anchor.Right, Stretch = false });
     private IProgressiveBar? _data;
     private bool _isWaiting;
 

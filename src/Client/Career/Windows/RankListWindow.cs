@@ -35,7 +35,8 @@ public sealed partial class RankListWindow : CareerWindow
         base.Refresh(profile);
         var (own, next, score) = (profile.Rank, App.Ranks.GetNext(profile.Rank), profile.Stats.Score);
         var part = next == null ? 0 : Maths.Clamp01((float)(score - own.ScoreNeeded) / Math.Max(1, next.ScoreNeeded - own.ScoreNeeded));
-        (_score.Text, _goal.Text, _meter.Value, _meter.Active) = ($"{score:N0}", next == null ? "" : $"{next.ScoreNeeded:N0}", part, next != null);
+        (_score.Text, _goal.Text, _meter.Value, _meter.Active) =
+            ($"{score:N0}", next == null ? "" : $"{next.ScoreNeeded:N0}", part, next != null);
         ShowRank(profile, _chosen ?? next ?? own);
         _ranks.Reached = App.Ranks.IndexOf(own) + 1 + part;
         if (own == _own)

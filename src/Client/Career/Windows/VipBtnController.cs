@@ -26,9 +26,18 @@ public sealed class VipBtnController : Button
         Children =
         [
             _star = new Image(Icons.Get("star")) { Anchor = Anchor.Top, Position = new(0, -12), Size = new(74), StopsPointer = false },
-            _number = new Label($"{level.VipLevel}", Look.Strong with { Size = 28, Weight = 900 }) { Anchor = Anchor.Top, Position = new(0, -29), Size = new(74, 40), Align = Anchor.Centre, Wraps = false },
-            _points = new Label($"{level.VipPointsNeeded:N0}", Look.Strong with { Size = 24, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 38), Height = 32, Align = Anchor.Centre, Wraps = false },
-            _state = new Label(Look.Small with { Weight = 600 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12), Height = 26, Align = Anchor.Centre, Wraps = false },
+            _number = new Label($"{level.VipLevel}", Look.Strong with { Size = 28, Weight = 900 })
+            {
+                Anchor = Anchor.Top, Position = new(0, -29), Size = new(74, 40), Align = Anchor.Centre, Wraps = false,
+            },
+            _points = new Label($"{level.VipPointsNeeded:N0}", Look.Strong with { Size = 24, Weight = 700 })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 38), Height = 32, Align = Anchor.Centre, Wraps = false,
+            },
+            _state = new Label(Look.Small with { Weight = 600 })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12), Height = 26, Align = Anchor.Centre, Wraps = false,
+            },
         ];
     }
 
@@ -43,6 +52,7 @@ public sealed class VipBtnController : Button
         _star.Color = isReached || isChosen ? Look.Gold : Look.Line;
         _number.Color = isReached || isChosen ? Look.OnGold : Look.Night;
         _points.Color = isReached || isChosen ? Look.Ink : Look.Muted;
-        (_state.Text, _state.Color) = (isOwn ? Texts.You : isReached ? Texts.YouHadIt : Events.Texts.Points, isOwn ? Look.Gold : Look.Muted);
+        (_state.Text, _state.Color) =
+            (isOwn ? Texts.You : isReached ? Texts.YouHadIt : Events.Texts.Points, isOwn ? Look.Gold : Look.Muted);
     }
 }

@@ -19,7 +19,11 @@ public sealed partial class VipLevelInfoWindow
     private static readonly Color _gold = new(0xF2AE2E);
     private static readonly PanelStyle _gift = Look.GoldPlate with { Cut = Look.CutSmall };
 
-    private readonly ModelView _star = new() { Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(600, 620), Yaw = FaceOn, Pitch = 0, CanTurn = true };
+    private readonly ModelView _star = new()
+    {
+        Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(600, 620), Yaw = FaceOn, Pitch = 0,
+        CanTurn = true,
+    };
     private readonly VipBtnController[] _levels = [.. App.GetVipLevels.Select(static level => new VipBtnController(level))];
     private ScreenFrame _frame = null!;
     private Label _title = null!;
@@ -56,24 +60,45 @@ public sealed partial class VipLevelInfoWindow
         Children =
         [
             new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
-            new Rays { IsSoft = true, Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f },
+            new Rays
+            {
+                IsSoft = true, Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f,
+            },
             _frame = new ScreenFrame(this, Texts.Vip, Purse.Gold) { HasGround = false },
             _star,
-            _title = new Label(Look.Title with { Size = 150, Weight = 900, Spacing = 0, Shadow = new(0, 5) }) { Anchor = Anchor.TopLeft, Position = new(806, -220), Size = new(540, 160), Wraps = false },
+            _title = new Label(Look.Title with { Size = 150, Weight = 900, Spacing = 0, Shadow = new(0, 5) })
+            {
+                Anchor = Anchor.TopLeft, Position = new(806, -220), Size = new(540, 160), Wraps = false,
+            },
             _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(812, -388) },
             _benefits = new PremiumRewardsFill { Anchor = Anchor.TopLeft, Position = new(812, -444), Size = new(540, 32), Wraps = false },
-            _points = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(812, -484), Size = new(260, 52), Wraps = false },
-            _needed = new Label(Look.Strong with { Size = 25 }) { Anchor = Anchor.TopLeft, Position = new(1000, -492), Size = new(330, 40), Align = Anchor.Right, Wraps = false },
+            _points = new Label(Look.Value with { Size = 40, Weight = 800 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(812, -484), Size = new(260, 52), Wraps = false,
+            },
+            _needed = new Label(Look.Strong with { Size = 25 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(1000, -492), Size = new(330, 40), Align = Anchor.Right, Wraps = false,
+            },
             _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(812, -546), Size = new(518, 22), Color = Look.Gold },
-            new Label(Texts.DailyPoints.GetLocalized($"{App.UserProfileData.LoginBonusNoVip}", $"{App.UserProfileData.LoginBonusVip}"), Look.Body) { Anchor = Anchor.TopLeft, Position = new(812, -582), Size = new(540, 38), Wraps = false },
+            new Label(
+                Texts.DailyPoints.GetLocalized($"{App.UserProfileData.LoginBonusNoVip}", $"{App.UserProfileData.LoginBonusVip}"),
+                Look.Body) { Anchor = Anchor.TopLeft, Position = new(812, -582), Size = new(540, 38), Wraps = false },
             new HorizontalLayout
             {
                 Anchor = Anchor.TopLeft, Position = new(812, -640), Spacing = 18, Align = Anchor.Left, Stretch = false,
-                Children = [new SmallButton(Texts.MorePoints) { Clicked = ShowInfoPopup }, _coupons = new SmallButton(Texts.YourCoupons, Look.Premium) { Clicked = OpenCoupons }],
+                Children =
+                [
+                    new SmallButton(Texts.MorePoints) { Clicked = ShowInfoPopup },
+                    _coupons = new SmallButton(Texts.YourCoupons, Look.Premium) { Clicked = OpenCoupons },
+                ],
             },
             MakeBenefits(),
             .. _levels,
-            _get = new MainButton(Texts.GetVip, MainButton.Gold) { Size = new(510, 159), Clicked = static () => Host.Current.Get<Wallet>().GetVip?.Invoke() },
+            _get = new MainButton(Texts.GetVip, MainButton.Gold)
+            {
+                Size = new(510, 159), Clicked = static () => Host.Current.Get<Wallet>().GetVip?.Invoke(),
+            },
         ];
     }
 
@@ -91,14 +116,24 @@ public sealed partial class VipLevelInfoWindow
 
     private Panel MakeBenefits() => StageWindow.MakePanel(
         new Label(Texts.WhatItBrings, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(30, -26) },
-        _left = new Label(Look.Value with { Size = 38, Weight = 800, Color = Look.Muted }) { Anchor = Anchor.TopLeft, Position = new(30, -60), Size = new(130, 56), Wraps = false },
-        new Image(Icons.Get("next")) { Anchor = Anchor.TopLeft, Position = new(146, -60), Size = new(56), Color = Look.Good, StopsPointer = false },
-        _right = new Label(Look.Value with { Size = 62, Weight = 900 }) { Anchor = Anchor.TopLeft, Position = new(214, -48), Size = new(200, 76), Wraps = false },
+        _left = new Label(Look.Value with { Size = 38, Weight = 800, Color = Look.Muted })
+        {
+            Anchor = Anchor.TopLeft, Position = new(30, -60), Size = new(130, 56), Wraps = false,
+        },
+        new Image(Icons.Get("next"))
+        {
+            Anchor = Anchor.TopLeft, Position = new(146, -60), Size = new(56), Color = Look.Good, StopsPointer = false,
+        },
+        _right = new Label(Look.Value with { Size = 62, Weight = 900 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(214, -48), Size = new(200, 76), Wraps = false,
+        },
         new VerticalLayout
         {
             Anchor = Anchor.TopEdge, Margins = new(30, 124, 30, 0), Spacing = -5, Children =
             [
-                _funds = new StatRow(Texts.SilverAndTech), _upgrades = new StatRow(Texts.FasterUpgrades), _crates = new StatRow(Texts.FasterCrates), _customs = new StatRow(Texts.LongerPaint),
+                _funds = new StatRow(Texts.SilverAndTech), _upgrades = new StatRow(Texts.FasterUpgrades),
+                _crates = new StatRow(Texts.FasterCrates), _customs = new StatRow(Texts.LongerPaint),
                 _fuel = new StatRow(Texts.LessFuel),
             ],
         },
@@ -122,15 +157,21 @@ public sealed partial class VipLevelInfoWindow
     private void ShowTime(LocalProfile profile)
     {
         _time.Until = profile.HasBeenVip ? profile.VipEndingDate : null;
-        _time.Words = profile.HasVip ? Ui.Texts.TimeLeft : Texts.RanOut.GetLocalized(Core.Helpers.Utils.FormatTimeSpanShorter(App.ServerTime - profile.VipEndingDate).TrimEnd());
+        _time.Words = profile.HasVip
+            ? Ui.Texts.TimeLeft
+            : Texts.RanOut.GetLocalized(Core.Helpers.Utils.FormatTimeSpanShorter(App.ServerTime - profile.VipEndingDate).TrimEnd());
         _star.Alpha = profile.HasVip ? 1 : 0.85f;
         _benefits.Active = profile.HasVip;
     }
 
     private void ShowPoints(LocalProfile profile, VipLevelData own, VipLevelData? next)
     {
-        (_points.Text, _needed.Text) = ($"{profile.VipPoints:N0}", next == null ? Texts.HighestVip : Texts.PointsFor.GetLocalized($"{next.VipPointsNeeded:N0}", next.Title));
-        _meter.Value = next == null ? 1 : (float)(profile.VipPoints - own.VipPointsNeeded) / Math.Max(1, next.VipPointsNeeded - own.VipPointsNeeded);
+        (_points.Text, _needed.Text) = ($"{profile.VipPoints:N0}", next == null
+            ? Texts.HighestVip
+            : Texts.PointsFor.GetLocalized($"{next.VipPointsNeeded:N0}", next.Title));
+        _meter.Value = next == null
+            ? 1
+            : (float)(profile.VipPoints - own.VipPointsNeeded) / Math.Max(1, next.VipPointsNeeded - own.VipPointsNeeded);
     }
 
     /// <summary>The other level's numbers, and how much that is more than the player's own.</summary>
@@ -142,12 +183,16 @@ public sealed partial class VipLevelInfoWindow
         Compare(_upgrades, static level => level.UpgradeSpeedMultiplier);
         Compare(_crates, static level => level.ChestSpeedMultiplier);
         Compare(_customs, static level => level.CustomBonusTime);
-        _fuel.Show(other.EnergyDiscountPerBattle, other.EnergyDiscountPerBattle - own.EnergyDiscountPerBattle, Math.Max(1, best.EnergyDiscountPerBattle), static fuel => $"{fuel:0}");
+        _fuel.Show(
+            other.EnergyDiscountPerBattle, other.EnergyDiscountPerBattle - own.EnergyDiscountPerBattle,
+            Math.Max(1, best.EnergyDiscountPerBattle),
+            static fuel => $"{fuel:0}");
         _fuel.Active = best.EnergyDiscountPerBattle > 0;
         ShowGift(own, other);
 
         void Compare(StatRow row, Func<VipLevelData, float> read) => row.Show(
-            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => Wording.Percent(percent / 100), sign: "+");
+            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))),
+            static percent => Wording.Percent(percent / 100), sign: "+");
     }
 
     /// <summary>A crate that comes once with the level, and the coupon beside it.</summary>
@@ -161,7 +206,8 @@ public sealed partial class VipLevelInfoWindow
         _rewardName.Text = crate.Title;
         var benefit = other.GetCouponBenefit(out var kind);
         (_coupon.Active, _coupon.Icon, _coupon.Text) = kind == VipLevelData.CouponReward.IapDiscount
-            ? (true, Icons.Get("coupon"), Texts.DiscountCoupon.GetLocalized(benefit)) : (kind != VipLevelData.CouponReward.None, Icons.Get("gold"), Texts.GoldCoupon.GetLocalized(benefit));
+            ? (true, Icons.Get("coupon"), Texts.DiscountCoupon.GetLocalized(benefit)) : (kind
+                != VipLevelData.CouponReward.None, Icons.Get("gold"), Texts.GoldCoupon.GetLocalized(benefit));
         _rewardNote.Text = other.VipLevel <= own.VipLevel ? Ui.Texts.Taken : Texts.OnceOnReaching.GetLocalized(other.Title);
     }
 

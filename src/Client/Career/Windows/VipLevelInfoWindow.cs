@@ -38,7 +38,8 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
     public static void ShowInfoPopup()
     {
         var data = App.UserProfileData;
-        App.ScreenManager?.DescriptionPopUp.SetUp(Texts.MorePoints, Texts.HowToCollect.GetLocalized($"{data.LoginBonusNoVip}", $"{data.LoginBonusVip}"));
+        App.ScreenManager?.DescriptionPopUp.SetUp(
+            Texts.MorePoints, Texts.HowToCollect.GetLocalized($"{data.LoginBonusNoVip}", $"{data.LoginBonusVip}"));
     }
 
     protected override void Refresh(LocalProfile profile)

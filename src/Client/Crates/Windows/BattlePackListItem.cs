@@ -13,8 +13,14 @@ public sealed class BattlePackListItem : ProfileWidget
     private readonly Label _level = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(24, -18), Wraps = false };
     private readonly Meter _progress = new() { Anchor = Anchor.TopLeft, Position = new(24, -118), Size = new(350, 18) };
     private readonly Label _points = new(Look.Value) { Anchor = Anchor.TopLeft, Position = new(24, -146), Wraps = false };
-    private readonly Countdown _timeLeft = new(Look.Small) { Anchor = Anchor.TopLeft, Position = new(24, -188), Words = Texts.Waits, Warns = true, Wraps = false };
-    private readonly PriceButton _open = new("", Look.Plain) { Anchor = Anchor.BottomLeft, Position = new(24, 24), Size = new(350, 62), Clicked = BattlePackWindow.Open };
+    private readonly Countdown _timeLeft = new(Look.Small)
+    {
+        Anchor = Anchor.TopLeft, Position = new(24, -188), Words = Texts.Waits, Warns = true, Wraps = false,
+    };
+    private readonly PriceButton _open = new("", Look.Plain)
+    {
+        Anchor = Anchor.BottomLeft, Position = new(24, 24), Size = new(350, 62), Clicked = BattlePackWindow.Open,
+    };
     private readonly ChestOpener _crate = new() { Anchor = Anchor.Right, Position = new(-30, 6), Size = new(370, 300), Yaw = 196 };
     private ChestData? _shown;
 

@@ -12,20 +12,29 @@ public sealed partial class BattlePackWindow
     private const float OpenGap = 0.1f;
     private const float FullGap = 0.26f;
 
-    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(-130, 246), Size = new(880, 660), Yaw = 196, Pitch = 14, CanTurn = true };
+    private readonly ChestOpener _crate = new()
+    {
+        Anchor = Anchor.BottomRight, Position = new(-130, 246), Size = new(880, 660), Yaw = 196, Pitch = 14, CanTurn = true,
+    };
     private readonly Label _inside = new(Texts.Inside, Look.Caption);
     private readonly Amount _silver = new(Icons.Get("silver"));
     private readonly Amount _cards = new(new("cards/cloak"));
     private InfoRow _contents = null!;
     private readonly Label _afterIt = new(Texts.AfterIt, Look.Caption);
-    private readonly InfoRow _next = new("", "", new Image(Icons.Get("lock")) { Size = new(40), Color = Look.Muted, StopsPointer = false }) { Height = 96, Style = SavingStage.Line, Alpha = 0.7f };
+    private readonly InfoRow _next = new("", "", new Image(Icons.Get("lock")) { Size = new(40), Color = Look.Muted, StopsPointer = false })
+    {
+        Height = 96, Style = SavingStage.Line, Alpha = 0.7f,
+    };
     private SavingStage _stage = null!;
     private MainButton _open = null!;
     private ChestData? _shown;
 
     protected override void Build() => Children =
     [
-        _stage = new SavingStage(this, Texts.BattlePack, "scores", _crate, _inside, _contents = new InfoRow("", "", _silver, _cards) { Height = 110, Style = SavingStage.Line }, _afterIt, _next),
+        _stage = new SavingStage(
+            this, Texts.BattlePack, "scores", _crate, _inside,
+            _contents = new InfoRow("", "", _silver, _cards) { Height = 110, Style = SavingStage.Line },
+            _afterIt, _next),
         _open = new MainButton(Texts.OpenFor) { Run = OpenPack },
     ];
 
@@ -52,10 +61,14 @@ public sealed partial class BattlePackWindow
         _stage.Until = pack.Expiry;
         var crate = kind.Prizes.FindCrate(App.Chests);
         ShowCrate(crate);
-        _crate.Gap = pack.IsFull ? FullGap : pack.CanBeOpened ? Maths.Lerp(OpenGap, FullGap, (pack.FillPercentage - 0.5f) * 2) : OpenGap * pack.FillPercentage;
+        _crate.Gap = pack.IsFull ? FullGap
+            : pack.CanBeOpened ? Maths.Lerp(OpenGap, FullGap, (pack.FillPercentage - 0.5f) * 2)
+            : OpenGap * pack.FillPercentage;
         ShowContents(pack, kind, crate);
         ShowNext(BattlePackManager.GetPackByLevel(pack.Level + 1));
-        (_open.Style, _open.Verb) = pack.CanBeOpened ? (MainButton.Gold, Texts.OpenFor) : (MainButton.Resting, Texts.ScoreStill.GetLocalized($"{pack.MinPointsToOpen - pack.Points:N0}"));
+        (_open.Style, _open.Verb) = pack.CanBeOpened
+            ? (MainButton.Gold, Texts.OpenFor)
+            : (MainButton.Resting, Texts.ScoreStill.GetLocalized($"{pack.MinPointsToOpen - pack.Points:N0}"));
         if (pack.CanBeOpened)
             _open.ShowPrice(Store.Currency.Hard, pack.CostToOpen);
         else
@@ -68,9 +81,12 @@ public sealed partial class BattlePackWindow
         string[] more =
         [
             .. gold > 0 ? (string[])[$"{gold:N0} {Texts.Gold}"] : [],
-            .. kind.Prizes.unlimitedEnergyTime > 0 ? (string[])[$"{Utils.FormatTimeSpanShorter(TimeSpan.FromHours(kind.Prizes.unlimitedEnergyTime))} {Texts.FreeFuel}"] : [],
+            .. kind.Prizes.unlimitedEnergyTime > 0
+                ? (string[])[$"{Utils.FormatTimeSpanShorter(TimeSpan.FromHours(kind.Prizes.unlimitedEnergyTime))} {Texts.FreeFuel}"]
+                : [],
         ];
-        (_contents.Icon, _contents.Title, _contents.Note) = (crate?.Thumbnail ?? Icons.Get("gold"), crate?.Title ?? Texts.BattlePack, string.Join("  ·  ", more));
+        (_contents.Icon, _contents.Title, _contents.Note) =
+            (crate?.Thumbnail ?? Icons.Get("gold"), crate?.Title ?? Texts.BattlePack, string.Join("  ·  ", more));
         _silver.Active = _cards.Active = crate != null;
         if (crate != null)
             (_silver.Text, _cards.Text) = ($"{crate.SoftReward.Min:N0} – {crate.SoftReward.Max:N0}", $"{crate.NCards}");

@@ -31,12 +31,25 @@ public sealed class ChestItemUI : Button
     private static readonly PanelStyle _readyTag = Look.Claim.Panel with { Cut = Look.CutSmall };
 
     private readonly int _slot;
-    private readonly ModelView _box = new() { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 112, StandsBelow = true, Yaw = Yaw, Pitch = 14, StopsPointer = false };
+    private readonly ModelView _box = new()
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 112, StandsBelow = true, Yaw = Yaw, Pitch = 14,
+        StopsPointer = false,
+    };
     private readonly Burst _dust = ChestOpener.MakeDust(0.35f);
-    private readonly Image _crown = new(Icons.Get("vip")) { Anchor = Anchor.Bottom, Position = new(0, 66), Size = new(48), StopsPointer = false };
+    private readonly Image _crown = new(Icons.Get("vip"))
+    {
+        Anchor = Anchor.Bottom, Position = new(0, 66), Size = new(48), StopsPointer = false,
+    };
     private readonly Panel _tag = new(_emptyTag) { Anchor = Anchor.BottomEdge, Height = 36, StopsPointer = false };
-    private readonly Label _word = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
-    private readonly Countdown _timer = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _word = new(Look.Strong with { Size = 20, Weight = 700 })
+    {
+        Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Countdown _timer = new(Look.Strong with { Size = 20, Weight = 700 })
+    {
+        Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Meter _progress = new() { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 4), Height = 4 };
     private ChestData? _chest;
     private float _wait;
@@ -102,7 +115,9 @@ public sealed class ChestItemUI : Button
             { OpenTime: null } => ChestState.Normal,
             { Claimable: true } => ChestState.WaitingForClaim,
             not null => ChestState.Delivering,
-            _ => _slot == App.UserProfileData.ChestSlots - 1 && App.UserProfile is { HasVip: false } ? ChestState.Premium : ChestState.Empty,
+            _ => _slot == App.UserProfileData.ChestSlots - 1 && App.UserProfile is { HasVip: false }
+                ? ChestState.Premium
+                : ChestState.Empty,
         };
         (_tag.Style, _word.Text, _word.Color) = State switch
         {

@@ -19,9 +19,15 @@ public sealed class ChestOpener : Widget, IPointerClick
     private const float WidestLid = 100;
 
 
-    private readonly Image _ground = new(Icons.Get("glow")) { Anchor = Anchor.BottomEdge, StopsPointer = false, Color = Look.Amber.Fade(0.3f), KeepsShape = false };
+    private readonly Image _ground = new(Icons.Get("glow"))
+    {
+        Anchor = Anchor.BottomEdge, StopsPointer = false, Color = Look.Amber.Fade(0.3f), KeepsShape = false,
+    };
     private readonly Burst _dust = MakeDust(1);
-    private readonly ModelView _box = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = 180, Pitch = 26, StopsPointer = false };
+    private readonly ModelView _box = new()
+    {
+        Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = 180, Pitch = 26, StopsPointer = false,
+    };
     private readonly Image _light = new(Icons.Get("glow")) { StopsPointer = false, Color = Look.AmberLight, Alpha = 0 };
     private readonly Image _shine = new(Icons.Get("glow")) { StopsPointer = false, Color = new(0xFFE8BE), Alpha = 0, KeepsShape = false };
     private readonly Burst _sparks = new() { Slice = new(30, 150), Speed = new(500, 2100) };
@@ -100,7 +106,8 @@ public sealed class ChestOpener : Widget, IPointerClick
     /// <summary>What a crate of this size whirls up when it lands.</summary>
     public static Burst MakeDust(float size) => new()
     {
-        Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new Vector2(200, 900) * size, Slice = new(-12, 192), Gravity = -30, Drag = 4, Sizes = new Vector2(60, 150) * size, Growth = 2.2f, Life = 0.8f,
+        Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new Vector2(200, 900) * size, Slice = new(-12, 192),
+        Gravity = -30, Drag = 4, Sizes = new Vector2(60, 150) * size, Growth = 2.2f, Life = 0.8f,
     };
 
     public Routine StartOpening(bool playAudio) => StartRoutine(Open(playAudio));

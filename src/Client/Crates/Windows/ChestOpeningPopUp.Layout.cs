@@ -16,7 +16,10 @@ public sealed partial class ChestOpeningPopUp
     private readonly CrateFacts _facts = new() { TellsOfPrizes = false };
     private readonly Label _caption = new(Look.Caption);
     private readonly Label _time = new(Look.Value) { Anchor = Anchor.Fill, Margins = new(66, 0, 8, 0), Align = Anchor.Left, Wraps = false };
-    private readonly Label _vipTime = new(Look.Value with { Color = Look.Gold }) { Anchor = Anchor.Fill, Margins = new(84, 0, 8, 0), Align = Anchor.Left, Wraps = false };
+    private readonly Label _vipTime = new(Look.Value with { Color = Look.Gold })
+    {
+        Anchor = Anchor.Fill, Margins = new(84, 0, 8, 0), Align = Anchor.Left, Wraps = false,
+    };
     private readonly Label _otherChestOpening = new(Look.Note);
     private WindowFrame _frame = null!;
     private HorizontalLayout _times = null!;
@@ -33,11 +36,18 @@ public sealed partial class ChestOpeningPopUp
         _former.Active = false;
         _plainPlate = new Panel(Look.Field)
         {
-            Height = 74, Grow = 1, Children = [new Image(Icons.Get("time")) { Anchor = Anchor.Left, Position = new(12, 0), Size = new(46), Color = Look.Ally }, _time],
+            Height = 74, Grow = 1, Children =
+            [
+                new Image(Icons.Get("time")) { Anchor = Anchor.Left, Position = new(12, 0), Size = new(46), Color = Look.Ally },
+                _time,
+            ],
         };
         _vipPlate = new Panel(Look.GoldPlate)
         {
-            Height = 74, Grow = 1, Children = [new Label(Texts.Vip, Look.Strong with { Color = Look.Gold, Weight = 800 }) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(60, 40), Wraps = false }, _vipTime],
+            Height = 74, Grow = 1, Children = [new Label(Texts.Vip, Look.Strong with { Color = Look.Gold, Weight = 800 })
+            {
+                Anchor = Anchor.Left, Position = new(20, 0), Size = new(60, 40), Wraps = false,
+            }, _vipTime],
         };
         var facts = new VerticalLayout
         {
@@ -60,7 +70,8 @@ public sealed partial class ChestOpeningPopUp
         ];
     }
 
-    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(860, 656), Yaw = 205, CanTurn = true };
+    private static ChestOpener MakeCrate() =>
+        new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(860, 656), Yaw = 205, CanTurn = true };
 
     private Button MakeArrow(string icon, int way) => new("", Look.Icon)
     {

@@ -70,7 +70,9 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         _open.Active = isReady;
         _openNow.Active = !isFirst && !isReady;
         _otherChestOpening.Active = isWaiting && !isFirst;
-        _otherChestOpening.Text = App.Chests.Get(Slots!.ChestInProgress?.ItemId ?? default) is { } other ? Texts.OpensAfter.GetLocalized(other.Title) : "";
+        _otherChestOpening.Text = App.Chests.Get(Slots!.ChestInProgress?.ItemId ?? default) is { } other
+            ? Texts.OpensAfter.GetLocalized(other.Title)
+            : "";
         _times.Active = !isReady && !_otherChestOpening.Active;
         // Light comes through the gap while it opens, and in the end the lid knocks.
         (_crate.Gap, _crate.Unrest) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);

@@ -66,23 +66,34 @@ public sealed partial class ChestOpeningView
         {
             var hours = rewards.unlimitedEnergyTime;
             var fuel = (special?.unlimitedEnergy ?? []).Select(App.UnlimitedEnergyPacks.Get);
-            foreach (var pack in fuel.Prepend(hours > 0 ? App.UnlimitedEnergyPacks.FirstOrDefault(pack => (int)pack.Duration.TotalHours == hours) : null))
+            foreach (var pack in fuel.Prepend(
+                hours > 0 ? App.UnlimitedEnergyPacks.FirstOrDefault(pack => (int)pack.Duration.TotalHours == hours) : null))
             {
                 if (pack != null)
-                    yield return new(new(new("fuel/free"), Utils.FormatTimeSpanShortestTimeLeft(pack.Duration), Texts.FreeFuel), Texts.FreeFuel, pack.Title, ShowCan);
+                    yield return new(
+                        new(new("fuel/free"), Utils.FormatTimeSpanShortestTimeLeft(pack.Duration), Texts.FreeFuel),
+                        Texts.FreeFuel, pack.Title, ShowCan);
             }
             foreach (var id in special?.patternDecal ?? [])
             {
                 if (data.TankPatterns.Get(id) is { Thumbnail: { } paint } pattern)
-                    yield return new(new(paint, "", pattern.Title), Texts.NewPaint, pattern.Title, view => ShowTank(view, customs => customs.ApplyPattern(pattern.CreatePatternItem())));
+                    yield return new(
+                        new(paint, "", pattern.Title), Texts.NewPaint, pattern.Title,
+                        view => ShowTank(view, customs => customs.ApplyPattern(pattern.CreatePatternItem())));
                 else if (data.TankDecals.Get(id) is { Thumbnail: { } sign } decal)
-                    yield return new(new(sign, "", decal.Title), Texts.NewDecal, decal.Title, view => ShowTank(view, customs => customs.ApplyDecal(decal.CreateDecalItem())));
+                    yield return new(
+                        new(sign, "", decal.Title), Texts.NewDecal, decal.Title,
+                        view => ShowTank(view, customs => customs.ApplyDecal(decal.CreateDecalItem())));
             }
         }
         foreach (var prize in special?.ammo ?? [])
         {
             if (data.Ammo.Get(prize.id) is { Thumbnail: { } picture } shells)
-                yield return new(new(picture, $"x{prize.amount}", shells.Title), Texts.NewShells.GetLocalized(shells.Title), $"x{prize.amount}", null);
+                yield return new(
+                    new(picture, $"x{prize.amount}", shells.Title),
+                    Texts.NewShells.GetLocalized(shells.Title),
+                    $"x{prize.amount}",
+                    null);
         }
         if (_freeChestRewards.Count == 0 || App.IntegralShopManager is not { IsUnlcokActive: true })
             yield break;
@@ -96,7 +107,8 @@ public sealed partial class ChestOpeningView
     private IEnumerator PlaySpecialAnimation(Prize prize)
     {
         (_newItemText.Text, _specialName.Text) = (prize.Caption!, prize.Story);
-        (_specialModel.Active, _specialPicture.Active, _specialPicture.Picture) = (prize.ShowOn != null, prize.ShowOn == null, prize.Card.Picture);
+        (_specialModel.Active, _specialPicture.Active, _specialPicture.Picture) =
+            (prize.ShowOn != null, prize.ShowOn == null, prize.Card.Picture);
         prize.ShowOn?.Invoke(_specialModel);
         (_specialPanel.Active, _specialPanel.Alpha) = (true, 1);
         _specialMotion.Play("Come");

@@ -10,14 +10,24 @@ public sealed partial class ChestOpeningView
 {
     private const float Horizon = 0.7f;
 
-    private static readonly TextStyle _headline = Look.Title with { Size = 50, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
+    private static readonly TextStyle _headline =
+        Look.Title with { Size = 50, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
 
-    private readonly CardGrid _cardGrid = new() { Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true, LongestRow = MostInARow };
+    private readonly CardGrid _cardGrid = new()
+    {
+        Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true, LongestRow = MostInARow,
+    };
     private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Bottom, Position = new(0, 62), Size = new(330, 300) };
     private readonly Rays _rays = new() { Position = new(0, -240), Size = new(4400) };
-    private readonly Gain _soft = new("silver-heap", Texts.Silver) { Anchor = Anchor.BottomLeft, Position = new(250, 140), Size = new(420, 150) };
+    private readonly Gain _soft = new("silver-heap", Texts.Silver)
+    {
+        Anchor = Anchor.BottomLeft, Position = new(250, 140), Size = new(420, 150),
+    };
     private readonly Gain _hard = new("gold", Texts.Gold) { Anchor = Anchor.BottomRight, Position = new(-390, 140), Size = new(230, 130) };
-    private readonly Gain _energy = new("fuel", Texts.Fuel) { Anchor = Anchor.BottomRight, Position = new(-130, 140), Size = new(240, 130) };
+    private readonly Gain _energy = new("fuel", Texts.Fuel)
+    {
+        Anchor = Anchor.BottomRight, Position = new(-130, 140), Size = new(240, 130),
+    };
     private readonly FlashFeedback _flash = new() { Color = new(0xFFF1CF), Time = 0.45f };
     private readonly ModelView _specialModel = new() { Size = new(900, 460), Spin = 24 };
     private readonly Image _specialPicture = new() { Size = new(360), StopsPointer = false };
@@ -37,16 +47,29 @@ public sealed partial class ChestOpeningView
         Components.Add(new EscapeHandler { EscapePressed = GoOn });
         Children =
         [
-            new Panel(new PanelStyle(new(0x10161D), new(0x2B2531))) { Anchor = new(new(0, 1 - Horizon), Vector2.One), Margins = new(-300, -300, -300, 0), StopsPointer = false },
-            new Panel(new PanelStyle(new(0x1B1C21), new(0x0B0E11))) { Anchor = new(Vector2.Zero, new(1, 1 - Horizon)), Margins = new(-300, 0, -300, -300), StopsPointer = false },
+            new Panel(new PanelStyle(new(0x10161D), new(0x2B2531)))
+            {
+                Anchor = new(new(0, 1 - Horizon), Vector2.One), Margins = new(-300, -300, -300, 0), StopsPointer = false,
+            },
+            new Panel(new PanelStyle(new(0x1B1C21), new(0x0B0E11)))
+            {
+                Anchor = new(Vector2.Zero, new(1, 1 - Horizon)), Margins = new(-300, 0, -300, -300), StopsPointer = false,
+            },
             _rays,
             _chestOpener,
             _soft, _hard, _energy,
             _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -38), Wraps = false },
-            _number = new Label(Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -78), Wraps = false },
+            _number = new Label(Look.Caption with { Size = 20, Align = TextAlign.Centre })
+            {
+                Anchor = Anchor.Top, Position = new(0, -78), Wraps = false,
+            },
             _cardGrid,
             _specialPanel = MakeSpecialPanel(),
-            _clickCloseTitle = new Button(_clear) { Anchor = Anchor.Bottom, Position = new(0, 2), Size = new(500, 56), Clicked = GoOn, TakesEnter = true, Children = [new Label(Texts.TouchToGoOn, Look.Small) { Anchor = Anchor.Fill, Align = Anchor.Centre }] },
+            _clickCloseTitle = new Button(_clear)
+            {
+                Anchor = Anchor.Bottom, Position = new(0, 2), Size = new(500, 56), Clicked = GoOn, TakesEnter = true,
+                Children = [new Label(Texts.TouchToGoOn, Look.Small) { Anchor = Anchor.Fill, Align = Anchor.Centre }],
+            },
             _flash,
         ];
     }
@@ -60,7 +83,10 @@ public sealed partial class ChestOpeningView
         [
             new Panel(new PanelStyle(Look.Night.Fade(0.86f))) { Anchor = Anchor.Fill, Margins = new(-300), StopsPointer = false },
             new Rays { Position = new(0, 20), Size = new(4000) },
-            new Image(Icons.Get("glow")) { Position = new(0, 20), Size = new(1100, 700), KeepsShape = false, Color = Look.Amber.Fade(0.35f), StopsPointer = false },
+            new Image(Icons.Get("glow"))
+            {
+                Position = new(0, 20), Size = new(1100, 700), KeepsShape = false, Color = Look.Amber.Fade(0.35f), StopsPointer = false,
+            },
             _newItemText = new Label(_headline with { Size = 64 }) { Position = new(0, 330), Wraps = false },
             _specialModel, _specialPicture,
             _specialName = new Label(Look.Title with { Size = 46, Align = TextAlign.Centre }) { Position = new(0, -290), Wraps = false },
@@ -69,7 +95,11 @@ public sealed partial class ChestOpeningView
         {
             Clips =
             {
-                new("Come") { { Curve.Smooth((0, 0.3f), (0.22f, 1.08f), (0.34f, 1)), zoom => _specialModel.Zoom = _specialPicture.Zoom = zoom }, { Curve.Ease(0, 1, 0.2f), alpha => stage.Alpha = alpha } },
+                new("Come")
+                {
+                    { Curve.Smooth((0, 0.3f), (0.22f, 1.08f), (0.34f, 1)), zoom => _specialModel.Zoom = _specialPicture.Zoom = zoom },
+                    { Curve.Ease(0, 1, 0.2f), alpha => stage.Alpha = alpha },
+                },
                 new("FadeOut") { { Curve.Ease(1, 0, 0.6f), alpha => stage.Alpha = alpha } },
             },
         });
@@ -101,7 +131,10 @@ public sealed partial class ChestOpeningView
             Children =
             [
                 _icon = new Image(Icons.Get(icon)) { Anchor = Anchor.Left, StopsPointer = false },
-                _counter = new Counter(Look.Value with { Weight = 800, Shadow = new(0, 3) }) { Anchor = Anchor.Fill, Align = Anchor.Left, Wraps = false, Format = static amount => $"+{amount:N0}" },
+                _counter = new Counter(Look.Value with { Weight = 800, Shadow = new(0, 3) })
+                {
+                    Anchor = Anchor.Fill, Align = Anchor.Left, Wraps = false, Format = static amount => $"+{amount:N0}",
+                },
                 _word = new Label(word, Look.Small) { Anchor = Anchor.BottomEdge, Height = 30, Wraps = false },
             ];
         }

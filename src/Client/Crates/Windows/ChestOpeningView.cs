@@ -84,7 +84,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         Refill(_rewardsReceiveds, rewards);
         Refill(_freeChestRewards, rewards);
         _count = rewards.Count;
-        (_soft.Amount, _hard.Amount, _energy.Amount) = (rewards.Sum(r => r.softCurrency), rewards.Sum(r => r.hardCurrency), rewards.Sum(r => r.energy));
+        (_soft.Amount, _hard.Amount, _energy.Amount) =
+            (rewards.Sum(r => r.softCurrency), rewards.Sum(r => r.hardCurrency), rewards.Sum(r => r.energy));
         _rewardsReceived = rewards[0];
         ShowCount();
     }

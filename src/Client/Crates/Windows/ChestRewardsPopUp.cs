@@ -13,7 +13,10 @@ public sealed class ChestRewardsPopUp : ProfileWindow
 {
     private const float ContentWidth = 532;
 
-    private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Centre, Position = new(-345, -14), Size = new(860, 656), Yaw = 205, CanTurn = true };
+    private readonly ChestOpener _chestOpener = new()
+    {
+        Anchor = Anchor.Centre, Position = new(-345, -14), Size = new(860, 656), Yaw = 205, CanTurn = true,
+    };
     private readonly CrateFacts _facts = new();
     private readonly Label _packBuyNum = new(Look.Value) { Grow = 1, Align = Anchor.Centre, Wraps = false };
     private WindowFrame _frame = null!;
@@ -29,7 +32,8 @@ public sealed class ChestRewardsPopUp : ProfileWindow
     /// <summary>Tells of a pack that holds crates and nothing else.</summary>
     public static void Open(PackItemData.Item item)
     {
-        if (App.ScreenManager is not { } manager || CrateOf(item) == null || item.Data.ClaimablesFactories.Any(static thing => thing is not ChestFactoryData))
+        if (App.ScreenManager is not { } manager || CrateOf(item) == null
+            || item.Data.ClaimablesFactories.Any(static thing => thing is not ChestFactoryData))
             return;
         var window = manager.Take<ChestRewardsPopUp>();
         window.Init(item);
@@ -80,7 +84,8 @@ public sealed class ChestRewardsPopUp : ProfileWindow
         Children = [_frame = new WindowFrame(this, "", new Widget { Height = 720, Children = [right] }) { Width = 1160 }, _chestOpener];
     }
 
-    private static ChestData? CrateOf(PackItemData.Item item) => item.Data.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;
+    private static ChestData? CrateOf(PackItemData.Item item) =>
+        item.Data.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;
 
     private void UpdatePriceText(int packnum)
     {
@@ -95,7 +100,9 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             return;
         }
         var price = App.Store.GetPrice(_item);
-        _buy.ShowPrice(Store.Currency.Hard, price.Value * CurrentNumber, price.OriginalValue == price.Value ? null : price.OriginalValue * CurrentNumber);
+        _buy.ShowPrice(
+            Store.Currency.Hard, price.Value * CurrentNumber,
+            price.OriginalValue == price.Value ? null : price.OriginalValue * CurrentNumber);
     }
 
     private IEnumerator Buy()
@@ -105,5 +112,6 @@ public sealed class ChestRewardsPopUp : ProfileWindow
     }
 
     /// <summary>The order knows how many it is for; what is in them is shown when they have come.</summary>
-    private Task<Store.Order> Purchase(PackItemData.Item item, int number) => App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ => Withdraw());
+    private Task<Store.Order> Purchase(PackItemData.Item item, int number) =>
+        App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ => Withdraw());
 }

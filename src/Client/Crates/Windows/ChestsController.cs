@@ -54,7 +54,10 @@ public sealed class ChestsController : ProfileWindow
     /// <summary>Shows the player where his crates are.</summary>
     public void PointOut()
     {
-        if (Array.Find(_chests, static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) }) is { } crate)
+        if (Array.Find(
+            _chests,
+            static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty
+                or ChestItemUI.ChestState.Premium) }) is { } crate)
             Spotlight.PointAt(crate);
     }
 

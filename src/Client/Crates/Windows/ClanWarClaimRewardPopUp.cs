@@ -37,7 +37,8 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
         rewards.rewards?.ForEach(crate => Offer(new(crate, App.Chests.Get(crate.chestId), warLevel, owner)));
 
     /// <summary>A crate whose contents the player has already.</summary>
-    public void Setup(ChestRewards rewards, ChestData? chestData, long warLevel) => Offer(new(rewards, App.Chests.Get(rewards.chestId) ?? chestData, warLevel, null));
+    public void Setup(ChestRewards rewards, ChestData? chestData, long warLevel) =>
+        Offer(new(rewards, App.Chests.Get(rewards.chestId) ?? chestData, warLevel, null));
 
     void IChestRewardsPopup.Setup(ChestRewards rewards, ChestData? chest, int index) => Setup(rewards, chest, index);
 
@@ -79,7 +80,8 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
     {
     }
 
-    private static string GetTitle(ChestData? chest, long warLevel) => chest == null ? "" : string.Format(chest.Title, warLevel >= 0 ? warLevel.ToString("00") : "");
+    private static string GetTitle(ChestData? chest, long warLevel) =>
+        chest == null ? "" : string.Format(chest.Title, warLevel >= 0 ? warLevel.ToString("00") : "");
 
     /// <summary>One crate, what was in it, and whose profile does not know of that yet.</summary>
     public sealed record Crate(ChestRewards Contents, ChestData? Data, long WarLevel, LocalProfile? Owner);

@@ -29,7 +29,9 @@ public sealed class CrateFacts : VerticalLayout
     /// <summary>What it brings for the shop that takes tokens, while that is open.</summary>
     public static (TokenData? Kind, int Amount) FindTokens(ChestData chest)
     {
-        var prize = App.IntegralShopManager is { IsUnlcokActive: true } ? chest.Tokens.FindLast(static prize => App.TankTokenDatas.Get(prize.id) is IntegralTokenData) : null;
+        var prize = App.IntegralShopManager is { IsUnlcokActive: true }
+            ? chest.Tokens.FindLast(static prize => App.TankTokenDatas.Get(prize.id) is IntegralTokenData)
+            : null;
         return prize == null ? default : (App.TankTokenDatas.Get(prize.id), prize.amount);
     }
 
@@ -40,7 +42,10 @@ public sealed class CrateFacts : VerticalLayout
         return (IsKnown(PowerUpCardData.Rarity.Rare) ? chest.MinRareCards + chest.MinLegendaryCards - legendary : 0, legendary);
 
         static bool IsKnown(PowerUpCardData.Rarity rarity) =>
-            App.UserProfile is not { } player || GameData.Current.Cards.Any(card => card.CardRarity == rarity && !card.Disabled && card != GameData.Current.RespawnShield && player.IsRankUnlocked(card));
+            App.UserProfile is not { } player
+                || GameData.Current.Cards.Any(
+                    card => card.CardRarity == rarity && !card.Disabled && card != GameData.Current.RespawnShield
+                        && player.IsRankUnlocked(card));
     }
 
     /// <summary>Tells of several crates of a kind at once.</summary>
@@ -70,9 +75,11 @@ public sealed class CrateFacts : VerticalLayout
         Show(_cards, cards, Shop.Texts.Cards.GetLocalized($"{cards}"));
     }
 
-    private static void Show(InfoRow row, int amount, string word) => (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
+    private static void Show(InfoRow row, int amount, string word) =>
+        (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
 
     private static string Range(float least, float most) => least == most ? $"{least:N0}" : $"{least:N0} – {most:N0}";
 
-    private static string Describe(string amount, string word) => $"<size=32>{amount}</size>  <size=22><color=#93A4AE>{word}</color></size>";
+    private static string Describe(string amount, string word) =>
+        $"<size=32>{amount}</size>  <size=22><color=#93A4AE>{word}</color></size>";
 }

@@ -20,7 +20,11 @@ public sealed class Flight : Widget
     public Flight(Widget content, Widget source)
     {
         (content.Anchor, content.Margins) = (Anchor.Fill, default);
-        _back = new Panel(_backStyle) { Anchor = Anchor.Fill, StopsPointer = false, Children = [new Image(new("logo")) { Anchor = Anchor.Fill, Margins = new(24), StopsPointer = false, Alpha = 0.6f }] };
+        _back = new Panel(_backStyle)
+        {
+            Anchor = Anchor.Fill, StopsPointer = false,
+            Children = [new Image(new("logo")) { Anchor = Anchor.Fill, Margins = new(24), StopsPointer = false, Alpha = 0.6f }],
+        };
         Children = [_card = new Widget { Anchor = Anchor.Fill, Children = [content, _back] }];
         Content = content;
         Source = source;

@@ -9,8 +9,14 @@ public sealed class LotteryRewardItem : Widget
 
     private readonly Image _rarity = new(_rarityBg[0]) { Anchor = Anchor.Fill, StopsPointer = false };
     private readonly Image _icon = new() { StopsPointer = false };
-    private readonly Label _number = new(Look.Value with { Weight = 800 }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _name = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _number = new(Look.Value with { Weight = 800 })
+    {
+        Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Label _name = new(Look.Small with { Weight = 600 })
+    {
+        Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false,
+    };
 
     public LotteryRewardItem() => Children = [_rarity, _icon, _number, _name];
 
@@ -34,7 +40,9 @@ public sealed class LotteryRewardItem : Widget
         (_icon.Size, _icon.Position) = (new(Height * 0.3f), new(0, Height * 0.13f));
         Fit(_number, letters, Width * 0.7f, letters * 1.2f);
         Fit(_name, letters * 0.72f, Width * 0.5f, letters);
-        (_number.Margins, _name.Margins) = (new(Width * 0.15f, 0, Width * 0.15f, Height * 0.24f), new(Width * 0.25f, 0, Width * 0.25f, Height * (_name.Wraps ? 0.09f : 0.13f)));
+        (_number.Margins, _name.Margins) =
+            (new(Width * 0.15f, 0, Width * 0.15f, Height * 0.24f), new(
+                Width * 0.25f, 0, Width * 0.25f, Height * (_name.Wraps ? 0.09f : 0.13f)));
     }
 
     private static void Fit(Label label, float size, float width, float height)

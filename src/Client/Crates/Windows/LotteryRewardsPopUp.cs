@@ -10,7 +10,9 @@ namespace Duskroll.Crates.Windows;
 /// <summary>What one or ten draws have won. It is the player's when he takes it, or when he closes the window.</summary>
 public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
 {
-    private readonly RowList<LotteryRewardItem> _items = new(static () => new LotteryRewardItem(), new CardGrid { CellSize = new(280), Spacing = new(40, 24), StartsInMiddle = true, FirstRises = true });
+    private readonly RowList<LotteryRewardItem> _items = new(
+        static () => new LotteryRewardItem(),
+        new CardGrid { CellSize = new(280), Spacing = new(40, 24), StartsInMiddle = true, FirstRises = true });
     private RewardStage _stage = null!;
     private Win? _taken;
 
@@ -21,7 +23,10 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
     protected override void Build() => Children =
     [
         _stage = new RewardStage(_items),
-        new MainButton(Texts.Collect, MainButton.Claim) { Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 128), Clicked = OnButtonClick },
+        new MainButton(Texts.Collect, MainButton.Claim)
+        {
+            Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 128), Clicked = OnButtonClick,
+        },
     ];
 
     protected override void Fill(Win win)
@@ -36,7 +41,9 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
             var (thing, rarity) = won;
             var isOne = thing.Amount is "1";
             item.SetUp(
-                thing.Picture, thing.Duration.Length > 0 ? isOne ? thing.Duration : $"{thing.Duration} x {thing.Amount}" : isOne ? thing.Name : thing.Amount, rarity,
+                thing.Picture, thing.Duration.Length > 0 ? isOne ? thing.Duration : $"{thing.Duration} x {thing.Amount}"
+                    : isOne ? thing.Name
+                    : thing.Amount, rarity,
                 isOne && thing.Duration.Length == 0 ? "" : thing.Name);
             item.ZoomUpIcon(thing.Zoom);
         });
@@ -64,7 +71,11 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
     /// <summary>Tanks and tokens have no medal of their own, unless there is nothing else.</summary>
     private static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
     {
-        List<BundleItem> things = [.. BundleItem.GetMoney(bundle), .. BundleItem.GetThings(bundle), .. BundleItem.GetScore(bundle), .. BundleItem.GetPoints(bundle)];
+        List<BundleItem> things =
+        [
+            .. BundleItem.GetMoney(bundle), .. BundleItem.GetThings(bundle), .. BundleItem.GetScore(bundle),
+            .. BundleItem.GetPoints(bundle),
+        ];
         return things.Count > 0 ? things : BundleItem.Of(bundle);
     }
 

@@ -14,8 +14,14 @@ public sealed class PigView : Widget, IPointerClick
     private const float Thinnest = 0.85f;
     private const float Fattest = 1.1f;
 
-    private readonly ModelView _pig = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = Yaw, Pitch = 5, StopsPointer = false };
-    private readonly Burst _gold = new(Icons.Get("gold")) { Sizes = new(40, 90), Speed = new(500, 1900), Slice = new(10, 170), Gravity = 1500, Life = 1.2f, Growth = 0.8f };
+    private readonly ModelView _pig = new()
+    {
+        Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = Yaw, Pitch = 5, StopsPointer = false,
+    };
+    private readonly Burst _gold = new(Icons.Get("gold"))
+    {
+        Sizes = new(40, 90), Speed = new(500, 1900), Slice = new(10, 170), Gravity = 1500, Life = 1.2f, Growth = 0.8f,
+    };
     private SceneObject _helmet = null!;
     private SceneObject _coin = null!;
     private Vector3 _slot;
@@ -89,7 +95,10 @@ public sealed class PigView : Widget, IPointerClick
 
     private static ModelView MakeHeap(Vector2 place, Vector2 size, int seed)
     {
-        var heap = new ModelView { Anchor = Anchor.Bottom, Position = place, Size = size, StandsBelow = true, Pitch = 12, StopsPointer = false };
+        var heap = new ModelView
+        {
+            Anchor = Anchor.Bottom, Position = place, Size = size, StandsBelow = true, Pitch = 12, StopsPointer = false,
+        };
         heap.Model = Host.Current.Get<ModelKit>().MakeGold(new(1, 0.9f), 0.62f, seed);
         return heap;
     }

@@ -21,13 +21,15 @@ public sealed partial class PiggyBankWindow
         _buy = new MainButton(Texts.OpenFor) { Run = Buy },
     ];
 
-    private static string Describe(int number, string words, string prefix = "+") => $"<color=#7BC043>{prefix}{number:N0}</color>   <size=24>{words}</size>";
+    private static string Describe(int number, string words, string prefix = "+") =>
+        $"<color=#7BC043>{prefix}{number:N0}</color>   <size=24>{words}</size>";
 
     private void ShowState()
     {
         _stage.Caption = _state == State.Opened ? Texts.Smashed : Texts.Saved;
         (_battle.Title, _upgrade.Title, _days.Title) = (
-            Describe(_bank.BattleDeposit, Texts.ForEveryBattle), Describe(_bank.UpgradeDeposit, Texts.ForEveryUpgrade), Describe((int)_bank.ExpirationTime.TotalDays, Texts.DaysToOpen.GetLocalized($"{_bank.ExpirationTime.TotalDays:0}"), ""));
+            Describe(_bank.BattleDeposit, Texts.ForEveryBattle), Describe(_bank.UpgradeDeposit, Texts.ForEveryUpgrade), Describe(
+                (int)_bank.ExpirationTime.TotalDays, Texts.DaysToOpen.GetLocalized($"{_bank.ExpirationTime.TotalDays:0}"), ""));
         _stage.Show(_bank.BankLoad, _bank.MinLoadToOpen, _bank.MaxBankLoad, isGold: true);
         _stage.Until = _state == State.FullLoad ? _bank.ExpiringDate : null;
         _buy.Active = _state != State.Opened;
@@ -44,5 +46,6 @@ public sealed partial class PiggyBankWindow
     }
 
     private void Explain() => App.ScreenManager?.DescriptionPopUp.SetUp(
-        Texts.BankHelpTitle, Texts.BankHelp.GetLocalized($"{_bank.MaxBankLoad:N0}", $"{_bank.MinLoadToOpen:N0}", $"{_bank.ExpirationTime.TotalDays:0}"));
+        Texts.BankHelpTitle,
+        Texts.BankHelp.GetLocalized($"{_bank.MaxBankLoad:N0}", $"{_bank.MinLoadToOpen:N0}", $"{_bank.ExpirationTime.TotalDays:0}"));
 }

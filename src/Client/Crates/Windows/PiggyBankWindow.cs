@@ -95,7 +95,9 @@ public sealed partial class PiggyBankWindow : ProfileWindow
     {
         var pack = App.Packs.OfType<PackDynamicItemData>().FirstOrDefault(pack => pack.Category == PackItemData.PackCategory.PiggyBank)
             ?? throw new InvalidOperationException("There should be a pack of type Piggy Bank");
-        return App.Store.Purchase(pack.CreateDynamicItem(new LocalProfile.CurrencyChange(0, _bank.BankLoad)), "PiggyBank", Store.Currency.Iap).OnFinished((Task bought) =>
+        return App.Store.Purchase(
+            pack.CreateDynamicItem(new LocalProfile.CurrencyChange(0, _bank.BankLoad)), "PiggyBank",
+            Store.Currency.Iap).OnFinished((Task bought) =>
         {
             if (!bought.IsFaulted)
             {

@@ -13,10 +13,14 @@ public sealed class RewardStage : Widget, IPointerClick
     private const float Pause = 0.07f;
     private const float PopTime = 0.22f;
 
-    private static readonly TextStyle _headline = Look.Title with { Size = 72, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
+    private static readonly TextStyle _headline =
+        Look.Title with { Size = 72, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
 
     private readonly Label _title = new(_headline) { Anchor = Anchor.Top, Position = new(0, -60), Wraps = false };
-    private readonly Label _description = new(Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -158), Size = new(1300, 70) };
+    private readonly Label _description = new(Look.Note with { Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.Top, Position = new(0, -158), Size = new(1300, 70),
+    };
 
     private readonly Widget _rewards;
     private bool _isNew;
@@ -47,7 +51,8 @@ public sealed class RewardStage : Widget, IPointerClick
         set => _description.Text = value;
     }
 
-    private IEnumerable<Placement> Cells => _rewards.Object.Children.Where(cell => cell.Active).Select(cell => cell.Get<Widget>()!.Placement);
+    private IEnumerable<Placement> Cells =>
+        _rewards.Object.Children.Where(cell => cell.Active).Select(cell => cell.Get<Widget>()!.Placement);
 
     /// <summary>The best one comes last, wherever it stands.</summary>
     public void ComeOneByOne(bool startsWithBest = false)

@@ -11,7 +11,10 @@ public sealed partial class RewardsWindow
     protected override void Build() => Children =
     [
         _stage = new RewardStage(_annexController) { Clicked = HideAllDescription },
-        new MainButton(Texts.Collect, MainButton.Claim) { Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 128), Clicked = OnButtonClick },
+        new MainButton(Texts.Collect, MainButton.Claim)
+        {
+            Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 128), Clicked = OnButtonClick,
+        },
     ];
 
     protected override void Fill(Gift gift)

@@ -40,10 +40,12 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
 
     /// <summary>Two bundles at once.</summary>
-    public void SetUp(Email.Annex rewards, Email.Annex extraRewards, ClanWarRewards? chestRewards) => Offer(new([rewards, extraRewards], chestRewards));
+    public void SetUp(Email.Annex rewards, Email.Annex extraRewards, ClanWarRewards? chestRewards) =>
+        Offer(new([rewards, extraRewards], chestRewards));
 
     /// <summary>What a purchase brought. The store has given it to the player already.</summary>
-    public void SetupIapReward(Store.IBuyable buyable) => Offer(new([AnnexRewardsController.ConvertRewards(buyable)], null) { Owner = null });
+    public void SetupIapReward(Store.IBuyable buyable) =>
+        Offer(new([AnnexRewardsController.ConvertRewards(buyable)], null) { Owner = null });
 
     public void SetUpCustom(Email.Annex rewards, LocalizationKey? title, LocalizationKey? description)
     {
@@ -52,7 +54,9 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         {
             Title = title,
             Description = description,
-            Weekend = player is { WeekendActivityBattleReward: { } battle } && rewards == player.WeekendActivityReward ? new(player.ResourcesActivityWeek, battle, player.RewardsNumber) : null,
+            Weekend = player is { WeekendActivityBattleReward: { } battle } && rewards == player.WeekendActivityReward
+                ? new(player.ResourcesActivityWeek, battle, player.RewardsNumber)
+                : null,
         });
     }
 

@@ -14,7 +14,8 @@ public sealed class ActivityController : HomeController
     public override void OnGarageHomeShown()
     {
         var (kept, today) = (Host.Get<Preferences>(), Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture));
-        if (App.UserProfile is not { Stats.Battles: >= WeekendBanner.FirstBattles } || !App.ActivityData.IsResourceActivity || kept.GetText(SeenKey) == today || App.ScreenManager is not { } menus)
+        if (App.UserProfile is not { Stats.Battles: >= WeekendBanner.FirstBattles } || !App.ActivityData.IsResourceActivity
+            || kept.GetText(SeenKey) == today || App.ScreenManager is not { } menus)
             return;
         menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, _ =>
         {

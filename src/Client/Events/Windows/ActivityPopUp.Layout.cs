@@ -37,20 +37,40 @@ public sealed partial class ActivityPopUp
                 Anchor = Anchor.Fill, Children =
                 [
                     _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(80, -172), Words = Ui.Texts.TimeLeft },
-                    _title = new Label(Look.Title with { Size = 96, Weight = 900, Spacing = 0, LineHeight = 1.03f, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(76, -230), Size = new(900, 200), Align = Anchor.BottomLeft },
-                    _text = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -450), Size = new(640, 80) },
+                    _title = new Label(Look.Title with { Size = 96, Weight = 900, Spacing = 0, LineHeight = 1.03f, Shadow = new(0, 4) })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(76, -230), Size = new(900, 200), Align = Anchor.BottomLeft,
+                    },
+                    _text = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(80, -450), Size = new(640, 80),
+                    },
                     _icon = new Image { Anchor = Anchor.TopLeft, Position = new(80, -552), Size = new(96), StopsPointer = false },
-                    _value = new Label(Look.Value with { Size = 84, Weight = 900, Color = Look.AmberLight, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(200, -548), Size = new(700, 104), Wraps = false },
+                    _value = new Label(Look.Value with { Size = 84, Weight = 900, Color = Look.AmberLight, Shadow = new(0, 4) })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(200, -548), Size = new(700, 104), Wraps = false,
+                    },
                     _steps = new Widget { Anchor = Anchor.TopLeft, Position = new(30, -340), Size = new(1100, 330) },
-                    _main = new Button(Texts.Go, Look.Main) { Anchor = Anchor.TopLeft, Position = new(80, -690), Size = new(330, 92), TakesEnter = true, Clicked = GoOn },
-                    _rules = new Button(Texts.Rules, Look.Plain) { Anchor = Anchor.TopLeft, Position = new(426, -690), Size = new(150, 92), Clicked = ShowRules },
+                    _main = new Button(Texts.Go, Look.Main)
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(80, -690), Size = new(330, 92), TakesEnter = true, Clicked = GoOn,
+                    },
+                    _rules = new Button(Texts.Rules, Look.Plain)
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(426, -690), Size = new(150, 92), Clicked = ShowRules,
+                    },
                 ],
             },
-            _quiet = new Countdown(Look.Heading with { Size = 44, Shadow = new(0, 4) }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Words = Texts.QuietToday },
+            _quiet = new Countdown(Look.Heading with { Size = 44, Shadow = new(0, 4) })
+            {
+                Anchor = Anchor.Fill, Align = Anchor.Centre, Words = Texts.QuietToday,
+            },
             _cards = new ScrollView
             {
-                Anchor = Anchor.BottomEdge, Margins = new(40, 0, 0, 22), Height = CardHeight + Rise + 14, Horizontal = true, Vertical = false, HasBar = false,
-                Content = _banners.On(new HorizontalLayout { Padding = new(0, 0, 40, 0), Spacing = CardGap, Align = Anchor.BottomLeft, Stretch = false }),
+                Anchor = Anchor.BottomEdge, Margins = new(40, 0, 0, 22), Height = CardHeight + Rise + 14, Horizontal = true,
+                Vertical = false, HasBar = false,
+                Content = _banners.On(
+                    new HorizontalLayout { Padding = new(0, 0, 40, 0), Spacing = CardGap, Align = Anchor.BottomLeft, Stretch = false }),
             },
         ];
         // The button's own text would be as small as it is short.
@@ -74,7 +94,9 @@ public sealed partial class ActivityPopUp
         else
             _text.Active = true;
         // Capitals are wide: a long name has two lines of smaller ones. Above steps it has only one.
-        (_title.Style, _title.Align) = (_title.Style with { Size = !_text.Active ? 54 : poster.Title.Length > 16 ? 72 : 96 }, _text.Active ? Anchor.BottomLeft : Anchor.TopLeft);
+        (_title.Style, _title.Align) = (_title.Style with { Size = !_text.Active ? 54 : poster.Title.Length > 16 ? 72 : 96 }, _text.Active
+            ? Anchor.BottomLeft
+            : Anchor.TopLeft);
         _main.Text = banner?.Verb ?? Texts.Go;
         _rules.Active = banner?.Rules.Length > 0;
         _words.Active = true;
@@ -140,7 +162,8 @@ public sealed partial class ActivityPopUp
             if (_grown < 1)
                 painter.PictureInCut(whole, 0, _former, Color.White);
             var part = _grown * (2 - _grown);
-            painter.PictureInCut(Rect.Between(Vector2.Lerp(_from.Min, whole.Min, part), Vector2.Lerp(_from.Max, whole.Max, part)), 0, _picture, Color.White);
+            painter.PictureInCut(
+                Rect.Between(Vector2.Lerp(_from.Min, whole.Min, part), Vector2.Lerp(_from.Max, whole.Max, part)), 0, _picture, Color.White);
             painter.PictureInCut(whole, 0, _shade, Color.White);
             painter.Panel(whole with { Height = 360 }, _ground);
         }

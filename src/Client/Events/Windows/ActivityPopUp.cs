@@ -57,7 +57,8 @@ public sealed partial class ActivityPopUp : Window
         if (count == 0)
             ShowNothing();
         else if (_chosen is not { Active: true })
-            Choose(_banners.Widgets.OfType<Poster>().FirstOrDefault(poster => poster.Active && poster.GetType() == _wanted) ?? (Poster)_banners.First!);
+            Choose(_banners.Widgets.OfType<Poster>().FirstOrDefault(poster => poster.Active && poster.GetType() == _wanted)
+                ?? (Poster)_banners.First!);
     }
 
     private void Adopt(Poster poster)

@@ -10,5 +10,6 @@ public sealed class AllEventsButton() : HomeButton("events", Texts.AllEvents)
 {
     protected override void Open(ScreenManager menus) => ActivityPopUp.Open();
 
-    protected override void Refresh(LocalProfile profile) => Tell(Texts.EventsOn.GetLocalized($"{Host.Current.Scenes.Find<ScrollViewGuideWindow>()?.Count ?? 0}"));
+    protected override void Refresh(LocalProfile profile) =>
+        Tell(Texts.EventsOn.GetLocalized($"{Host.Current.Scenes.Find<ScrollViewGuideWindow>()?.Count ?? 0}"));
 }

@@ -30,7 +30,8 @@ public sealed class AnnouncementController : HomeController
 
     public static Config GetConfig() => RemoteConfig.Get(nameof(AnnouncementController), Host.Current.Get<Config>());
 
-    public static List<Announcement> GetAnnouncements() => GetConfig() is { Enabled: true } config ? [.. config.Announcements.Where(static news => news.CanShow())] : [];
+    public static List<Announcement> GetAnnouncements() =>
+        GetConfig() is { Enabled: true } config ? [.. config.Announcements.Where(static news => news.CanShow())] : [];
 
     public void UpdateMessage()
     {

@@ -32,7 +32,10 @@ public sealed class AnnouncementItem : Panel
                 [
                     new HorizontalLayout { Spacing = 20, Align = Anchor.Left, Stretch = false, Children = [_title, _date] },
                     _content,
-                    new HorizontalLayout { Spacing = 14, Align = Anchor.Left, Stretch = false, Children = [_genericLinkButton, _fbLinkButton] },
+                    new HorizontalLayout
+                    {
+                        Spacing = 14, Align = Anchor.Left, Stretch = false, Children = [_genericLinkButton, _fbLinkButton],
+                    },
                 ],
             },
         ];

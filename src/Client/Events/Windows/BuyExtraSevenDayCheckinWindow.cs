@@ -11,7 +11,8 @@ namespace Duskroll.Events.Windows;
 /// <summary>Sells the extra card: the check-in's golden row, and missed days for free.</summary>
 public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
 {
-    public static PackItemData? Pack => App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ExtraCard });
+    public static PackItemData? Pack => App.Packs.FirstOrDefault(
+        static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ExtraCard });
 
     protected override Picture Photo { get; } = new("events/extra-card") { PointsAhead = true };
 
@@ -35,7 +36,8 @@ public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
             yield break;
         order.Rethrow();
         Analytics.SendBuySevenDayCheckinExtraCardThinkingLogEvent();
-        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
+        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(
+            App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
         yield return calendar;
         if (calendar.Outcome is { } told)
             SevenDayCheckIn.NewCheckInData = told;

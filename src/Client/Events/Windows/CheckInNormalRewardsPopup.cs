@@ -12,8 +12,14 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
     private const float ShowTime = 1.4f;
 
     private readonly Image _image = new() { Position = new(0, 70), Size = new(330), StopsPointer = false };
-    private readonly Label _amount = new(Look.Value with { Size = 110, Weight = 900, Shadow = new(0, 5) }) { Position = new(0, -190), Size = new(1600, 130), Align = Anchor.Centre, Wraps = false };
-    private readonly Label _things = new(Look.Strong with { Size = 28, Shadow = new(0, 2) }) { Position = new(0, -282), Size = new(1600, 44), Align = Anchor.Centre, Wraps = false };
+    private readonly Label _amount = new(Look.Value with { Size = 110, Weight = 900, Shadow = new(0, 5) })
+    {
+        Position = new(0, -190), Size = new(1600, 130), Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Label _things = new(Look.Strong with { Size = 28, Shadow = new(0, 2) })
+    {
+        Position = new(0, -282), Size = new(1600, 44), Align = Anchor.Centre, Wraps = false,
+    };
     private float _left;
 
     /// <summary>A day of the longer calendar.</summary>
@@ -21,10 +27,14 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
     {
         var (isSilver, amount) = reward.softCurrency > 0 ? (true, reward.softCurrency.Value) : (false, reward.hardCurrency ?? 0);
         if (amount > 0)
-            Setup(Icons.Get(isSilver ? "silver" : "gold"), $"{amount:N0}", isSilver ? new() { softCurrency = amount } : new() { hardCurrency = amount });
+            Setup(
+                Icons.Get(isSilver ? "silver" : "gold"),
+                $"{amount:N0}",
+                isSilver ? new() { softCurrency = amount } : new() { hardCurrency = amount });
     }
 
-    public void Setup(Picture? image, string titleOrNumber, Email.Annex reward) => Offer(new(image, titleOrNumber, reward, App.UserProfile));
+    public void Setup(Picture? image, string titleOrNumber, Email.Annex reward) =>
+        Offer(new(image, titleOrNumber, reward, App.UserProfile));
 
     public void GetRewards() => Back();
 
@@ -33,7 +43,10 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
         CoversGround = true;
         Children =
         [
-            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-100), Shines = false, TakesEnter = true, Clicked = GetRewards },
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+            {
+                Anchor = Anchor.Fill, Margins = new(-100), Shines = false, TakesEnter = true, Clicked = GetRewards,
+            },
             new Rays { Position = new(0, 70), Size = new(2600) }, _image, _amount, _things,
         ];
     }

@@ -17,11 +17,13 @@ public sealed class CheckInRewardsManager : HomeController
     private bool _isAsking;
 
     /// <summary>The week's calendar runs strictly between its dates.</summary>
-    public static bool IsNewCheckInValid => App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
+    public static bool IsNewCheckInValid =>
+        App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
 
     /// <summary>The longer calendar, which only a remote configuration switches on.</summary>
     public static bool IsValid =>
-        GetConfig().enabled && App.ScreenManager?.Take<CheckInRewardsWindow>().Data is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
+        GetConfig().enabled && App.ScreenManager?.Take<CheckInRewardsWindow>().Data is { enabled: true, rewards: { } rewards } calendar
+            && IsRunning(calendar.startDate, rewards.Count);
 
     public static Config GetConfig() => RemoteConfig.Get("CheckInRewards", Host.Current.Get<Config>());
 
@@ -43,7 +45,8 @@ public sealed class CheckInRewardsManager : HomeController
     /// <summary>At midnight another day is today's.</summary>
     protected override void OnFrame()
     {
-        if (!_isAsking && App.UserProfile?.CheckIn is { enabled: true } calendar && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1))
+        if (!_isAsking && App.UserProfile?.CheckIn is { enabled: true } calendar
+            && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1))
             OnServerSyncDone();
     }
 
@@ -58,7 +61,8 @@ public sealed class CheckInRewardsManager : HomeController
     private IEnumerator GetNewCheckin()
     {
         _isAsking = true;
-        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
+        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(
+            App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
         yield return calendar;
         if (!calendar.Valid || App.UserProfile is not { } profile)
         {
@@ -82,7 +86,8 @@ public sealed class CheckInRewardsManager : HomeController
     private void ShowOnce()
     {
         var shown = Host.Get<Shown>();
-        if (shown.IsOver || !IsNewCheckInValid || App.ScreenManager is not { } menus || App.UserProfile!.CheckIn is not { collectedList: { } collected } calendar || collected.Contains(calendar.currentNumber))
+        if (shown.IsOver || !IsNewCheckInValid || App.ScreenManager is not { } menus
+            || App.UserProfile!.CheckIn is not { collectedList: { } collected } calendar || collected.Contains(calendar.currentNumber))
             return;
         menus.EnqueueWindow(menus.Take<SevenDayCheckIn>(), WindowPriority.Low1, _ => shown.IsOver = true, canWait: false);
     }

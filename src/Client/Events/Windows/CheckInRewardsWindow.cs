@@ -15,7 +15,9 @@ public sealed class CheckInRewardsWindow : Window
     private const float StampDelay = 0.2f;
     private const float StampTime = 1;
 
-    private readonly RowList<CheckInRewardCell> _cells = new(static () => new CheckInRewardCell(), new CardGrid { CellSize = new(220, 214), Spacing = new(16) });
+    private readonly RowList<CheckInRewardCell> _cells = new(
+        static () => new CheckInRewardCell(),
+        new CardGrid { CellSize = new(220, 214), Spacing = new(16) });
     private readonly TimeChip _endsInLabel = new() { Words = Ui.Texts.TimeLeft };
 
     public CheckInEvent? Data { get; private set; }
@@ -49,7 +51,8 @@ public sealed class CheckInRewardsWindow : Window
     {
         if (reward is { softCurrency: > 0 } or { hardCurrency: > 0 })
             ClaimNormalReward(reward);
-        else if (reward is { bronzeCrate: > 0 } or { silverCrate: > 0 } or { goldCrate: > 0 } or { platinumCrate: > 0 } or { diamondCrate: > 0 })
+        else if (reward is { bronzeCrate: > 0 } or { silverCrate: > 0 } or { goldCrate: > 0 } or { platinumCrate: > 0 }
+            or { diamondCrate: > 0 })
             StartRoutine(ClaimRewardsInternal());
     }
 

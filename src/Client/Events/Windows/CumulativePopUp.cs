@@ -17,7 +17,10 @@ public sealed class CumulativePopUp : ProfileWidget
 {
     private const float StepWidth = 210;
 
-    private readonly Label _totalCharge = new(Look.Value with { Size = 54, Weight = 800 }) { Anchor = Anchor.TopLeft, Size = new(900, 66), Wraps = false };
+    private readonly Label _totalCharge = new(Look.Value with { Size = 54, Weight = 800 })
+    {
+        Anchor = Anchor.TopLeft, Size = new(900, 66), Wraps = false,
+    };
     private readonly Ladder _scrollView = new(StepWidth) { Anchor = Anchor.Fill, Margins = new(0, 66, 0, 0) };
     private (float Total, int Received, string Pool)? _shown;
 
@@ -29,7 +32,9 @@ public sealed class CumulativePopUp : ProfileWidget
 
     /// <summary>How many gifts wait to be taken.</summary>
     public static int CountReady(LocalProfile profile) =>
-        profile is { CurrentAccRecharge: { } paid, AvailableAccRechargePoolData.contents: { } steps } ? steps.Count(step => Number(paid.totalRecharge) >= Number(step.target) && !paid.receivedRewards.Contains(step.target!)) : 0;
+        profile is { CurrentAccRecharge: { } paid, AvailableAccRechargePoolData.contents: { } steps }
+            ? steps.Count(step => Number(paid.totalRecharge) >= Number(step.target) && !paid.receivedRewards.Contains(step.target!))
+            : 0;
 
     protected override void Refresh(LocalProfile profile)
     {
@@ -46,7 +51,8 @@ public sealed class CumulativePopUp : ProfileWidget
         _scrollView.GoToNext();
     }
 
-    internal static float Number(string? text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    internal static float Number(string? text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     /// <summary>How many sums are reached, with the part of the next one.</summary>
     private static float ReachedOf(float total, List<Metagame.AccRechargeActivityContent> steps)
@@ -65,7 +71,10 @@ public static class CumulativeListItem
     public static Ladder.Step Make(Metagame.AccRechargeActivityContent content, float total, bool isCollected)
     {
         var isReached = total >= CumulativePopUp.Number(content.target);
-        var tile = new RewardTile(BundleFace.Of(content.rewards)) { State = isCollected ? RewardTile.Stage.Taken : isReached ? RewardTile.Stage.Ready : RewardTile.Stage.Coming };
+        var tile = new RewardTile(BundleFace.Of(content.rewards))
+        {
+            State = isCollected ? RewardTile.Stage.Taken : isReached ? RewardTile.Stage.Ready : RewardTile.Stage.Coming,
+        };
         if (tile.State == RewardTile.Stage.Ready)
             tile.Run = () => GetTargetReward(content);
         else

@@ -8,7 +8,8 @@ using static Duskroll.Shop.PackItemData;
 namespace Duskroll.Events.Windows;
 
 /// <summary>What is bought brings more for a few days.</summary>
-public abstract class DoubleBanner(string picture, string title, DoubleActivityType type, PackCategory category) : EventBanner(picture, title)
+public abstract class DoubleBanner(string picture, string title, DoubleActivityType type, PackCategory category)
+    : EventBanner(picture, title)
 {
     public override bool IsThere => Activities.IsDoubleActivity(Kind);
 
@@ -40,9 +41,13 @@ public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney,
 {
     public override string Words => Texts.MoreMoneyWords;
 
-    public override (Picture? Icon, string Text) Value => (Icons.Get(Kind == DoubleActivityType.Hard ? "gold" : "silver"), $"+{Wording.Percent(((Activities.doubleActivity?.discount ?? 100) - 100) / 100f)}");
+    public override (Picture? Icon, string Text) Value =>
+        (Icons.Get(Kind == DoubleActivityType.Hard
+            ? "gold"
+            : "silver"), $"+{Wording.Percent(((Activities.doubleActivity?.discount ?? 100) - 100) / 100f)}");
 
-    protected override DoubleActivityType Kind => Activities.IsDoubleActivity(DoubleActivityType.Hard) ? DoubleActivityType.Hard : DoubleActivityType.Soft;
+    protected override DoubleActivityType Kind =>
+        Activities.IsDoubleActivity(DoubleActivityType.Hard) ? DoubleActivityType.Hard : DoubleActivityType.Soft;
 
     protected override PackCategory Category => Kind == DoubleActivityType.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
 

@@ -39,13 +39,30 @@ public abstract class ExtraRowWindow : ProfileWindow
             {
                 Components = { new Backdrop() }, Size = new(1460, 840), Children =
                 [
-                    _title = new Label(Look.Title with { Size = 74, Weight = 900, Spacing = 0, Color = new(0xFFE27A), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false },
-                    _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false },
-                    _yours = new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false },
-                    _atOnce = new Label(Texts.AtOnce, Look.Caption with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopLeft, Position = new(44, -318) },
-                    Place(_current = new RowList<RewardTile>(MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -358),
-                    _toTheEnd = new Label(Look.Caption with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(44, -520) },
-                    Place(_total = new RowList<RewardTile>(MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -556),
+                    _title = new Label(Look.Title with { Size = 74, Weight = 900, Spacing = 0, Color = new(0xFFE27A), Shadow = new(0, 4) })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false,
+                    },
+                    _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false,
+                    },
+                    _yours = new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false,
+                    },
+                    _atOnce = new Label(Texts.AtOnce, Look.Caption with { Size = 21, Color = Look.Good })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(44, -318),
+                    },
+                    Place(_current = new RowList<RewardTile>(
+                        MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -358),
+                    _toTheEnd = new Label(Look.Caption with { Size = 21, Color = Look.Gold })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(44, -520),
+                    },
+                    Place(_total = new RowList<RewardTile>(
+                        MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -556),
                     .. MakeMore(), BuyButton, new CloseButton { Clicked = Back },
                 ],
             },
@@ -55,7 +72,8 @@ public abstract class ExtraRowWindow : ProfileWindow
     /// <summary>Takes the price. What is refused ends it.</summary>
     protected abstract IEnumerator BuyItemTask();
 
-    protected void Describe(string title, string note, string toTheEnd) => (_title.Text, _note.Text, _toTheEnd.Text) = (title, note, toTheEnd);
+    protected void Describe(string title, string note, string toTheEnd) =>
+        (_title.Text, _note.Text, _toTheEnd.Text) = (title, note, toTheEnd);
 
     protected void ShowRewards(Email.Annex all, Email.Annex current)
     {
@@ -87,7 +105,9 @@ public abstract class ExtraRowWindow : ProfileWindow
 
     /// <summary>As many as have room; the most important ones come first.</summary>
     private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage) =>
-        tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length).Take(Most)], (tile, item) =>
+        tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length)
+            .Take(Most)],
+            (tile, item) =>
         {
             tile.Show(new(item.Picture, BundleFace.Describe(item, bundle.vipDays)));
             tile.State = stage;

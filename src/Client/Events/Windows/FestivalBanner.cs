@@ -20,7 +20,8 @@ public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
 
     public override string Verb => Texts.ToBattle;
 
-    public override void Refresh(LocalProfile profile) => Time.Until = IsThere ? ServerDate.Parse(Activities.battlefieldVfxActivity?.endDate) : null;
+    public override void Refresh(LocalProfile profile) =>
+        Time.Until = IsThere ? ServerDate.Parse(Activities.battlefieldVfxActivity?.endDate) : null;
 
     public override void GoOn() => App.ScreenManager?.OpenLevelSelect();
 
@@ -38,5 +39,6 @@ public sealed class FestivalActivityPopUp : Window
         _leftTime.Until = ServerDate.Parse(App.ActivityData.battlefieldVfxActivity?.endDate);
     }
 
-    protected override void Build() => Children = [new WindowFrame(this, Texts.Festival, _leftTime, new Label(Texts.FestivalWords, Look.Body)) { Width = 900 }];
+    protected override void Build() =>
+        Children = [new WindowFrame(this, Texts.Festival, _leftTime, new Label(Texts.FestivalWords, Look.Body)) { Width = 900 }];
 }

@@ -16,8 +16,14 @@ public sealed partial class HighMilitaryWindow
 
     protected override IEnumerable<Widget> MakeMore() =>
     [
-        _tank = new Label(Look.Title with { Size = 24, Color = Look.AmberLight }) { Anchor = Anchor.TopRight, Position = new(-44, -320), Size = new(500, 34), Align = Anchor.Right, Wraps = false },
-        _tokens = new Label(Look.Strong with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(-44, -354), Size = new(500, 36), Align = Anchor.Right, Wraps = false },
+        _tank = new Label(Look.Title with { Size = 24, Color = Look.AmberLight })
+        {
+            Anchor = Anchor.TopRight, Position = new(-44, -320), Size = new(500, 34), Align = Anchor.Right, Wraps = false,
+        },
+        _tokens = new Label(Look.Strong with { Size = 25 })
+        {
+            Anchor = Anchor.TopRight, Position = new(-44, -354), Size = new(500, 36), Align = Anchor.Right, Wraps = false,
+        },
         _meter = new Meter { Anchor = Anchor.TopRight, Position = new(-44, -402), Size = new(300, 16) },
     ];
 

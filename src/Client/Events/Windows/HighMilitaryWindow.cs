@@ -30,13 +30,16 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
     /// <summary>What is bought for it.</summary>
     public static PackItemData? PackOf(int category, bool isGear = false)
     {
-        var part = category == Activity.MilitaryMeritCategory_0 ? PackItemData.OrderPart.ServicePay : isGear ? PackItemData.OrderPart.SeasonGear : PackItemData.OrderPart.SeasonPay;
+        var part = category == Activity.MilitaryMeritCategory_0 ? PackItemData.OrderPart.ServicePay
+            : isGear ? PackItemData.OrderPart.SeasonGear
+            : PackItemData.OrderPart.SeasonPay;
         return App.Packs.FirstOrDefault(pack => pack.Category == PackItemData.PackCategory.MilitaryPack && pack.Opens == part);
     }
 
     protected override void Refresh(LocalProfile profile)
     {
-        if (profile.GetMilitaryMeritData(_category) is not { } merit || App.ActivityData.GetMilitaryMerit(_category)?.config is not { } config
+        if (profile.GetMilitaryMeritData(_category) is not { } merit
+            || App.ActivityData.GetMilitaryMerit(_category)?.config is not { } config
             || profile.GetMilitaryMeritContentsByVersion(_category) is not { } steps || PackOf(_category, _isGear) is not { } pack)
             return;
         // The gear opens what is held back without it, the second row only what isn't.

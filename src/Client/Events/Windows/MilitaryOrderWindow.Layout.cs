@@ -31,33 +31,68 @@ public sealed partial class MilitaryOrderWindow
         (_tabs.Anchor, _tabs.Position, _tabs.Changed) = (Anchor.TopLeft, new(80, -138), _ => Refresh());
         Children =
         [
-            new Image(new("dusk/stage") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false },
+            new Image(new("dusk/stage") { PointsAhead = true })
+            {
+                Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false,
+            },
             new ScreenFrame(this, Texts.Orders, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
             _tabs,
-            new Image(Icons.Get("military-token")) { Anchor = Anchor.TopLeft, Position = new(70, -230), Size = new(96), StopsPointer = false },
+            new Image(Icons.Get("military-token"))
+            {
+                Anchor = Anchor.TopLeft, Position = new(70, -230), Size = new(96), StopsPointer = false,
+            },
             new HorizontalLayout
             {
-                Anchor = Anchor.TopLeft, Position = new(166, -224), Height = 100, Spacing = 18, Align = Anchor.BottomLeft, Stretch = false, Children =
+                Anchor = Anchor.TopLeft, Position = new(166, -224), Height = 100, Spacing = 18, Align = Anchor.BottomLeft,
+                Stretch = false, Children =
                 [
                     _score = new Counter(Look.Value with { Size = 78, Weight = 900, Shadow = new(0, 4) }) { Wraps = false },
                     new Label(Texts.Points, Look.Note) { Height = 52, Wraps = false },
                 ],
             },
-            new Label(Texts.TodaysPoints, Look.Note) { Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(200, 34), Wraps = false },
-            _today = new Label(Look.Strong with { Size = 24, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(200, -330), Size = new(270, 34), Align = Anchor.Right, Wraps = false },
+            new Label(Texts.TodaysPoints, Look.Note)
+            {
+                Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(200, 34), Wraps = false,
+            },
+            _today = new Label(Look.Strong with { Size = 24, Weight = 700 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(200, -330), Size = new(270, 34), Align = Anchor.Right, Wraps = false,
+            },
             _todayMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -368), Size = new(390, 12) },
             new HorizontalLayout
             {
                 Anchor = Anchor.TopLeft, Position = new(80, -396), Spacing = 16, Align = Anchor.Left, Stretch = false,
-                Children = [_time = new TimeChip { Words = Ui.Texts.TimeLeft }, new SmallButton(Texts.Rules) { Width = 120, Height = Look.Touch, Clicked = ShowDescription }],
+                Children =
+                [
+                    _time = new TimeChip { Words = Ui.Texts.TimeLeft },
+                    new SmallButton(Texts.Rules) { Width = 120, Height = Look.Touch, Clicked = ShowDescription },
+                ],
             },
-            _aimCaption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 20 }) { Anchor = Anchor.TopRight, Position = new(-80, -134), Size = new(700, 30), Align = Anchor.Right, Wraps = false },
-            _aim = new Label(Look.Title with { Size = 58, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopRight, Position = new(-80, -160), Size = new(700, 76), Align = Anchor.Right, Wraps = false },
+            _aimCaption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 20 })
+            {
+                Anchor = Anchor.TopRight, Position = new(-80, -134), Size = new(700, 30), Align = Anchor.Right, Wraps = false,
+            },
+            _aim = new Label(Look.Title with { Size = 58, Weight = 900, Spacing = 0, Shadow = new(0, 4) })
+            {
+                Anchor = Anchor.TopRight, Position = new(-80, -160), Size = new(700, 76), Align = Anchor.Right, Wraps = false,
+            },
             _tokens = new Amount(Icons.Get("military-token"), size: 28) { Anchor = Anchor.TopRight, Position = new(-80, -250) },
-            new Label(Texts.FreeRow, Look.Title with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = new(40, -674), Size = new(190, 34), Wraps = false },
-            new Label(Texts.ForEveryone, Look.Small) { Anchor = Anchor.TopLeft, Position = new(40, -706), Size = new(190, 28), Wraps = false },
-            new Label(Texts.FullPay, Look.Title with { Size = 24, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(190, 34), Wraps = false },
-            _buy = new PriceButton("", Look.Premium) { Anchor = Anchor.TopLeft, Position = new(40, -920), Size = new(178, 66), Clicked = OpenExtra },
+            new Label(Texts.FreeRow, Look.Title with { Size = 24 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -674), Size = new(190, 34), Wraps = false,
+            },
+            new Label(Texts.ForEveryone, Look.Small)
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -706), Size = new(190, 28), Wraps = false,
+            },
+            new Label(Texts.FullPay, Look.Title with { Size = 24, Color = Look.Gold })
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(190, 34), Wraps = false,
+            },
+            _buy = new PriceButton("", Look.Premium)
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -920), Size = new(178, 66), Clicked = OpenExtra,
+            },
             _steps = new Ladder(196) { Anchor = Anchor.BottomEdge, Margins = new(230, 0, 0, 60), Height = 386 },
         ];
     }
@@ -89,10 +124,15 @@ public sealed partial class MilitaryOrderWindow
         var isPassed = merit.totalScores >= step.target;
         var isReached = isPassed && !isHeldBack;
         var (isClaimed, isExtraClaimed) = (IsClaimed(merit, step), IsExtraClaimed(merit, step));
-        var above = new RewardTile(BundleFace.Of(step.rewards)) { State = isClaimed ? RewardTile.Stage.Taken : isReached ? RewardTile.Stage.Ready : isNext ? RewardTile.Stage.Next : RewardTile.Stage.Coming };
+        var above = new RewardTile(BundleFace.Of(step.rewards)) { State = isClaimed ? RewardTile.Stage.Taken
+            : isReached ? RewardTile.Stage.Ready
+            : isNext ? RewardTile.Stage.Next
+            : RewardTile.Stage.Coming };
         var below = new RewardTile(BundleFace.Of(step.extraRewards))
         {
-            State = isExtraClaimed ? RewardTile.Stage.Taken : !merit.hasExtraRewards ? RewardTile.Stage.Locked : isReached ? RewardTile.Stage.Ready : RewardTile.Stage.Coming,
+            State = isExtraClaimed ? RewardTile.Stage.Taken : !merit.hasExtraRewards ? RewardTile.Stage.Locked
+                : isReached ? RewardTile.Stage.Ready
+                : RewardTile.Stage.Coming,
         };
         if (above.State == RewardTile.Stage.Ready)
             above.Run = () => Claim(step, merit.hasExtraRewards && !isExtraClaimed ? "all" : "base");
@@ -108,7 +148,8 @@ public sealed partial class MilitaryOrderWindow
     }
 
     /// <summary>What stands on the line: the target, or what is for sale there.</summary>
-    private Widget MakeMark(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isFirstHeldBack, bool canBuy)
+    private Widget MakeMark(
+        MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isFirstHeldBack, bool canBuy)
     {
         if (isFirstHeldBack && HighMilitaryWindow.PackOf(Season, isGear: true) is { } gear)
         {

@@ -48,17 +48,21 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     /// <summary>How many steps of an order wait to be collected.</summary>
     public static int CountReady(LocalProfile profile, int category = Service) =>
-        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
-            ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear) && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps
+            && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
+            ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear)
+                && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
     /// <summary>Whether both rows have been taken to their end.</summary>
     public static bool IsEmptied(LocalProfile profile, int category = Service) =>
-        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { Count: > 0 } steps && steps.TrueForAll(step => IsExtraClaimed(merit, step));
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { Count: > 0 } steps
+            && steps.TrueForAll(step => IsExtraClaimed(merit, step));
 
     /// <summary>Adds points to the season's order, as far as the day has room for them.</summary>
     public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
-        App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
+        App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config
+            && merit.dailyScore < config.dailyLimit
             ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
             : null;
 
@@ -83,7 +87,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             _tabs.Open = 1 - _tabs.Open;
         for (var i = 0; i < _tabs.Tabs.Count; i++)
             _tabs.Tabs[i].Badge.IsOn = i != _tabs.Open && CountReady(profile, i == 0 ? Service : Season) > 0;
-        if (profile.GetMilitaryMeritData(Category) is not { } merit || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
+        if (profile.GetMilitaryMeritData(Category) is not { } merit
+            || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass
+                || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
             // It is over, or was never his.
             Back();
@@ -92,7 +98,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         ShowScore(merit, config);
         ShowAim(profile);
         var canBuy = merit.hasExtraRewards && (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
-        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, merit.hasExtraGear, canBuy);
+        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0)
+            + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, merit.hasExtraGear, canBuy);
         if (_shown == state)
             return;
         // Who collects stays where he is.
@@ -104,7 +111,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         _steps.Steps =
         [
             .. steps.Select(step =>
-                MakeStep(merit, step, MakeMark(merit, pass, step, step == firstHeldBack, canBuy), step == next, config.HoldsBack(step.target, merit.hasExtraGear))),
+                MakeStep(
+                    merit, step, MakeMark(merit, pass, step, step == firstHeldBack, canBuy), step == next,
+                    config.HoldsBack(step.target, merit.hasExtraGear))),
         ];
         _steps.Reached = ReachedOf(merit.totalScores, steps);
         if (isNew)
@@ -113,9 +122,11 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             SpringOpen();
     }
 
-    private static bool IsClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedRewards?.Contains(step.target) == true;
+    private static bool IsClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) =>
+        merit.receivedRewards?.Contains(step.target) == true;
 
-    private static bool IsExtraClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedExtraRewards?.Contains(step.target) == true;
+    private static bool IsExtraClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) =>
+        merit.receivedExtraRewards?.Contains(step.target) == true;
 
     /// <summary>How many steps the points have passed, with the part of the next one.</summary>
     private static float ReachedOf(int score, List<Metagame.MilitaryMeritContent> steps)
@@ -137,7 +148,12 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         App.UserProfile?.Touch();
         claim.Demand();
         Analytics.TrackMilitaryClaim(type, step.target);
-        RewardsWindow.Open(LocalProfile.MergeAnnexReward(type switch { "base" => [step.rewards ?? new()], "extra" => [step.extraRewards ?? new()], _ => [step.rewards ?? new(), step.extraRewards ?? new()] }).WithDaysOf(type == "base" ? null : step.extraRewards));
+        RewardsWindow.Open(LocalProfile.MergeAnnexReward(type switch
+        {
+            "base" => [step.rewards ?? new()],
+            "extra" => [step.extraRewards ?? new()],
+            _ => [step.rewards ?? new(), step.extraRewards ?? new()],
+        }).WithDaysOf(type == "base" ? null : step.extraRewards));
     }
 
     /// <summary>Pays for the points that are missing.</summary>
@@ -163,7 +179,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private void ShowDescription()
     {
         if (App.ActivityData.GetMilitaryMerit(Category)?.config is { } config)
-            App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
+            App.ScreenManager?.DescriptionPopUp.SetUp(
+                Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
     }
 
     /// <summary>The tank that its tokens buy stands above the ladder.</summary>
@@ -187,10 +204,13 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private bool ShowGoods(LocalProfile profile)
     {
         if (IntegralShopManager.Instance is not { IsUnlcokActive: true } shop || profile.EquippedTank is not { } tank
-            || shop.AllPacks.FirstOrDefault() is not { Key: var id, Value: { rewards: { } goods } pack } || GameData.Current.Patterns.Get(goods.patterns.FirstOrDefault()) is not { } paint)
+            || shop.AllPacks.FirstOrDefault() is not { Key: var id, Value: { rewards: { } goods } pack }
+                || GameData.Current.Patterns.Get(goods.patterns.FirstOrDefault()) is not { } paint)
             return false;
         (_aimCaption.Text, _aim.Text) = (Crates.Shops.Texts.SeasonShop, paint.Title);
-        (_tokens.Icon, _tokens.Text, _tokens.Active) = (IntegralShopManager.Coin?.Thumbnail, $"{shop.CurrentAmount:N0} / {pack.costTokenNum:N0}", shop.RemainingPurchaseTimesForPack(id) > 0);
+        (_tokens.Icon, _tokens.Text, _tokens.Active) =
+            (IntegralShopManager.Coin?.Thumbnail, $"{shop.CurrentAmount:N0} / {pack.costTokenNum:N0}", shop.RemainingPurchaseTimesForPack(
+                id) > 0);
         if (!Dismissing)
             Parade.Current?.Show(_view, new Parade.Entry(tank.Data, new(1.5f, 2.4f), 150, paint, null, tank));
         return true;

@@ -15,10 +15,17 @@ public sealed class NewsPage : MailPage
 
     public override bool IsThere => AnnouncementController.GetAnnouncements().Count > 0;
 
-    public override void Refresh(LocalProfile profile) => _news.Show(AnnouncementController.GetAnnouncements(), static (row, news) => row.Setup(news));
+    public override void Refresh(LocalProfile profile) =>
+        _news.Show(AnnouncementController.GetAnnouncements(), static (row, news) => row.Setup(news));
 
     protected override void Build() => Children =
     [
-        new ScrollView { Anchor = Anchor.Fill, Margins = new(40, 14, 40, 0), Content = _news = new RowList<AnnouncementItem>(static () => new AnnouncementItem(), new VerticalLayout { Spacing = 16, Padding = new(0, 0, 0, 40) }) },
+        new ScrollView
+        {
+            Anchor = Anchor.Fill, Margins = new(40, 14, 40, 0),
+            Content = _news = new RowList<AnnouncementItem>(
+                static () => new AnnouncementItem(),
+                new VerticalLayout { Spacing = 16, Padding = new(0, 0, 0, 40) }),
+        },
     ];
 }

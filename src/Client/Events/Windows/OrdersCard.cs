@@ -31,17 +31,21 @@ public sealed class OrdersCard : Poster, IHomePart
     public void Refresh(LocalProfile profile)
     {
         _merit = null;
-        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config
+        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit
+            || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config
             || profile.Stats.Score < (App.Ranks.FirstOrDefault(rank => rank.UniqueId.ToString() == config.rankUnlocked)?.ScoreNeeded ?? 0))
             return;
         _merit = merit;
         Time.Until = merit.endDate;
         Badge.Count = MilitaryOrderWindow.CountReady(profile);
         // The first day and the last ones are told of once a day.
-        var isRemarkable = App.ServerTime.Date == merit.startDate.Date || (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
+        var isRemarkable = App.ServerTime.Date == merit.startDate.Date
+            || (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
         if (Badge.Count == 0 && isRemarkable && Kept.GetText(SeenKey) != Today && !MilitaryOrderWindow.IsEmptied(profile))
             Badge.IsOn = true;
-        Note = merit.dailyScore >= config.dailyLimit ? Texts.FullForToday : Texts.PointsToday.GetLocalized($"{merit.dailyScore}", $"{config.dailyLimit}");
+        Note = merit.dailyScore >= config.dailyLimit
+            ? Texts.FullForToday
+            : Texts.PointsToday.GetLocalized($"{merit.dailyScore}", $"{config.dailyLimit}");
     }
 
     private void Open()

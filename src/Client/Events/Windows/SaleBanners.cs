@@ -117,7 +117,8 @@ public abstract class StoreSaleBanner(string picture, string title, PackCategory
 [HomePart(HomeEdge.Event, 140)]
 public sealed class GoldSaleBanner() : StoreSaleBanner("purse", Texts.GoldSale, PackCategory.HardCurrency)
 {
-    public override bool IsThere => App.UserProfile is { Paying: true } profile && profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments;
+    public override bool IsThere =>
+        App.UserProfile is { Paying: true } profile && profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments;
 
     public override string Words => Texts.GoldSaleWords;
 }

@@ -16,10 +16,19 @@ public sealed class SevenDayBigPackItem : Widget
     private readonly SevenDayCheckIn _sevenDayCheckIn;
     private readonly Panel _card = new(_usual) { Anchor = Anchor.Fill };
     private readonly Image _picture = new() { Anchor = Anchor.Fill, Margins = new(40, 74, 40, 156), StopsPointer = false };
-    private readonly Label _name = new(Look.Heading with { Size = 28 }) { Anchor = Anchor.BottomEdge, Margins = new(10, 0, 10, 110), Height = 40, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _name = new(Look.Heading with { Size = 28 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(10, 0, 10, 110), Height = 40, Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Strokes _strokes = new() { Anchor = Anchor.BottomEdge, Margins = new(32, 0, 32, 56), Height = 15 };
-    private readonly Image _collected = new(Icons.Get("tick")) { Size = new(160), Position = new(0, 30), Color = Look.Good, StopsPointer = false };
-    private readonly WaitButton _getButton = new(Ui.Texts.Collect, Look.Claim) { Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 90, TakesEnter = true };
+    private readonly Image _collected = new(Icons.Get("tick"))
+    {
+        Size = new(160), Position = new(0, 30), Color = Look.Good, StopsPointer = false,
+    };
+    private readonly WaitButton _getButton = new(Ui.Texts.Collect, Look.Claim)
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 90, TakesEnter = true,
+    };
 
     public SevenDayBigPackItem(SevenDayCheckIn sevenDayCheckIn, bool isExtra)
     {
@@ -33,7 +42,10 @@ public sealed class SevenDayBigPackItem : Widget
         Children = [_card];
         _card.Children =
         [
-            new Label(Texts.AllSeven, Look.Title with { Size = 24, Color = Look.AmberLight }) { Anchor = Anchor.TopEdge, Margins = new(0, 22, 0, 0), Height = 44, Align = Anchor.Centre, Wraps = false },
+            new Label(Texts.AllSeven, Look.Title with { Size = 24, Color = Look.AmberLight })
+            {
+                Anchor = Anchor.TopEdge, Margins = new(0, 22, 0, 0), Height = 44, Align = Anchor.Centre, Wraps = false,
+            },
             _picture, _collected, _name, _strokes, _getButton,
         ];
     }
@@ -45,7 +57,9 @@ public sealed class SevenDayBigPackItem : Widget
         if (_tile != null)
         {
             _tile.Show(new(picture ?? Icons.Get("gold"), title));
-            _tile.State = collected ? RewardTile.Stage.Taken : !calendar.hasExtraRewards ? RewardTile.Stage.Locked : isReady ? RewardTile.Stage.Ready : RewardTile.Stage.Coming;
+            _tile.State = collected ? RewardTile.Stage.Taken : !calendar.hasExtraRewards ? RewardTile.Stage.Locked
+                : isReady ? RewardTile.Stage.Ready
+                : RewardTile.Stage.Coming;
             _tile.Run = isReady && calendar.hasExtraRewards ? () => _sevenDayCheckIn.GetBigReward(isExtra: true) : null;
             _tile.Clicked = _tile.State == RewardTile.Stage.Locked ? SevenDayCheckIn.ExtraCardClickHandler : null;
             return;
@@ -71,7 +85,9 @@ public sealed class SevenDayBigPackItem : Widget
         public void Show(NewCheckInEvent calendar)
         {
             for (var day = 0; day < _colors.Length; day++)
-                _colors[day] = calendar.collectedList?.Contains(day) == true ? Look.Amber : day < calendar.currentNumber ? Look.Bad : Look.Groove;
+                _colors[day] = calendar.collectedList?.Contains(day) == true ? Look.Amber
+                    : day < calendar.currentNumber ? Look.Bad
+                    : Look.Groove;
             Repaint();
         }
 

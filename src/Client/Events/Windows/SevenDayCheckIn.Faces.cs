@@ -59,7 +59,8 @@ public sealed partial class SevenDayCheckIn
     private static (int Amount, string Icon)[] Amounts(Email.Annex reward) =>
     [
         (reward.luckyTicket, "ticket"), (reward.militaryToken, "military-token"),
-        (reward.hardCurrency, "gold"), (reward.softCurrency, "silver"), (reward.energy, "fuel"), (reward.techTreePoints, "global-tech-points"),
+        (reward.hardCurrency, "gold"), (reward.softCurrency, "silver"), (reward.energy, "fuel"),
+        (reward.techTreePoints, "global-tech-points"),
         (reward.localTechTreePoints, "tech-points"), (reward.score, "scores"), (reward.vipPoints, "vip"),
     ];
 

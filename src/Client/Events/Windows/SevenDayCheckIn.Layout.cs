@@ -39,7 +39,8 @@ public sealed partial class SevenDayCheckIn
 
     private static Email.Annex FullWeek => FullWeekOf(isExtra: false);
 
-    internal static Email.Annex FullWeekOf(bool isExtra) => App.ActivityData.newCheckInRewards?.bigRewards?.rewards?.ElementAtOrDefault(isExtra ? 1 : 0) ?? new();
+    internal static Email.Annex FullWeekOf(bool isExtra) =>
+        App.ActivityData.newCheckInRewards?.bigRewards?.rewards?.ElementAtOrDefault(isExtra ? 1 : 0) ?? new();
 
     protected override void Build()
     {
@@ -51,7 +52,11 @@ public sealed partial class SevenDayCheckIn
             new HorizontalLayout
             {
                 Anchor = Anchor.TopLeft, Position = new(Left, -94), Spacing = 16, Align = Anchor.Left, Stretch = false,
-                Children = [_endTime = new TimeChip { Words = Ui.Texts.TimeLeft }, new SmallButton(Texts.Rules) { Width = 120, Height = 50, Clicked = ShowDescription }],
+                Children =
+                [
+                    _endTime = new TimeChip { Words = Ui.Texts.TimeLeft },
+                    new SmallButton(Texts.Rules) { Width = 120, Height = 50, Clicked = ShowDescription },
+                ],
             },
             .. _itemList, _bigPackItem = new SevenDayBigPackItem(this, isExtra: false),
             .. _extraItemList, _extraBigPackItem = new SevenDayBigPackItem(this, isExtra: true),
@@ -59,9 +64,18 @@ public sealed partial class SevenDayCheckIn
             {
                 Anchor = Anchor.TopEdge, Margins = new(Left, 896, Left, 0), Height = 120, Children =
                 [
-                    new Label(Texts.ExtraCard, Look.Title with { Size = 34, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(32, -20), Size = new(900, 46), Wraps = false },
-                    new Label(Texts.ExtraCardNote, Look.Body) { Anchor = Anchor.TopLeft, Position = new(32, -66), Size = new(1300, 34), Wraps = false },
-                    _extraCardButton = new PriceButton("", Look.Premium) { Anchor = Anchor.Right, Position = new(-18, 0), Size = new(300, 88), Clicked = ExtraCardClickHandler },
+                    new Label(Texts.ExtraCard, Look.Title with { Size = 34, Color = Look.Gold })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(32, -20), Size = new(900, 46), Wraps = false,
+                    },
+                    new Label(Texts.ExtraCardNote, Look.Body)
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(32, -66), Size = new(1300, 34), Wraps = false,
+                    },
+                    _extraCardButton = new PriceButton("", Look.Premium)
+                    {
+                        Anchor = Anchor.Right, Position = new(-18, 0), Size = new(300, 88), Clicked = ExtraCardClickHandler,
+                    },
                 ],
             },
         ];
@@ -109,7 +123,8 @@ public sealed partial class SevenDayCheckIn
             var (day, extra) = i < Days ? ((Widget)_itemList[i], (Widget)_extraItemList[i]) : (_bigPackItem, _extraBigPackItem);
             var part = i == _wide ? unfolded : 0;
             var width = (i < Days ? DayWidth : PackWidth) + (UnfoldedWidth * part);
-            (day.Anchor, day.Position, day.Size) = (Anchor.TopLeft, new(x, (UnfoldedAbove * part) - DayTop), new(width, DayHeight + ((UnfoldedAbove + UnfoldedBelow) * part)));
+            (day.Anchor, day.Position, day.Size) =
+                (Anchor.TopLeft, new(x, (UnfoldedAbove * part) - DayTop), new(width, DayHeight + ((UnfoldedAbove + UnfoldedBelow) * part)));
             (extra.Anchor, extra.Position, extra.Size) = (Anchor.TopLeft, new(x, -ExtraTop), new(width, ExtraHeight));
             x += width + Gap;
         }

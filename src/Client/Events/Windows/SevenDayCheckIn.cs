@@ -44,7 +44,8 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     /// <summary>Whether something waits to be taken, or a missed day to be bought.</summary>
     public static bool IsAwardBadgetShow(NewCheckInEvent calendar) =>
         HasAnyRewardCanClaim(calendar.currentNumber, calendar.rewards, calendar.collectedList, calendar.bigRewardCollected)
-        || (calendar.hasExtraRewards && HasAnyRewardCanClaim(calendar.currentNumber, calendar.extraRewards, calendar.extraCollectedList, calendar.extraBigRewardCollected));
+        || (calendar.hasExtraRewards && HasAnyRewardCanClaim(
+            calendar.currentNumber, calendar.extraRewards, calendar.extraCollectedList, calendar.extraBigRewardCollected));
 
     public static bool HasAnyRewardCanClaim(int today, List<Email.Annex>? rewards, List<int>? collected, bool isBigRewardTaken)
     {
@@ -95,7 +96,8 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         if (calendar.reward == null)
             yield break;
         ApplyRewardInternal(calendar.reward, calendar);
-        Analytics.SendSevenDayCheckInThinkingLogEvent((calendar.collectedList?.LastOrDefault() ?? 0) + 1, costHardCurrency: false, isExtra: false);
+        Analytics.SendSevenDayCheckInThinkingLogEvent(
+            (calendar.collectedList?.LastOrDefault() ?? 0) + 1, costHardCurrency: false, isExtra: false);
     }
 
     /// <summary>Takes a day that was missed, once its price is agreed to.</summary>
@@ -151,7 +153,9 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     }
 
     internal static int PriceOfMissedDay(NewCheckInEvent calendar) =>
-        calendar.hasExtraRewards || calendar.fillCheckCost is not { Count: > 0 } costs ? 0 : costs[Math.Min(calendar.fillCheckinNum, costs.Count - 1)];
+        calendar.hasExtraRewards || calendar.fillCheckCost is not { Count: > 0 } costs
+            ? 0
+            : costs[Math.Min(calendar.fillCheckinNum, costs.Count - 1)];
 
     /// <summary>Sells the extra card, or says that the player has it.</summary>
     internal static void ExtraCardClickHandler()

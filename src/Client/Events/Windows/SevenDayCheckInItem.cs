@@ -22,14 +22,23 @@ public sealed class SevenDayCheckInItem : Widget
     private readonly RewardTile? _tile;
     private readonly Panel _card = new(_plain) { Anchor = Anchor.Fill };
     private readonly Label _dayText = new(Look.Title with { Size = 24 }) { Anchor = Anchor.TopEdge, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _notCollected = new(Texts.Missed, Look.Strong with { Size = 19, Color = Look.Bad }) { Anchor = Anchor.TopEdge, Margins = new(0, 62, 0, 0), Height = 28, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _notCollected = new(Texts.Missed, Look.Strong with { Size = 19, Color = Look.Bad })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(0, 62, 0, 0), Height = 28, Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Image _icon = new() { Anchor = Anchor.Fill, StopsPointer = false };
     private readonly ModelView _heap = new() { Anchor = Anchor.Fill, Pitch = 16, StopsPointer = false };
     private readonly Image _collected = new(Icons.Get("tick")) { Color = Look.Good, StopsPointer = false };
     private readonly Label _titleOrNumber = new(Look.Value) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
     private readonly Label _note = new(Look.Note) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
-    private readonly WaitButton _checkinButton = new(Ui.Texts.Collect, Look.Claim) { Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 90, TakesEnter = true };
-    private readonly PriceButton _checkAgainButton = new("", Look.Premium) { Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 64 };
+    private readonly WaitButton _checkinButton = new(Ui.Texts.Collect, Look.Claim)
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 90, TakesEnter = true,
+    };
+    private readonly PriceButton _checkAgainButton = new("", Look.Premium)
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 64,
+    };
     private int _index;
     private string _things = "";
     private bool _hasHeap;
@@ -65,7 +74,9 @@ public sealed class SevenDayCheckInItem : Widget
         (_checkinButton.Active, _checkAgainButton.Active) = (isToday && isOpen, isMissed);
         if (isMissed)
             ShowPrice(SevenDayCheckIn.PriceOfMissedDay(calendar));
-        _note.Text = collected ? Ui.Texts.Taken : isToday ? _things : index == calendar.currentNumber + 1 ? Texts.Tomorrow : isMissed ? "" : Texts.InDays.GetLocalized($"{index - calendar.currentNumber}");
+        _note.Text = collected ? Ui.Texts.Taken : isToday ? _things : index == calendar.currentNumber + 1 ? Texts.Tomorrow
+            : isMissed ? ""
+            : Texts.InDays.GetLocalized($"{index - calendar.currentNumber}");
         ShowHeap(isToday && !collected, reward);
         Arrange();
     }
@@ -77,7 +88,9 @@ public sealed class SevenDayCheckInItem : Widget
     private void SetUpTile(RewardTile tile, Picture? image, string title, bool collected, bool isOpen, NewCheckInEvent calendar)
     {
         tile.Show(new(image ?? Icons.Get("gold"), title));
-        tile.State = collected ? RewardTile.Stage.Taken : !calendar.hasExtraRewards ? RewardTile.Stage.Locked : isOpen ? RewardTile.Stage.Ready : RewardTile.Stage.Coming;
+        tile.State = collected ? RewardTile.Stage.Taken : !calendar.hasExtraRewards ? RewardTile.Stage.Locked
+            : isOpen ? RewardTile.Stage.Ready
+            : RewardTile.Stage.Coming;
         tile.Run = tile.State == RewardTile.Stage.Ready ? () => _sevenDayCheckIn.GetFillExtraCheck(_index) : null;
         tile.Clicked = tile.State == RewardTile.Stage.Locked ? SevenDayCheckIn.ExtraCardClickHandler : null;
     }
@@ -96,7 +109,9 @@ public sealed class SevenDayCheckInItem : Widget
         _hasHeap = isWanted && reward is { softCurrency: > 0 } or { hardCurrency: > 0 };
         _heap.Active = _hasHeap;
         if (_hasHeap && _heap.Model == null)
-            _heap.Model = reward.softCurrency > 0 ? Host.Get<ModelKit>().MakeSilver(new(1, 0.8f), 0.5f) : Host.Get<ModelKit>().MakeGold(new(1, 0.8f), 0.5f);
+            _heap.Model = reward.softCurrency > 0
+                ? Host.Get<ModelKit>().MakeSilver(new(1, 0.8f), 0.5f)
+                : Host.Get<ModelKit>().MakeGold(new(1, 0.8f), 0.5f);
     }
 
     /// <summary>A wide card has room for more.</summary>
@@ -106,7 +121,8 @@ public sealed class SevenDayCheckInItem : Widget
             return;
         var (isWide, height) = (Width > WideFrom, Height);
         var foot = _checkinButton.Active ? 90 : 0;
-        (_dayText.Margins, _dayText.Height, _dayText.Style) = (new(0, isWide ? 30 : 22, 0, 0), 44, _dayText.Style with { Size = isWide ? 38 : 24 });
+        (_dayText.Margins, _dayText.Height, _dayText.Style) =
+            (new(0, isWide ? 30 : 22, 0, 0), 44, _dayText.Style with { Size = isWide ? 38 : 24 });
         _dayText.Color = isWide ? Look.Ink : Look.Muted;
         _icon.Active = !(_hasHeap && isWide);
         _heap.Active = _hasHeap && isWide;
@@ -115,7 +131,8 @@ public sealed class SevenDayCheckInItem : Widget
         _heap.Margins = new(10, 74, 10, 172 + foot);
         (_collected.Size, _collected.Position) = (new(isWide ? 170 : 96), new(0, isWide ? 40 : (height / 2) - 205));
         _titleOrNumber.Margins = isWide ? new(10, 0, 10, 86 + foot) : new(6, 0, 6, height - 348);
-        (_titleOrNumber.Height, _titleOrNumber.Style) = (isWide ? 92 : 48, _titleOrNumber.Style with { Size = isWide ? 76 : 34, Weight = 800 });
+        (_titleOrNumber.Height, _titleOrNumber.Style) =
+            (isWide ? 92 : 48, _titleOrNumber.Style with { Size = isWide ? 76 : 34, Weight = 800 });
         _titleOrNumber.Color = _collected.Active && !isWide ? Look.Muted : Look.Ink;
         _note.Margins = isWide ? new(14, 0, 14, 44 + foot) : new(4, 0, 4, 40);
         (_note.Height, _note.Style) = isWide ? (34, Look.Strong with { Size = 22 }) : (30, Look.Small with { Size = 20, Weight = 600 });

@@ -27,10 +27,15 @@ public sealed class WeekendActivityPopUp : Window
         get
         {
             var reward = App.ActivityData.ResourceActivityReward(1);
-            var (icon, amount) = reward.hardCurrency > 0 ? ("gold", reward.hardCurrency) : reward.localTechTreePoints > 0 ? ("tech-points", reward.localTechTreePoints)
-                : reward.softCurrency > 0 ? ("silver", reward.softCurrency) : reward.score > 0 ? ("scores", reward.score) : ("global-tech-points", reward.techTreePoints);
+            var (icon, amount) = reward.hardCurrency > 0 ? ("gold", reward.hardCurrency) : reward.localTechTreePoints
+                > 0 ? ("tech-points", reward.localTechTreePoints)
+                : reward.softCurrency > 0 ? ("silver", reward.softCurrency)
+                    : reward.score > 0 ? ("scores", reward.score)
+                    : ("global-tech-points", reward.techTreePoints);
             // A week may bring something else altogether.
-            return !IsFixed ? (Icons.Get(icon), "×2") : amount > 0 ? (Icons.Get(icon), $"+{amount}") : BundleItem.Of(reward).FirstOrDefault() is { } thing ? (thing.Picture, $"+{thing.Amount}") : (null, "");
+            return !IsFixed ? (Icons.Get(icon), "×2") : amount > 0 ? (Icons.Get(icon), $"+{amount}")
+                : BundleItem.Of(reward).FirstOrDefault() is { } thing ? (thing.Picture, $"+{thing.Amount}")
+                : (null, "");
         }
     }
 
@@ -53,7 +58,17 @@ public sealed class WeekendActivityPopUp : Window
         _frame = new OfferFrame(this, "")
         {
             Picture = new("events/convoy"),
-            Stage = { Children = [_icon = new Image { Anchor = Anchor.BottomLeft, Position = new(0, -60), Size = new(130), StopsPointer = false }, _value = new Label(Look.Value with { Size = 130, Weight = 900, Color = Look.AmberLight, Shadow = new(0, 5) }) { Anchor = Anchor.BottomLeft, Position = new(156, -74), Size = new(600, 160), Wraps = false }] },
+            Stage =
+            {
+                Children =
+                [
+                    _icon = new Image { Anchor = Anchor.BottomLeft, Position = new(0, -60), Size = new(130), StopsPointer = false },
+                    _value = new Label(Look.Value with { Size = 130, Weight = 900, Color = Look.AmberLight, Shadow = new(0, 5) })
+                    {
+                        Anchor = Anchor.BottomLeft, Position = new(156, -74), Size = new(600, 160), Wraps = false,
+                    },
+                ],
+            },
             Actions =
             {
                 Children =

@@ -14,9 +14,18 @@ public sealed class XmasEventCell : Panel
     private static readonly PanelStyle _golden = Look.GoldPlate;
     private static readonly PanelStyle _highlight = Look.GoodPlate with { Border = 4 };
 
-    private readonly Label _dayLabel = new(Look.Heading with { Size = 26 }) { Anchor = Anchor.TopEdge, Margins = new(0, 12, 0, 0), Height = 34, Align = Anchor.Centre, Wraps = false };
-    private readonly Image _collectedPanel = new(Icons.Get("tick")) { Size = new(76), Position = new(0, 4), Color = Look.Good, StopsPointer = false };
-    private readonly Label _titleLabel = new(Look.Value with { Size = 24 }) { Anchor = Anchor.BottomEdge, Margins = new(4, 0, 4, 14), Height = 32, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _dayLabel = new(Look.Heading with { Size = 26 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(0, 12, 0, 0), Height = 34, Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Image _collectedPanel = new(Icons.Get("tick"))
+    {
+        Size = new(76), Position = new(0, 4), Color = Look.Good, StopsPointer = false,
+    };
+    private readonly Label _titleLabel = new(Look.Value with { Size = 24 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(4, 0, 4, 14), Height = 32, Align = Anchor.Centre, Wraps = false,
+    };
 
     public XmasEventCell() : base(_activeColor)
     {
@@ -28,9 +37,11 @@ public sealed class XmasEventCell : Panel
 
     /// <summary>What a reward of any calendar is called, and what it looks like: the greatest crate first, then gold, then
     /// silver.</summary>
-    public static (Picture? Picture, string Title, bool IsCrate) FaceOf(int? diamond, int? platinum, int? gold, int? silver, int? bronze, int? hardCurrency, int? softCurrency)
+    public static (Picture? Picture, string Title, bool IsCrate) FaceOf(
+        int? diamond, int? platinum, int? gold, int? silver, int? bronze, int? hardCurrency, int? softCurrency)
     {
-        ChestData.Type? type = diamond > 0 ? ChestData.Type.Diamond : platinum > 0 ? ChestData.Type.Platinum : gold > 0 ? ChestData.Type.Legendary
+        ChestData.Type? type = diamond > 0 ? ChestData.Type.Diamond : platinum > 0 ? ChestData.Type.Platinum : gold
+            > 0 ? ChestData.Type.Legendary
             : silver > 0 ? ChestData.Type.Rare : bronze > 0 ? ChestData.Type.Common : null;
         if (type is { } kind && App.Chests.FirstOrDefault(crate => crate.ChestType == kind) is { } crate)
             return (crate.Thumbnail, crate.Title, true);
@@ -38,7 +49,9 @@ public sealed class XmasEventCell : Panel
     }
 
     public static (Picture? Picture, string Title, bool IsCrate) FaceOf(XmasEventReward reward) =>
-        FaceOf(reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency, reward.softCurrency);
+        FaceOf(
+            reward.diamondCrate, reward.platinumCrate, reward.goldCrate, reward.silverCrate, reward.bronzeCrate, reward.hardCurrency,
+            reward.softCurrency);
 
     /// <summary>The day that is still to come is active.</summary>
     public void Setup(XmasEventReward reward, int index, bool active, bool collected, bool isReward)

@@ -27,14 +27,28 @@ public sealed partial class XmasEventWindow
     [
         new ScreenFrame(this, Texts.Christmas, Purse.Silver, Purse.Gold) { HasGround = false },
         _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(40, -130), Words = Ui.Texts.TimeLeft },
-        _day = new Label(Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 6) }) { Anchor = Anchor.TopLeft, Position = new(896, -146), Size = new(980, 140), Wraps = false },
-        _days = new RowList<XmasEventCell>(static () => new XmasEventCell(), new CardGrid { CellSize = new(133, 186), Spacing = new(8, 10) }) { Anchor = Anchor.TopLeft, Position = new(900, -310), Size = new((DaysInRow * 141) + 6, 392) },
+        _day = new Label(Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 6) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(896, -146), Size = new(980, 140), Wraps = false,
+        },
+        _days = new RowList<XmasEventCell>(
+            static () => new XmasEventCell(),
+            new CardGrid { CellSize = new(133, 186), Spacing = new(8, 10) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(900, -310), Size = new((DaysInRow * 141) + 6, 392),
+        },
         _ladder = new Panel(Look.Plate with { Cut = Look.CutLarge })
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 160), Children =
             [
-                _taken = new Label(Look.Value with { Size = 42, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(36, -40), Size = new(200, 56), Wraps = false },
-                new Label(Texts.DaysTaken, Look.Note) { Anchor = Anchor.TopLeft, Position = new(36, -94), Size = new(200, 34), Wraps = false },
+                _taken = new Label(Look.Value with { Size = 42, Weight = 800 })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(36, -40), Size = new(200, 56), Wraps = false,
+                },
+                new Label(Texts.DaysTaken, Look.Note)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(36, -94), Size = new(200, 34), Wraps = false,
+                },
                 _progress = new Meter { Anchor = Anchor.BottomLeft, Position = new(LadderStart, 58), Size = new(LadderStep * 12.5f, 15) },
             ],
         },
@@ -50,7 +64,10 @@ public sealed partial class XmasEventWindow
         _days.Show(days, (cell, reward) =>
         {
             var isToday = index == calendar.dayIndex;
-            cell.Setup(reward, index, index > calendar.dayIndex, calendar.collectedRewards?.Contains($"{index}") == true, isToday && calendar.reward != null);
+            cell.Setup(
+                reward, index, index > calendar.dayIndex,
+                calendar.collectedRewards?.Contains($"{index}") == true,
+                isToday && calendar.reward != null);
             cell.Zoom = isToday ? TodaysZoom : 1;
             index++;
         });
@@ -68,7 +85,8 @@ public sealed partial class XmasEventWindow
             _bigRewards.Add(new BigReward());
             _ladder.Object.AddChild(_bigRewards[at].Object);
         }
-        (_bigRewards[at].Anchor, _bigRewards[at].Pivot, _bigRewards[at].Position) = (Anchor.BottomLeft, new(0.5f, 0), new(LadderStart + (LadderStep * (reward.nCheckins ?? 0)), 14));
+        (_bigRewards[at].Anchor, _bigRewards[at].Pivot, _bigRewards[at].Position) =
+            (Anchor.BottomLeft, new(0.5f, 0), new(LadderStart + (LadderStep * (reward.nCheckins ?? 0)), 14));
         _bigRewards[at].Show(reward, days, isCollected);
     }
 
@@ -76,9 +94,11 @@ public sealed partial class XmasEventWindow
     {
         var ready = calendar.bigRewards!.Where((reward, at) => count >= reward.nCheckins && !IsCollected(calendar, at)).FirstOrDefault();
         var tomorrow = calendar.rewards!.ElementAtOrDefault(calendar.dayIndex + 1);
-        (_collect.Style, _collect.Interactable, _collect.Active) = (ready != null ? MainButton.Claim : MainButton.Resting, ready != null, ready != null || tomorrow != null);
+        (_collect.Style, _collect.Interactable, _collect.Active) =
+            (ready != null ? MainButton.Claim : MainButton.Resting, ready != null, ready != null || tomorrow != null);
         if (ready != null)
-            (_collect.Verb, _collect.Note) = (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(XmasEventCell.FaceOf(ready).Title, $"{ready.nCheckins}"));
+            (_collect.Verb, _collect.Note) =
+                (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(XmasEventCell.FaceOf(ready).Title, $"{ready.nCheckins}"));
         else if (tomorrow != null)
             (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(Describe(tomorrow)));
     }
@@ -90,9 +110,18 @@ public sealed partial class XmasEventWindow
     /// <summary>A crate on the line of days. The one that is reached knocks.</summary>
     private sealed class BigReward : Widget
     {
-        private readonly ModelView _crate = new() { Anchor = Anchor.TopEdge, Height = 158, Yaw = 200, Pitch = 10, StandsBelow = true, StopsPointer = false };
-        private readonly Label _checkinsNeededLabel = new(Look.Strong with { Size = 24 }) { Anchor = Anchor.BottomEdge, Height = 32, Align = Anchor.Centre, Wraps = false };
-        private readonly Image _collected = new(Icons.Get("tick")) { Size = new(110), Position = new(0, 30), Color = Look.Good, StopsPointer = false };
+        private readonly ModelView _crate = new()
+        {
+            Anchor = Anchor.TopEdge, Height = 158, Yaw = 200, Pitch = 10, StandsBelow = true, StopsPointer = false,
+        };
+        private readonly Label _checkinsNeededLabel = new(Look.Strong with { Size = 24 })
+        {
+            Anchor = Anchor.BottomEdge, Height = 32, Align = Anchor.Centre, Wraps = false,
+        };
+        private readonly Image _collected = new(Icons.Get("tick"))
+        {
+            Size = new(110), Position = new(0, 30), Color = Look.Good, StopsPointer = false,
+        };
         private ChestData.Type? _shown;
         private bool _knocks;
 
@@ -104,7 +133,10 @@ public sealed partial class XmasEventWindow
 
         public void Show(XmasEventReward reward, int days, bool isCollected)
         {
-            var type = reward.platinumCrate > 0 ? ChestData.Type.Platinum : reward.goldCrate > 0 ? ChestData.Type.Legendary : reward.diamondCrate > 0 ? ChestData.Type.Diamond : reward.bronzeCrate > 0 ? ChestData.Type.Common : ChestData.Type.Rare;
+            var type = reward.platinumCrate > 0 ? ChestData.Type.Platinum : reward.goldCrate > 0 ? ChestData.Type.Legendary
+                : reward.diamondCrate > 0 ? ChestData.Type.Diamond
+                : reward.bronzeCrate > 0 ? ChestData.Type.Common
+                : ChestData.Type.Rare;
             if (_shown != type && App.Chests.FirstOrDefault(crate => crate.ChestType == type) is { } crate)
                 (_shown, _crate.Model) = (type, Host.Current.Get<ModelKit>().MakeCrate(crate.Design));
             _knocks = days >= reward.nCheckins && !isCollected;
@@ -116,7 +148,9 @@ public sealed partial class XmasEventWindow
         protected override void OnFrame()
         {
             if (_knocks)
-                _crate.Yaw = 200 + (3 * MathF.Sin((float)Clock.UnscaledTime * 24) * MathF.Max(0, MathF.Sin((float)Clock.UnscaledTime * 2.5f) - 0.7f) * 3);
+                _crate.Yaw =
+                    200 + (3 * MathF.Sin((float)Clock.UnscaledTime * 24) * MathF.Max(
+                        0, MathF.Sin((float)Clock.UnscaledTime * 2.5f) - 0.7f) * 3);
         }
     }
 }

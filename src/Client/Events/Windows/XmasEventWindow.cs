@@ -34,7 +34,8 @@ public sealed partial class XmasEventWindow : ProfileWindow
     }
 
     /// <summary>On how many days the player came.</summary>
-    public static int GetCheckinCount(XmasEvent calendar) => calendar.collectedRewards?.Count(static key => !key.StartsWith(BigPrefix, StringComparison.Ordinal)) ?? 0;
+    public static int GetCheckinCount(XmasEvent calendar) =>
+        calendar.collectedRewards?.Count(static key => !key.StartsWith(BigPrefix, StringComparison.Ordinal)) ?? 0;
 
     /// <summary>How many crates for coming often wait.</summary>
     public static int CountReady(XmasEvent calendar)
@@ -126,7 +127,8 @@ public sealed partial class XmasEventWindow : ProfileWindow
             profile.GainSeen(() => profile.SoftCurrency += reward.softCurrency.Value);
         else if (reward.hardCurrency > 0)
             profile.GainSeen(() => profile.HardCurrency += reward.hardCurrency.Value);
-        else if (reward is { bronzeCrate: > 0 } or { silverCrate: > 0 } or { goldCrate: > 0 } or { platinumCrate: > 0 } or { diamondCrate: > 0 })
+        else if (reward is { bronzeCrate: > 0 } or { silverCrate: > 0 } or { goldCrate: > 0 } or { platinumCrate: > 0 }
+            or { diamondCrate: > 0 })
             App.Instance.StartRoutine(ClaimRewardsInternal());
     }
 
@@ -160,7 +162,9 @@ public sealed partial class XmasEventWindow : ProfileWindow
     {
         if (Parade.Current is not { } parade)
             return;
-        parade.Show(_view, new Parade.Entry(tank, new(-0.35f, -0.6f), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data, (Garage.TankDecalData?)profile.EquippedDecal?.Data));
+        parade.Show(_view, new Parade.Entry(
+            tank, new(-0.35f, -0.6f), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data,
+            (Garage.TankDecalData?)profile.EquippedDecal?.Data));
         if (parade.Tanks.FirstOrDefault() is not { } model)
             return;
         if (!_lights.Exists() || _lights.Object.Parent != model.Object)

@@ -30,11 +30,24 @@ internal sealed class FuelCard : Panel
         Action = action;
         Children =
         [
-            new Image(Icons.Get("glow")) { Anchor = Anchor.Fill, Margins = new(-10, -60, -10, 110), Color = paint, Alpha = 0.35f, StopsPointer = false },
+            new Image(Icons.Get("glow"))
+            {
+                Anchor = Anchor.Fill, Margins = new(-10, -60, -10, 110), Color = paint, Alpha = 0.35f, StopsPointer = false,
+            },
             // A heap is looked at from above, and a little wider than its card.
-            new ModelView { Anchor = Anchor.Fill, Margins = new(isHeap ? -14 : 10, -Overhang, isHeap ? -14 : 10, 200), Yaw = 194, Pitch = isHeap ? 26 : 8, StandsBelow = true, Model = heap },
-            _title = new Label(title, Look.Heading) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 158), Height = 40, Align = Anchor.Centre, Wraps = false },
-            _note = new Label(Look.Note with { Size = 21 }) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 122), Height = 32, Align = Anchor.Centre, Wraps = false },
+            new ModelView
+            {
+                Anchor = Anchor.Fill, Margins = new(isHeap ? -14 : 10, -Overhang, isHeap ? -14 : 10, 200), Yaw = 194,
+                Pitch = isHeap ? 26 : 8, StandsBelow = true, Model = heap,
+            },
+            _title = new Label(title, Look.Heading)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 158), Height = 40, Align = Anchor.Centre, Wraps = false,
+            },
+            _note = new Label(Look.Note with { Size = 21 })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 122), Height = 32, Align = Anchor.Centre, Wraps = false,
+            },
             action,
         ];
     }

@@ -11,7 +11,10 @@ public sealed class GasRefill : Button
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
 
     private readonly GasBar _bar = new() { Anchor = Anchor.TopLeft };
-    private readonly Label _tips = new(Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.BottomLeft, Position = new(0, -46), Size = new(900, 34), Wraps = false, Active = false };
+    private readonly Label _tips = new(Look.Strong with { Size = 21, Color = Look.Gold })
+    {
+        Anchor = Anchor.BottomLeft, Position = new(0, -46), Size = new(900, 34), Wraps = false, Active = false,
+    };
 
     public GasRefill() : base(_plain)
     {

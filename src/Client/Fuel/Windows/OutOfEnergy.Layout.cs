@@ -29,13 +29,19 @@ public sealed partial class OutOfEnergy
                 [
                     _gauge = new GasRefill { Anchor = Anchor.TopLeft, Size = new(900, 84) },
                     _amount = new Label(Look.Note with { Size = 23 }) { Anchor = Anchor.BottomLeft, Size = new(640, 34), Wraps = false },
-                    _bonus = new Label(Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.BottomLeft, Position = new(680, 0), Size = new(300, 34), Wraps = false },
+                    _bonus = new Label(Look.Strong with { Size = 21, Color = Look.Gold })
+                    {
+                        Anchor = Anchor.BottomLeft, Position = new(680, 0), Size = new(300, 34), Wraps = false,
+                    },
                     new VerticalLayout
                     {
                         Anchor = Anchor.TopRight, Align = Anchor.TopRight, Spacing = -2, Stretch = false, Children =
                         [
                             _timeNote = new Label(Look.Small with { Size = 20 }) { Wraps = false },
-                            _time = new Countdown(Look.Value with { Size = 48, Weight = 800 }) { Format = Utils.FormatTimeSpanShorterTimeLeft, Wraps = false },
+                            _time = new Countdown(Look.Value with { Size = 48, Weight = 800 })
+                            {
+                                Format = Utils.FormatTimeSpanShorterTimeLeft, Wraps = false,
+                            },
                             _fullTime = new Countdown(Look.Small with { Size = 20 }) { Words = Texts.FullIn, Wraps = false },
                         ],
                     },
@@ -48,7 +54,8 @@ public sealed partial class OutOfEnergy
                     _video = new FuelCard(Texts.CanForVideo, new PriceButton("", Look.Claim), FuelCard.Green, Vector2.Zero),
                     _fill = new FuelCard(
                         Texts.FullTank, new PriceButton("", Look.Premium), FuelCard.Green,
-                        new(-1.05f, -1.1f), new(-0.35f, -1.2f), new(0.35f, -1.2f), new(1.05f, -1.1f), new(-0.7f, 0), new(0, 0.1f), new(0.7f, 0)),
+                        new(-1.05f, -1.1f), new(-0.35f, -1.2f), new(0.35f, -1.2f), new(1.05f, -1.1f), new(-0.7f, 0),
+                        new(0, 0.1f), new(0.7f, 0)),
                     _free = new FuelCard("", new PriceButton(Texts.UseIt, Look.Claim), FuelCard.Golden, Vector2.Zero),
                 ],
             },

@@ -43,13 +43,17 @@ public sealed partial class OutOfEnergy : ProfileWindow
         base.OnFrame();
         _amount.Alpha = _bonus.Alpha = _gauge.HasTips ? 0 : 1;
         if (App.UserProfile is { } profile)
-            _gauge.ToFill = _fill.Action.IsHovered ? profile.MaxEnergy - profile.Energy : _video.Action.IsHovered ? _offer.Placement?.EnergyReward.Energy ?? 0 : 0;
+            _gauge.ToFill = _fill.Action.IsHovered ? profile.MaxEnergy - profile.Energy
+                : _video.Action.IsHovered ? _offer.Placement?.EnergyReward.Energy ?? 0
+                : 0;
     }
 
     protected override void Refresh(LocalProfile profile)
     {
         var (isFree, isFull) = (profile.HasFreeEnergy, profile.IsEnergyFull);
-        _frame.Title = isFree ? Texts.FreeFuel : isFull ? Texts.FullTank : profile.HasEnoughEnergy(Math.Max(1, _cost)) ? Texts.Fuel : Texts.OutOfFuel;
+        _frame.Title = isFree ? Texts.FreeFuel : isFull ? Texts.FullTank
+            : profile.HasEnoughEnergy(Math.Max(1, _cost)) ? Texts.Fuel
+            : Texts.OutOfFuel;
         _amount.Text = Texts.CansOf.GetLocalized($"{profile.Energy}", $"{profile.MaxEnergy}");
         _bonus.Active = !profile.IsFirstIapBonusReceived && !isFree;
         _bonus.Text = Texts.MoreWithPurchase.GetLocalized($"{profile.MaxEnergyCapacity - profile.MaxEnergy}");
@@ -104,7 +108,9 @@ public sealed partial class OutOfEnergy : ProfileWindow
         }
         _video.Active = profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel && _offer.Placement != null;
         var pause = _offer.PauseEnd;
-        (_video.Note, _video.Action.Interactable, _video.Action.Run) = (pause == null ? "" : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanShorter(pause.Value - App.ServerTime)), pause == null, _offer.Watch);
+        (_video.Note, _video.Action.Interactable, _video.Action.Run) = (pause == null
+            ? ""
+            : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanShorter(pause.Value - App.ServerTime)), pause == null, _offer.Watch);
         _video.Action.ShowOther("video", Texts.Watch);
         if (UnlimitedEnergyController.IsActive())
         {
@@ -112,7 +118,8 @@ public sealed partial class OutOfEnergy : ProfileWindow
             (_free.Action.Verb, _free.Action.Run) = (Texts.SeeIt, ShowOffer);
             return;
         }
-        var owned = profile.ConsumableInventory.Where(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy).ToList();
+        var owned = profile.ConsumableInventory.Where(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy)
+            .ToList();
         _free.Active = owned.Count > 0;
         if (owned is not [var first, ..])
             return;
@@ -134,5 +141,6 @@ public sealed partial class OutOfEnergy : ProfileWindow
     }
 
     /// <summary>It is gone only when the server has agreed.</summary>
-    private static object Use(LocalProfile profile, UserProfile.InventoryItem item) => App.ConsumeInventoryItem(item.id).Then(_ => profile.ConsumableInventory.Remove(item));
+    private static object Use(LocalProfile profile, UserProfile.InventoryItem item) =>
+        App.ConsumeInventoryItem(item.id).Then(_ => profile.ConsumableInventory.Remove(item));
 }

@@ -26,7 +26,8 @@ public static class UnlimitedEnergyController
 
     public static void ShowWindow()
     {
-        if (App.ScreenManager is not { } menus || App.UserProfile is not { HasFreeEnergy: false, Stats.Battles: > 0 } || Offer is not { } offer)
+        if (App.ScreenManager is not { } menus || App.UserProfile is not { HasFreeEnergy: false, Stats.Battles: > 0 }
+            || Offer is not { } offer)
             return;
         var window = menus.Take<UnlimitedEnergyWindow>();
         window.Init(offer.CreatePackItem());

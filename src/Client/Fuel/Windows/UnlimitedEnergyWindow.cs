@@ -47,7 +47,10 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
                 [
                     MakeCans(Anchor.BottomLeft, 194),
                     MakeCans(Anchor.BottomRight, 166),
-                    _tank = new ModelView { Anchor = Anchor.Fill, Margins = new(330, 0), Yaw = 152, Pitch = 4, CanTurn = true, StandsBelow = true },
+                    _tank = new ModelView
+                    {
+                        Anchor = Anchor.Fill, Margins = new(330, 0), Yaw = 152, Pitch = 4, CanTurn = true, StandsBelow = true,
+                    },
                 ],
             },
             Contents = { Children = [_now = new Label(Look.Value) { Wraps = false }] },
@@ -80,7 +83,8 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     }
 
     /// <summary>The fuel comes with the order; then there is nothing more to offer.</summary>
-    private object? Buy() => _currentItem == null ? null : App.Store.Purchase(_currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).Then(_ =>
+    private object? Buy() => _currentItem == null ? null : App.Store.Purchase(
+        _currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).Then(_ =>
     {
         _isBought = true;
         Report("Accepted");

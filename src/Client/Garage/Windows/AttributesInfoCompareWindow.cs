@@ -49,11 +49,17 @@ public sealed class AttributesInfoCompareWindow : Window
     {
         private readonly Image _picture = new() { Anchor = Anchor.Fill, StopsPointer = false };
         private readonly Button _look = new(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Top, Size = new(400, 170) };
-        private readonly Label _name = new(Look.Heading with { Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(0, 176, 0, 0), Height = 40, Wraps = false };
+        private readonly Label _name = new(Look.Heading with { Capitals = true })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(0, 176, 0, 0), Height = 40, Wraps = false,
+        };
         private readonly Label _kind = new(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(0, 214, 0, 0), Height = 28, Wraps = false };
         private readonly Amount _power = new(Icons.Get("power"), size: 26) { Anchor = Anchor.TopRight, Position = new(0, -176) };
         private readonly Amount _points = new(Icons.Get("tech-points"), size: 19) { Anchor = Anchor.TopRight, Position = new(0, -212) };
-        private readonly Image _lock = new(Icons.Get("lock")) { Anchor = Anchor.TopRight, Size = new(52), Color = Look.Muted, StopsPointer = false };
+        private readonly Image _lock = new(Icons.Get("lock"))
+        {
+            Anchor = Anchor.TopRight, Size = new(52), Color = Look.Muted, StopsPointer = false,
+        };
         private readonly AttributesInfoWindow _attributes = new() { Anchor = Anchor.TopEdge, Margins = new(0, 246, 0, 0), Height = 348 };
 
         /// <summary>Pressing the tank tells what is in its papers.</summary>
@@ -67,10 +73,12 @@ public sealed class AttributesInfoCompareWindow : Window
         {
             _look.Clicked = () => TankInfoWindow.Open(tank);
             var isOwned = App.UserProfile!.HasTank(tank.Data);
-            (_lock.Active, _points.Active, _points.Text) = (!isOwned && !App.UserProfile!.HasOpened(tank.Data), isOwned, $"{tank.TechPoints:N0}");
+            (_lock.Active, _points.Active, _points.Text) =
+                (!isOwned && !App.UserProfile!.HasOpened(tank.Data), isOwned, $"{tank.TechPoints:N0}");
             _power.Text = $"{attributes.Power:N0}";
             (_picture.Picture, _name.Text) = (tank.GarageTumbnail, tank.Title);
-            _kind.Text = $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {(tank == App.UserProfile!.EquippedTank ? Texts.InUse.GetLocalized() : tank.Data.Kind)} · {Texts.UpToLevel.GetLocalized($"{tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Chassis) + 1}")}";
+            _kind.Text =
+                $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {(tank == App.UserProfile!.EquippedTank ? Texts.InUse.GetLocalized() : tank.Data.Kind)} · {Texts.UpToLevel.GetLocalized($"{tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Chassis) + 1}")}";
             _attributes.Show(mine, attributes, most);
         }
     }

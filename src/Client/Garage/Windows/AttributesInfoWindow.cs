@@ -20,7 +20,8 @@ public sealed class AttributesInfoWindow : Window
     public void SetupTank(TankData.Item tank)
     {
         var comparing = Describe(tank, isMaxed: false);
-        Show(App.UserProfile?.EquippedTank is { } own ? Describe(own, isMaxed: false) : comparing, comparing, Describe(tank, isMaxed: true));
+        Show(
+            App.UserProfile?.EquippedTank is { } own ? Describe(own, isMaxed: false) : comparing, comparing, Describe(tank, isMaxed: true));
     }
 
     /// <summary>The player's own tanks wear what he drives in now, as they do when he takes them.</summary>
@@ -46,7 +47,10 @@ public sealed class AttributesInfoWindow : Window
     public void SetupUpgrade(TankData.Item.BuyablePartUpgrade? upgrade)
     {
         if (App.UserProfile?.EquippedTank is { } own)
-            Show(own, Of(own, upgrade == null ? own.CurrentAttributes : own.GetAttributesForPartUpgrade(upgrade.PartName, upgrade.Level)), null);
+            Show(
+                own,
+                Of(own, upgrade == null ? own.CurrentAttributes : own.GetAttributesForPartUpgrade(upgrade.PartName, upgrade.Level)),
+                null);
     }
 
     /// <summary>One tank beside another.</summary>
@@ -71,13 +75,15 @@ public sealed class AttributesInfoWindow : Window
         }
     }
 
-    private static UIAttributes Of(TankData.Item tank, TankData.Attributes attributes) => UIAttributes.FromTankAttributes(tank.Mass, attributes);
+    private static UIAttributes Of(TankData.Item tank, TankData.Attributes attributes) =>
+        UIAttributes.FromTankAttributes(tank.Mass, attributes);
 
     /// <summary>What fills the bars: the best that the player can get within two tiers. So also small steps are seen.</summary>
     private static UIAttributes FindMost()
     {
         var tier = (App.UserProfile?.MaxTankTier ?? 1) + 2;
-        var tanks = GameData.Current.Tanks.Where(tank => tank.Tier <= tier).Select(tank => tank.CreateItem()).Select(tank => Of(tank, tank.MaxUpgradedAttributes)).ToList();
+        var tanks = GameData.Current.Tanks.Where(tank => tank.Tier <= tier).Select(tank => tank.CreateItem())
+            .Select(tank => Of(tank, tank.MaxUpgradedAttributes)).ToList();
         return new(tanks.Max(a => a.Armor), tanks.Max(a => a.Attack), tanks.Max(a => a.FireSpeed), tanks.Max(a => a.Movement));
     }
 }

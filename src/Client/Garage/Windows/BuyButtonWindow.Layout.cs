@@ -29,7 +29,8 @@ public sealed partial class BuyButtonWindow
             _button = new MainButton("") { Size = new(510, 160), Run = Press, Refused = Explain },
             _multiPacksButton = new SmallButton(Texts.InParts, Look.Premium)
             {
-                Anchor = Anchor.TopRight, Position = new(-570, -150), Size = new(270, 66), Active = false, Clicked = MultiPacksActivityPopup.Open,
+                Anchor = Anchor.TopRight, Position = new(-570, -150), Size = new(270, 66), Active = false,
+                Clicked = MultiPacksActivityPopup.Open,
             },
         ];
         _multiPacksButton.Object.AddChild((_multiPacksDiscount = new Ribbon { Position = new(8, 22) }).Object);
@@ -41,14 +42,16 @@ public sealed partial class BuyButtonWindow
     {
         if (_multiPacksButton.Active && !App.ActivityData.multiPacksActivity.IsAvailable)
             _multiPacksButton.Active = false;
-        if (State == BuyRegionStates.WaitingDelivery && Order != null && Store.GetOrderClaimCost(Order, true) is { } cost && cost != _claimCost)
+        if (State == BuyRegionStates.WaitingDelivery && Order != null && Store.GetOrderClaimCost(Order, true) is { } cost
+            && cost != _claimCost)
             ShowClaimCost(cost);
     }
 
     private void ShowState(LocalProfile profile)
     {
         var canFight = State == BuyRegionStates.Equipped && Vending == BuyRegionVeding.Tank && LeadsToBattle;
-        _button.Interactable = canFight || State is not (BuyRegionStates.Equipped or BuyRegionStates.MaxedUpgrade or BuyRegionStates.SingleLocked or BuyRegionStates.ActivityLocked);
+        _button.Interactable = canFight || State is not (BuyRegionStates.Equipped or BuyRegionStates.MaxedUpgrade
+            or BuyRegionStates.SingleLocked or BuyRegionStates.ActivityLocked);
         (_story.Text, _reason) = ("", "");
         switch (State)
         {
@@ -126,7 +129,9 @@ public sealed partial class BuyButtonWindow
     {
         var tank = (_selected as TankData.Item)?.Data;
         var (lack, progress) =
-            _lockedRank != null ? (_lockedRank.Title, Texts.NeedsRank.GetLocalized($"{profile.Stats.Score:N0}", $"{_lockedRank.ScoreNeeded:N0}"))
+            _lockedRank != null ? (_lockedRank.Title, Texts.NeedsRank.GetLocalized(
+                $"{profile.Stats.Score:N0}",
+                $"{_lockedRank.ScoreNeeded:N0}"))
             : _lockedMedal != null ? (_lockedMedal.Title, Texts.NeedsMedal)
             : tank is { RequiresPremium: true } && !profile.HasVip ? (Texts.WithVip, Texts.OnlyVip)
             : (Texts.Tokens.GetLocalized(), $"{profile.MilitaryToken:N0} / {tank?.RequireMilitaryNumber:N0}");

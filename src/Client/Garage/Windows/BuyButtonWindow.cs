@@ -51,14 +51,17 @@ public sealed partial class BuyButtonWindow : Window
         (_selected, Vending, _lockedRank, _lockedMedal, _claimCost) = (selected, vending, null, null, -1);
         Order = selected == null ? null : App.Store.GetOrdersForBuyable(selected).FirstOrDefault(order => !order.IsFinished);
         State = selected == null ? FindState(equipped) : FindState(profile, selected, equipped);
-        _kept = selected is TankCustomsData.Item { Data.UniqueId: var custom } && State is not (BuyRegionStates.Equip or BuyRegionStates.Equipped)
+        _kept = selected is TankCustomsData.Item { Data.UniqueId: var custom }
+            && State is not (BuyRegionStates.Equip or BuyRegionStates.Equipped)
             ? profile.ConsumableInventory.FirstOrDefault(item => item.itemId == custom)
             : null;
         ShowState(profile);
     }
 
     private BuyRegionStates FindState(Store.IBuyable? equipped) =>
-        Vending == BuyRegionVeding.Upgrade ? BuyRegionStates.MaxedUpgrade : equipped != null ? BuyRegionStates.Equip : BuyRegionStates.Equipped;
+        Vending == BuyRegionVeding.Upgrade ? BuyRegionStates.MaxedUpgrade
+            : equipped != null ? BuyRegionStates.Equip
+            : BuyRegionStates.Equipped;
 
     private BuyRegionStates FindState(LocalProfile profile, Store.IBuyable selected, Store.IBuyable? equipped)
     {
@@ -79,7 +82,8 @@ public sealed partial class BuyButtonWindow : Window
         if (selected is not TankData.Item { Data: var tank })
             return _lockedRank != null;
         _lockedMedal = tank.MedalsRequirements.Find(medal => !profile.HasMedalRequirements([medal]));
-        return _lockedRank != null || _lockedMedal != null || (tank.RequiresPremium && !profile.HasVip) || profile.MilitaryToken < tank.RequireMilitaryNumber;
+        return _lockedRank != null || _lockedMedal != null || (tank.RequiresPremium && !profile.HasVip)
+            || profile.MilitaryToken < tank.RequireMilitaryNumber;
     }
 
     /// <summary>Begins what the button says, and answers what to wait for.</summary>
@@ -141,7 +145,8 @@ public sealed partial class BuyButtonWindow : Window
 
     private object? UnableToBuy()
     {
-        if (_selected is TankData.Item { Data.RequiresPremium: true } && !App.UserProfile!.HasVip && Host.Get<Wallet>().GetVip is { } getVip)
+        if (_selected is TankData.Item { Data.RequiresPremium: true } && !App.UserProfile!.HasVip
+            && Host.Get<Wallet>().GetVip is { } getVip)
             getVip();
         else
             App.ShowWarningMessage(_reason);
@@ -195,8 +200,10 @@ public sealed partial class BuyButtonWindow : Window
     /// <summary>Something else is done to the tank: what is wanted can come after it.</summary>
     private void Explain(Exception error)
     {
-        var busy = error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy } && _selected is TankData.Item.BuyablePartUpgrade wanted
-            ? App.UserProfile!.Orders.FirstOrDefault(order => order.Buyable is TankData.Item.BuyablePartUpgrade other && other.Tank == wanted.Tank)
+        var busy = error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }
+            && _selected is TankData.Item.BuyablePartUpgrade wanted
+            ? App.UserProfile!.Orders.FirstOrDefault(
+                order => order.Buyable is TankData.Item.BuyablePartUpgrade other && other.Tank == wanted.Tank)
             : null;
         if (busy != null)
             new UpgradeInProgressWindow(ClaimOrder, BuyItem, busy, _selected!).ShowPopUp();

@@ -12,21 +12,39 @@ namespace Duskroll.Garage.Windows;
 public sealed partial class BuyTechWindow
 {
     private readonly Image _thumbnail = new() { Anchor = Anchor.Top, Position = new(0, -60), Size = new(150), StopsPointer = false };
-    private readonly Label _title = new(Look.Heading with { Size = 42, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 236, 20, 0), Height = 54, Wraps = false };
-    private readonly Label _effect = new(Look.Body with { Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(30, 304, 30, 0), Height = 110 };
-    private readonly Label _story = new(Look.Note with { Size = 21, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(44, 420, 44, 0), Height = 92 };
-    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 64 }, new VerticalLayout { Spacing = 8 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
+    private readonly Label _title = new(Look.Heading with { Size = 42, Capitals = true, Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(20, 236, 20, 0), Height = 54, Wraps = false,
+    };
+    private readonly Label _effect = new(Look.Body with { Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(30, 304, 30, 0), Height = 110,
+    };
+    private readonly Label _story = new(Look.Note with { Size = 21, Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(44, 420, 44, 0), Height = 92,
+    };
+    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 64 }, new VerticalLayout { Spacing = 8 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0),
+    };
     private readonly Widget _payment;
     private readonly Label _own = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -34), Wraps = false };
     private readonly Label _global = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -80), Wraps = false };
     private readonly StageTime _time = new() { Anchor = Anchor.TopRight, Position = new(-30, -574) };
-    private readonly Label _tip = new(Look.Strong with { Size = 22, Color = Look.Gold, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Height = 64, Active = false };
+    private readonly Label _tip = new(Look.Strong with { Size = 22, Color = Look.Gold, Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Height = 64, Active = false,
+    };
     private readonly MainButton _button;
 
     internal BuyTechWindow() => Children =
     [
         StageWindow.MakePanel(
-            new Image(new("icons/glow")) { Anchor = Anchor.Top, Position = new(0, 10), Size = new(300), Color = Look.Amber.Fade(0.35f), StopsPointer = false },
+            new Image(new("icons/glow"))
+            {
+                Anchor = Anchor.Top, Position = new(0, 10), Size = new(300), Color = Look.Amber.Fade(0.35f), StopsPointer = false,
+            },
             _thumbnail, _title, _effect, _story, _skills, _time, _tip,
             _payment = new Widget
             {
@@ -34,10 +52,17 @@ public sealed partial class BuyTechWindow
                 [
                     new Divider { Anchor = Anchor.TopEdge, Margins = new(0, -18, 0, 0), Height = 2 },
                     new Label(Texts.YouPayWith, Look.Caption) { Anchor = Anchor.TopLeft },
-                    new Image(Icons.Get("tech-points")) { Anchor = Anchor.TopLeft, Position = new(-6, -28), Size = new(46), StopsPointer = false },
+                    new Image(Icons.Get("tech-points"))
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(-6, -28), Size = new(46), StopsPointer = false,
+                    },
                     new Label(Texts.PointsOfTank, Look.Body with { Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(48, -36) }, _own,
-                    new Image(Icons.Get("global-tech-points")) { Anchor = Anchor.TopLeft, Position = new(-6, -74), Size = new(46), StopsPointer = false },
-                    new Label(Texts.PointsForAll, Look.Body with { Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(48, -82) }, _global,
+                    new Image(Icons.Get("global-tech-points"))
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(-6, -74), Size = new(46), StopsPointer = false,
+                    },
+                    new Label(Texts.PointsForAll, Look.Body with { Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(48, -82) },
+                    _global,
                 ],
             }),
         _button = new MainButton("") { Size = new(510, 160), Run = Press, Refused = Explain },
@@ -53,16 +78,21 @@ public sealed partial class BuyTechWindow
         var order = _currentState == TechTreeUtils.NodeState.InProgress ? TechTreeUtils.GetOrder(_techNode) : null;
         _time.Active = order is { DeliverTime: not null };
         if (_time.Active)
-            _time.ShowLeft(Texts.ReadyIn, order!.DeliverTime!.Value, Store.GetOrderRemainingTimeVip(order), Store.GetOrderRemainingTimeNoVip(order));
-        (_tip.Active, _tip.Text, _tip.Margins) = (_isTaught, skill == null ? Texts.TeachSteps : Texts.TeachSkill, new(36, skill == null ? 454 : 436, 36, 0));
+            _time.ShowLeft(
+                Texts.ReadyIn, order!.DeliverTime!.Value, Store.GetOrderRemainingTimeVip(order), Store.GetOrderRemainingTimeNoVip(order));
+        (_tip.Active, _tip.Text, _tip.Margins) =
+            (_isTaught, skill == null ? Texts.TeachSteps : Texts.TeachSkill, new(36, skill == null ? 454 : 436, 36, 0));
         _story.Active = !_isTaught;
         // A step is worth what it leads to.
-        var leafs = skill == null ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_isTaught ? 2 : _payment.Active || _time.Active ? 3 : 5).ToList() : [];
+        var leafs = skill == null
+            ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_isTaught ? 2 : _payment.Active || _time.Active ? 3 : 5).ToList()
+            : [];
         _skills.Show(leafs, (row, leaf) =>
         {
             row.IsChosen = _isTaught && leaf == leafs[0];
             var (reached, length) = (_tank.TechTreeState.UpgradeDepth(leaf) + 1, leaf.Depth + 1);
-            (row.Title, row.Note, row.Icon) = (leaf.Skill!.Title, Texts.StepsOf.GetLocalized($"{reached}", $"{length}"), leaf.Type?.Thumbnail);
+            (row.Title, row.Note, row.Icon) =
+                (leaf.Skill!.Title, Texts.StepsOf.GetLocalized($"{reached}", $"{length}"), leaf.Type?.Thumbnail);
             row.Clicked = () => Led(leaf);
         });
         var (own, global) = Split(Price);

@@ -140,7 +140,8 @@ public sealed partial class BuyTechWindow : Window
     {
         if (error is Store.OrderException { Error: Store.OrderError.NotEnoughCurrency })
             App.ShowWarningMessage(Texts.PointsMissing.GetLocalized($"{Price - _tank.TotalTechPoints:N0}"));
-        else if (error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy } && TechTreeUtils.GetCurrentOrderForTank(_tank) is { } busy)
+        else if (error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy }
+            && TechTreeUtils.GetCurrentOrderForTank(_tank) is { } busy)
             // The question names the price already.
             new UpgradeInProgressWindow(order => ClaimOrder(order, skipConfirmation: true), BuyUpgrade, busy, Buyable).ShowPopUp();
         else

@@ -19,8 +19,13 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
     {
         (Anchor, Position, Size) = (Anchor.BottomLeft, new(0, 40), new(width, Tall));
         _places = new RowList<Place>(
-            () => new Place(Prepare(make())), new HorizontalLayout { Spacing = 14, Padding = new(40, 0, 40, 0), Align = Anchor.BottomLeft, Stretch = false });
-        Children = [_strip = new Strip { Anchor = Anchor.Fill, Margins = new(0, -Ribbon.Overhang, 0, 0), Content = _places, Released = ChooseMiddle, Turned = way => Choose(Choice + way, atOnce: false) }];
+            () => new Place(Prepare(make())),
+            new HorizontalLayout { Spacing = 14, Padding = new(40, 0, 40, 0), Align = Anchor.BottomLeft, Stretch = false });
+        Children = [_strip = new Strip
+        {
+            Anchor = Anchor.Fill, Margins = new(0, -Ribbon.Overhang, 0, 0), Content = _places, Released = ChooseMiddle,
+            Turned = way => Choose(Choice + way, atOnce: false),
+        }];
     }
 
     /// <summary>Told of every choice, also when the chosen card is pressed again.</summary>
@@ -31,7 +36,8 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
     public IEnumerable<T> Cards => _places.Rows.Select(place => place.Card);
 
     /// <summary>One card for each thing.</summary>
-    public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill) => _places.Show(items, (place, item) => fill(place.Card, item));
+    public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill) =>
+        _places.Show(items, (place, item) => fill(place.Card, item));
 
     /// <summary>Chooses a card and brings it to the middle, at once when the strip is shown anew.</summary>
     public void Choose(int index, bool atOnce)
@@ -69,7 +75,8 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
     private void ChooseMiddle()
     {
         var middle = Maths.Lerp(_strip.Rect.X, _strip.Rect.Right, _strip.ScrollPosition.X);
-        var nearest = _places.Rows.Select((place, index) => (Distance: MathF.Abs(_strip.Find(place) - middle), index)).MinBy(place => place.Distance).index;
+        var nearest = _places.Rows.Select((place, index) => (Distance: MathF.Abs(_strip.Find(place) - middle), index))
+            .MinBy(place => place.Distance).index;
         Choose(nearest, atOnce: false);
     }
 

@@ -19,7 +19,8 @@ public static class Consumables
         if (worn == null)
             Consume(profile, item);
         else
-            PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
+            PopUp.Build().WithChoice(
+                Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
     }
 
     /// <summary>It is gone only when the server has agreed. When the line broke meanwhile nobody knows, and the profile that is fetched

@@ -22,7 +22,8 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
 
     private int Points => _tank == null ? 0 : App.UserProfile?.Inventory.FirstOrCreate(_tank).TechPoints ?? 0;
 
-    public static int GetHcCost(int localPointsAmount) => (int)MathF.Ceiling(App.UserProfileData.TechPointConversionCostInGems * localPointsAmount);
+    public static int GetHcCost(int localPointsAmount) =>
+        (int)MathF.Ceiling(App.UserProfileData.TechPointConversionCostInGems * localPointsAmount);
 
     public void SetUp(TankData tank)
     {
@@ -44,7 +45,10 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
             new Label(Texts.ConvertStory, Look.Note),
             new InfoRow(Texts.PointsOfTank, "", _own = new Label(Look.Value) { Wraps = false }) { Icon = Icons.Get("tech-points") },
             _amount = new Slider { Height = 60, WholeNumbers = true, Changed = _ => ShowAmount() },
-            new InfoRow(Texts.PointsForAll, "", _global = new Label(Look.Value with { Color = Look.Good }) { Wraps = false }) { Icon = Icons.Get("global-tech-points") })
+            new InfoRow(Texts.PointsForAll, "", _global = new Label(Look.Value with { Color = Look.Good }) { Wraps = false })
+            {
+                Icon = Icons.Get("global-tech-points"),
+            })
         {
             Actions = [_convert = new PriceButton(Texts.Convert, Look.Premium) { Clicked = Convert }],
         },

@@ -18,17 +18,25 @@ public sealed class CustomsListItem : ChoiceCard
     private readonly Panel _use;
     private readonly Panel _rank;
     private readonly Image _rankPicture = new() { Size = new(34), StopsPointer = false };
-    private readonly Countdown _offer = new(Look.Strong with { Size = 18, Color = Look.Gold }) { Anchor = Anchor.TopRight, Position = new(-12, -10), Wraps = false };
+    private readonly Countdown _offer = new(Look.Strong with { Size = 18, Color = Look.Gold })
+    {
+        Anchor = Anchor.TopRight, Position = new(-12, -10), Wraps = false,
+    };
     private Picture? _paint;
     private bool _isDecal;
 
     public CustomsListItem()
     {
         Size = new(170, 160);
-        _use = new Panel(_field) { Anchor = Anchor.TopLeft, Position = new(10, -10), StopsPointer = false, Components = { new HorizontalLayout { Padding = new(9, 2) } }, Children = [_inUse] };
+        _use = new Panel(_field)
+        {
+            Anchor = Anchor.TopLeft, Position = new(10, -10), StopsPointer = false,
+            Components = { new HorizontalLayout { Padding = new(9, 2) } }, Children = [_inUse],
+        };
         _rank = new Panel(_field)
         {
-            Anchor = Anchor.TopRight, Position = new(-8, -10), StopsPointer = false, Components = { new HorizontalLayout { Padding = new(4, 2), Spacing = -2, Stretch = false, Align = Anchor.Centre } },
+            Anchor = Anchor.TopRight, Position = new(-8, -10), StopsPointer = false,
+            Components = { new HorizontalLayout { Padding = new(4, 2), Spacing = -2, Stretch = false, Align = Anchor.Centre } },
             Children = [_rankPicture, new Image(Icons.Get("lock")) { Size = new(32), StopsPointer = false }],
         };
         foreach (var widget in (ReadOnlySpan<Widget>)[_use, _rank, _offer])
@@ -48,10 +56,13 @@ public sealed class CustomsListItem : ChoiceCard
         var lockedBy = custom != null && !custom.Bought && !profile.IsRankUnlocked(custom) ? custom.UnlockedRank : null;
         _rank.Active = lockedBy != null || (custom is { IsLock: true, Bought: false });
         (_rankPicture.Picture, _rankPicture.Active) = (lockedBy?.Sprite, lockedBy != null);
-        Ribbon.ShowDiscount(custom is { Bought: false, IsLock: false } && lockedBy == null ? App.Store.GetPrice(custom.CreateItem()) : default);
+        Ribbon.ShowDiscount(
+            custom is { Bought: false, IsLock: false } && lockedBy == null ? App.Store.GetPrice(custom.CreateItem()) : default);
         if (custom is { IsNew: true, Bought: false } && App.ActivityData.IsChristmasActivity && Ribbon.Text.Length == 0)
             Ribbon.Text = Texts.New;
-        _offer.Until = custom is { IsLimitedTimeOffer: true, Bought: false, RemainingTime: { Ticks: > 0 } left } ? App.ServerTime + left : null;
+        _offer.Until = custom is { IsLimitedTimeOffer: true, Bought: false, RemainingTime: { Ticks: > 0 } left }
+            ? App.ServerTime + left
+            : null;
         Repaint();
     }
 

@@ -21,8 +21,14 @@ public sealed partial class CustomsListWindow
             _bar = new ScreenBar(this, Texts.Paint, Purse.Silver, Purse.Gold),
             MakePanel(
                 _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
-                _name = new Label(Look.Heading with { Size = 50, Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(30, 58, 30, 0), Height = 60, Wraps = false },
-                _effect = new Label(Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopEdge, Margins = new(30, 118, 30, 0), Height = 30, Wraps = false },
+                _name = new Label(Look.Heading with { Size = 50, Capitals = true })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(30, 58, 30, 0), Height = 60, Wraps = false,
+                },
+                _effect = new Label(Look.Strong with { Size = 21, Color = Look.Good })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(30, 118, 30, 0), Height = 30, Wraps = false,
+                },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
                 Attributes,
                 _end = new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 545, 30, 0), Height = 2 }),

@@ -14,7 +14,8 @@ public sealed partial class CustomsListWindow : StageWindow
 
     private bool ShowsDecals => _kinds.Open == 1;
 
-    private BuyButtonWindow.BuyRegionVeding Vending => ShowsDecals ? BuyButtonWindow.BuyRegionVeding.Decal : BuyButtonWindow.BuyRegionVeding.Pattern;
+    private BuyButtonWindow.BuyRegionVeding Vending =>
+        ShowsDecals ? BuyButtonWindow.BuyRegionVeding.Decal : BuyButtonWindow.BuyRegionVeding.Pattern;
 
     public override void Dismiss()
     {
@@ -46,7 +47,9 @@ public sealed partial class CustomsListWindow : StageWindow
     private IEnumerable<TankCustomsData> List(LocalProfile profile) =>
         (ShowsDecals ? GameData.Current.Decals : (IEnumerable<TankCustomsData>)GameData.Current.Patterns)
         .Where(custom => custom.IsValid && custom.IsReleased)
-        .Where(custom => custom.Bought || custom.IsLock || App.Store.CanBuy(profile.Inventory.FirstOrCreate(custom)) != Store.OrderError.CurrencyNotAvailable)
+        .Where(
+            custom => custom.Bought || custom.IsLock
+                || App.Store.CanBuy(profile.Inventory.FirstOrCreate(custom)) != Store.OrderError.CurrencyNotAvailable)
         .OrderBy(custom => !custom.IsLimitedTimeOffer)
         .ThenBy(custom => custom.BaseStoreInfo.HardCurrency.Value);
 
@@ -76,7 +79,9 @@ public sealed partial class CustomsListWindow : StageWindow
         _bar.ShowSubject(profile.EquippedTank?.Title ?? "", worn.Length > 0 ? Texts.Wears.GetLocalized(worn) : "");
         _kind.Text = ShowsDecals ? Texts.Decal : Texts.Pattern;
         _name.Text = _current?.Title ?? Texts.None;
-        _effect.Text = _current != null && Utils.CustomsEffectText(_current, upperCase: true) is { Length: > 0 } effect ? Texts.WhileWorn.GetLocalized(effect) : "";
+        _effect.Text = _current != null && Utils.CustomsEffectText(_current, upperCase: true) is { Length: > 0 } effect
+            ? Texts.WhileWorn.GetLocalized(effect)
+            : "";
         _end.Active = item != null;
         Attributes.SetupCustom(item, Vending);
         BuyRegion.Setup(item, GetWorn(profile), Vending);

@@ -58,8 +58,10 @@ public sealed class FairyLights(TankModel tank) : Component
             cable.Place = Matrix4x4.CreateFromQuaternion(Maths.LookRotation(to - from)) * Matrix4x4.CreateTranslation((from + to) / 2);
             cable.Box(0.012f, 0.012f, Vector3.Distance(from, to));
         }
-        Object.AddChild(new MeshRenderer(cable.ToMesh("Cable"), new Material(Shader.Solid, "Cable") { Color = new(0x14181A) }) { CastsShadow = false }.Object);
-        var (bulb, glow) = (new MeshBuilder { Bevel = 0, Color = Color.White }.Box(BulbSize, BulbSize, BulbSize).ToMesh("Bulb"), MakeStar());
+        Object.AddChild(new MeshRenderer(
+            cable.ToMesh("Cable"), new Material(Shader.Solid, "Cable") { Color = new(0x14181A) }) { CastsShadow = false }.Object);
+        var (bulb, glow) =
+            (new MeshBuilder { Bevel = 0, Color = Color.White }.Box(BulbSize, BulbSize, BulbSize).ToMesh("Bulb"), MakeStar());
         AddLight(tip with { Y = tip.Y + 0.08f }, _colors[0], bulb, glow, 3.4f);
         for (var i = 0; i < way.Count; i++)
             AddLight(way[i], _colors[i % _colors.Length], bulb, glow, 1.3f);
@@ -107,7 +109,10 @@ public sealed class FairyLights(TankModel tank) : Component
     {
         var shine = new Material(Shader.Glow, "Glow") { Color = color };
         shine.SetTexture("_MainTex", Textures.Spot);
-        var light = (new MeshRenderer(bulb, new Material(Shader.Solid, "Bulb") { Color = _dark }) { CastsShadow = false }, new MeshRenderer(glow, shine) { CastsShadow = false }, color);
+        var light = (new MeshRenderer(bulb, new Material(Shader.Solid, "Bulb") { Color = _dark })
+        {
+            CastsShadow = false,
+        }, new MeshRenderer(glow, shine) { CastsShadow = false }, color);
         foreach (var part in (ReadOnlySpan<MeshRenderer>)[light.Item1, light.Item2])
         {
             (part.Object.LocalPosition, part.Object.LocalScale) = (place, new(size));

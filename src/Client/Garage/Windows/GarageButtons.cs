@@ -12,12 +12,18 @@ namespace Duskroll.Garage.Windows;
 /// no news: it has a quiet mark of its own.</summary>
 public abstract class GarageButton(string icon, string caption) : HomeButton(icon, caption)
 {
-    private readonly Image _raise = new(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Good, StopsPointer = false, IgnoresLayout = true, Active = false };
+    private readonly Image _raise = new(Icons.Get("raise"))
+    {
+        Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Good, StopsPointer = false, IgnoresLayout = true,
+        Active = false,
+    };
     private int _arrived;
     private bool _canBuy;
 
     /// <summary>What is cheaper for all, or else for this player alone.</summary>
-    protected sealed override float Discount => SaleForAll is > 0 and var sale ? sale : App.UserProfile?.Discounts.ActiveOffer is { } offer && Kind is { } kind ? offer.SavingOn(kind) : 0;
+    protected sealed override float Discount => SaleForAll is > 0 and var sale ? sale
+        : App.UserProfile?.Discounts.ActiveOffer is { } offer && Kind is { } kind ? offer.SavingOn(kind)
+        : 0;
 
     protected virtual float SaleForAll => 0;
 
@@ -64,7 +70,8 @@ public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 {
     protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Tank;
 
-    protected override float SaleForAll => App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity("") ? 1 - sale.discount : 0;
+    protected override float SaleForAll =>
+        App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity("") ? 1 - sale.discount : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenTanks();
 
@@ -84,7 +91,8 @@ public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
     protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Upgrade;
 
     /// <summary>Less silver for a part counts before less gold for having it at once.</summary>
-    protected override float SaleForAll => App.UserProfile?.EquippedTank is not { Tier: var tier } || App.ActivityData is not { } activity ? 0
+    protected override float SaleForAll => App.UserProfile?.EquippedTank is not { Tier: var tier }
+        || App.ActivityData is not { } activity ? 0
         : activity.IsUpgradeSoftDiscountActivity(tier) ? 1 - activity.upgradeSoftDiscountActivity!.discount
         : activity.IsUpgradeDiscountActivity(tier) ? 1 - activity.upgradeDiscountActivity!.discount
         : 0;
@@ -107,7 +115,9 @@ public sealed class PaintButton() : GarageButton("paint", Texts.Paint)
     public override bool IsThere => App.UserProfile is { UnlockedCustoms: true };
 
     protected override float SaleForAll =>
-        App.ActivityData is { customItemDiscountActivity: { } sale } activity && activity.IsCustomItemDiscountActivity("") ? 1 - sale.discount : 0;
+        App.ActivityData is { customItemDiscountActivity: { } sale } activity && activity.IsCustomItemDiscountActivity("")
+            ? 1 - sale.discount
+            : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenCustoms();
 

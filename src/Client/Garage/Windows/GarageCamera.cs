@@ -93,10 +93,15 @@ public sealed class GarageCamera : Orbitable
     public void StandBefore(TankData.CamDistance tank, TankModel model, bool isFirst)
     {
         var hull = new Vector3(model.Design.Hull.Width / 2, model.Design.Hull.Height, model.Design.Hull.Length / 2);
-        _outline = [hull, hull * new Vector3(-1, 1, 1), hull * new Vector3(1, 1, -1), hull * new Vector3(-1, 1, -1), model.Design.TurretPlace + model.Muzzle.LocalPosition];
+        _outline =
+        [
+            hull, hull * new Vector3(-1, 1, 1), hull * new Vector3(1, 1, -1), hull * new Vector3(-1, 1, -1),
+            model.Design.TurretPlace + model.Muzzle.LocalPosition,
+        ];
         _usualSteepness = tank.MaxYDistance;
         if (isFirst)
-            (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset, _room) = (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset, null);
+            (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset, _room) =
+                (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset, null);
         else
             SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
     }
@@ -209,9 +214,11 @@ public sealed class GarageCamera : Orbitable
     /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
     /// The margins are what the interface covers at the left and right, in parts of the picture's height.</summary>
     public readonly record struct Framing(
-        Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax, (float Left, float Right)? Margins = null)
+        Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax,
+        (float Left, float Right)? Margins = null)
     {
         /// <summary>The tank on the other side. It isn't turned round itself.</summary>
-        public Framing Mirror() => this with { Offset = Offset with { X = -Offset.X }, Margins = Margins is { } margins ? (margins.Right, margins.Left) : null };
+        public Framing Mirror() =>
+            this with { Offset = Offset with { X = -Offset.X }, Margins = Margins is { } margins ? (margins.Right, margins.Left) : null };
     }
 }

@@ -13,8 +13,10 @@ namespace Duskroll.Garage.Windows;
 public sealed partial class GarageTankSelectController : Component
 {
     /// <summary>With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.</summary>
-    private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.022f, 0), 0, Step: new(0.06f, 0.02f), Width: 38, Margins: (0.03f, 0.55f));
-    private static readonly GarageCamera.Framing _atHome = new(new(0.045f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.39f, 0.4f));
+    private static readonly GarageCamera.Framing _besidePanels = new(
+        new(-0.19f, 0.022f, 0), 0, Step: new(0.06f, 0.02f), Width: 38, Margins: (0.03f, 0.55f));
+    private static readonly GarageCamera.Framing _atHome = new(
+        new(0.045f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.39f, 0.4f));
 
     private Hangar _hangar = null!;
     private GarageCamera _garageCamera = null!;
@@ -36,7 +38,8 @@ public sealed partial class GarageTankSelectController : Component
 
     /// <summary>The garage's one, made for the hangar of the scene when somebody first asks; none where there is no hangar.</summary>
     public static GarageTankSelectController? Current =>
-        Host.Current.Scenes.Find<GarageTankSelectController>() ?? Host.Current.Scenes.Find<Hangar>()?.Object.Add(new GarageTankSelectController());
+        Host.Current.Scenes.Find<GarageTankSelectController>()
+            ?? Host.Current.Scenes.Find<Hangar>()?.Object.Add(new GarageTankSelectController());
 
     public TankModel? TankInstance => _hangar.Tank;
 
@@ -163,8 +166,12 @@ public sealed partial class GarageTankSelectController : Component
         if (!_visualCustoms.Exists() || App.UserProfile is not { } profile || _shown == null)
             return;
         var isOwn = profile.HasTank(_shown);
-        var pattern = _triedOn is { IsDecal: false, Custom: var triedPattern } ? (TankPatternData.Item?)triedPattern : isOwn ? profile.EquippedPattern : null;
-        var decal = _triedOn is { IsDecal: true, Custom: var triedDecal } ? (TankDecalData.Item?)triedDecal : isOwn ? profile.EquippedDecal : null;
+        var pattern = _triedOn is { IsDecal: false, Custom: var triedPattern } ? (TankPatternData.Item?)triedPattern
+            : isOwn ? profile.EquippedPattern
+            : null;
+        var decal = _triedOn is { IsDecal: true, Custom: var triedDecal } ? (TankDecalData.Item?)triedDecal
+            : isOwn ? profile.EquippedDecal
+            : null;
         _visualCustoms.ApplyDecal(decal);
         if (pattern?.Data == _painted)
             return;

@@ -7,7 +7,10 @@ namespace Duskroll.Garage.Windows;
 public sealed class Hangar : Component
 {
     /// <summary>Where the halls stand, how wide they are, and how high.</summary>
-    internal static readonly (float X, float Z, float Width, float Height)[] Halls = [(-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10)];
+    internal static readonly (float X, float Z, float Width, float Height)[] Halls =
+    [
+        (-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10),
+    ];
 
     private TankModel? _tank;
     private HangarSnow? _snow;
@@ -18,7 +21,10 @@ public sealed class Hangar : Component
     /// <summary>The light, the sky and all that stands in the distance.</summary>
     public SceneObject Surroundings { get; } = new("Surroundings");
 
-    public Camera Camera { get; } = new() { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } };
+    public Camera Camera { get; } = new()
+    {
+        FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) },
+    };
 
     /// <summary>The tank that is shown; the one before it is taken away.</summary>
     public TankModel? Tank
@@ -53,9 +59,19 @@ public sealed class Hangar : Component
             },
             new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
             new MeshRenderer(MakeBuildings(), steel),
-            new Decal { Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.1f)), Object = { Position = new(0, 0.02f, 0) } },
-            new Decal { Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) } },
-            new Decal { Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)), Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) } },
+            new Decal
+            {
+                Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.1f)), Object = { Position = new(0, 0.02f, 0) },
+            },
+            new Decal
+            {
+                Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) },
+            },
+            new Decal
+            {
+                Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)),
+                Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) },
+            },
         ];
         foreach (var thing in surroundings)
             Surroundings.AddChild(thing.Object);

@@ -34,12 +34,15 @@ public sealed class HangarSnow : Component
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                ground.Add(Solid.Extrude([new(side * 12.3f, height * 0.69f), new(side * 12.3f, (height * 0.69f) + 0.5f), new(0, height + 0.55f), new(0, height)], width + 0.6f)
+                ground.Add(Solid.Extrude(
+                    [new(side * 12.3f, height * 0.69f), new(side * 12.3f, (height * 0.69f) + 0.5f), new(0, height + 0.55f), new(0, height)],
+                    width + 0.6f)
                     .Moved(Matrix4x4.CreateTranslation(x, 0, z)));
             }
         }
         for (var i = 0; i < 26; i++)
-            ground.At(random.Range(-110f, 110f), 0, random.Range(42f, 104f)).Blob(new(random.Range(9f, 26f), random.Range(0.8f, 2.6f), random.Range(6f, 12f)), 0.1f, random);
+            ground.At(random.Range(-110f, 110f), 0, random.Range(42f, 104f)).Blob(
+                new(random.Range(9f, 26f), random.Range(0.8f, 2.6f), random.Range(6f, 12f)), 0.1f, random);
         return ground.ToMesh("Snow");
     }
 

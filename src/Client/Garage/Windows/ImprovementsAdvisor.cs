@@ -11,20 +11,27 @@ public static class ImprovementsAdvisor
     /// <summary>Whether there is something to be said first. When not, the battle may begin; "Not now" begins it, too.</summary>
     public static bool AdviseBeforeBattle(Action fight)
     {
-        if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor || advisor.AdviseBeforeBattle() is not { } advice)
+        if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor
+            || advisor.AdviseBeforeBattle() is not { } advice)
             return false;
         var (title, message, accept) = advice.Suggestion switch
         {
             TankData tank => (Texts.AdviseTank.GetLocalized(tank.Title), Texts.AdviseTankStory.GetLocalized(), Texts.ShowIt),
-            TankCustomsData custom => (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(custom, upperCase: true), Texts.ShowIt),
-            TankData.Item.BuyablePartUpgrade upgrade when advice.Type == AdviseType.UpgradeClaim => (Texts.AdviseClaim.GetLocalized(upgrade.Part.Title), Texts.AdviseClaimStory.GetLocalized(), Texts.TakeIt),
-            TankData.Item.BuyablePartUpgrade upgrade => (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), Texts.AdviseUpgradeStory.GetLocalized(), Texts.ShowIt),
+            TankCustomsData custom => (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(
+                custom, upperCase: true), Texts.ShowIt),
+            TankData.Item.BuyablePartUpgrade upgrade when advice.Type
+                == AdviseType.UpgradeClaim => (Texts.AdviseClaim.GetLocalized(
+                    upgrade.Part.Title), Texts.AdviseClaimStory.GetLocalized(), Texts.TakeIt),
+            TankData.Item.BuyablePartUpgrade upgrade => (Texts.AdviseUpgrade.GetLocalized(
+                upgrade.Part.Title), Texts.AdviseUpgradeStory.GetLocalized(), Texts.ShowIt),
             _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
         };
         var close = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice));
-        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => { Refuse(advisor, advice); fight(); }).WithCaption(Texts.NotNow);
+        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => { Refuse(advisor, advice); fight(); })
+            .WithCaption(Texts.NotNow);
         PopUp.Build().WithTitle(title).WithPicture((advice.Suggestion as IThumbnail)?.Thumbnail).WithContent(message).WithCloseButton(close)
-            .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept)).Show();
+            .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept))
+                .Show();
         return true;
     }
 

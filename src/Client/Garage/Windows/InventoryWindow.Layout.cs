@@ -17,9 +17,23 @@ public sealed partial class InventoryWindow
     private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.25f), Look.Night);
 
-    private readonly AmmoSlot[] _ammo = [.. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(40 + (189 * slot), -178) })];
-    private readonly CardTile[] _cards = [.. Enumerable.Range(0, Slots).Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(648 + (237 * slot), -178) })];
-    private readonly Label[] _cardNames = [.. Enumerable.Range(0, Slots).Select(_ => new Label(Look.Strong with { Size = 23, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(10, 0, 10, 52), Height = 32, Align = Anchor.Centre, Wraps = false })];
+    private readonly AmmoSlot[] _ammo =
+    [
+        .. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(40 + (189 * slot), -178) }),
+    ];
+    private readonly CardTile[] _cards =
+    [
+        .. Enumerable.Range(0, Slots)
+            .Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(648 + (237 * slot), -178) }),
+    ];
+    private readonly Label[] _cardNames =
+    [
+        .. Enumerable.Range(0, Slots)
+            .Select(_ => new Label(Look.Strong with { Size = 23, Weight = 700 })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(10, 0, 10, 52), Height = 32, Align = Anchor.Centre, Wraps = false,
+            }),
+    ];
     private ScreenFrame _frame = null!;
     private TabBar _tabs = null!;
     private RowList<LoadoutTile> _tiles = null!;
@@ -44,21 +58,39 @@ public sealed partial class InventoryWindow
             new Label(Texts.Ammo, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(40, -138) },
             new Label(Texts.Cards, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(648, -138) },
             new Widget { Anchor = Anchor.Fill, Children = [.. _ammo, .. _cards] },
-            _tabs = new TabBar(new Tab(Texts.Cards) { Width = 164 }, new Tab(Texts.Ammo) { Width = 164 }, new Tab(Texts.Paint) { Width = 164 }, new Tab(Texts.Fuel) { Width = 164 })
+            _tabs = new TabBar(
+                new Tab(Texts.Cards) { Width = 164 },
+                new Tab(Texts.Ammo) { Width = 164 },
+                new Tab(Texts.Paint) { Width = 164 },
+                new Tab(Texts.Fuel) { Width = 164 })
             {
                 Anchor = Anchor.TopLeft, Position = new(40, -498), Spacing = 10, Changed = _ => Refresh(),
             },
             new ScrollView
             {
                 Anchor = Anchor.LeftEdge, Margins = new(30, 576, 0, 0), Width = 1330,
-                Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile { Carried = Carry, Dropped = Drop }, new GridLayout { CellSize = new(132, 230), Spacing = new(12, 8), Padding = new(10, 4) }),
+                Content = _tiles = new RowList<LoadoutTile>(
+                    () => new LoadoutTile { Carried = Carry, Dropped = Drop },
+                    new GridLayout { CellSize = new(132, 230), Spacing = new(12, 8), Padding = new(10, 4) }),
             },
-            _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80) },
+            _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre })
+            {
+                Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80),
+            },
             _panel = MakePanel(
                 _picture = new Image { Anchor = Anchor.Top, Position = new(0, -38), Size = new(300, 290), StopsPointer = false },
-                _name = new Label(Look.Heading with { Size = 40, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 346, 20, 0), Height = 52, Wraps = false },
-                _kind = new Label(Look.Strong with { Size = 19, Color = Look.Muted, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 400, 20, 0), Height = 28 },
-                _story = new Label(Look.Body with { Size = 23, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(36, 440, 36, 0), Height = 120 },
+                _name = new Label(Look.Heading with { Size = 40, Capitals = true, Align = TextAlign.Centre })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(20, 346, 20, 0), Height = 52, Wraps = false,
+                },
+                _kind = new Label(Look.Strong with { Size = 19, Color = Look.Muted, Align = TextAlign.Centre })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(20, 400, 20, 0), Height = 28,
+                },
+                _story = new Label(Look.Body with { Size = 23, Align = TextAlign.Centre })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(36, 440, 36, 0), Height = 120,
+                },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 574, 30, 0), Height = 2 },
                 _have = new Fact(Texts.YouHave) { Anchor = Anchor.BottomLeft, Position = new(30, 26), Size = new(210, 80) },
                 _lasts = new Fact(Texts.Lasts) { Anchor = Anchor.BottomLeft, Position = new(270, 26), Size = new(210, 80) }),
@@ -115,7 +147,9 @@ public sealed partial class InventoryWindow
             return (MainButton.Resting, Texts.Locked, Texts.NeedsTier.GetLocalized($"{(item.Data as PowerUpCardData)?.Tier}"));
         if (Count(profile, item) < 1 || _slot < 0)
             return (MainButton.Resting, Texts.ToTheStore, "");
-        var here = item.Data is AmmoData ? profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Title : profile.BattleDeck?.ElementAtOrDefault(_slot)?.Title;
+        var here = item.Data is AmmoData
+            ? profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Title
+            : profile.BattleDeck?.ElementAtOrDefault(_slot)?.Title;
         if (here == item.Title)
             return (MainButton.Resting, Texts.TakeOut, "");
         var verb = item is { Data: AmmoData, IsEquipped: true } ? Texts.Swap : Texts.Equip;
@@ -125,13 +159,22 @@ public sealed partial class InventoryWindow
     /// <summary>Shells that go along: how many there are of how many he can have.</summary>
     private sealed class AmmoSlot : Button
     {
-        private readonly Image _glow = new(new("icons/glow")) { Anchor = Anchor.Top, Position = new(0, -10), Size = new(170, 210), Color = Color.White.Fade(0.16f), StopsPointer = false };
+        private readonly Image _glow = new(new("icons/glow"))
+        {
+            Anchor = Anchor.Top, Position = new(0, -10), Size = new(170, 210), Color = Color.White.Fade(0.16f), StopsPointer = false,
+        };
         private static readonly ButtonStyle _plain = new(Look.Plate, Look.Ink);
         private static readonly ButtonStyle _chosen = new(Look.ChosenPlate, Look.Ink);
 
         private readonly Image _picture = new() { Anchor = Anchor.Top, Position = new(0, -4), Size = new(171, 224), StopsPointer = false };
-        private readonly Label _name = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 46), Height = 30, Align = Anchor.Centre, Wraps = false };
-        private readonly Label _count = new(Look.Strong with { Size = 20 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 16), Height = 30, Align = Anchor.Centre, Wraps = false };
+        private readonly Label _name = new(Look.Strong with { Size = 20, Weight = 700 })
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 46), Height = 30, Align = Anchor.Centre, Wraps = false,
+        };
+        private readonly Label _count = new(Look.Strong with { Size = 20 })
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 16), Height = 30, Align = Anchor.Centre, Wraps = false,
+        };
 
         public AmmoSlot() : base(_plain) => (Size, Children) = (new(171, 296), [_glow, _picture, _name, _count]);
 
@@ -140,7 +183,8 @@ public sealed partial class InventoryWindow
             Style = isChosen ? _chosen : _plain;
             _glow.Active = ammo != null;
             (_picture.Picture, _picture.Active) = (ammo?.Thumbnail3D ?? ammo?.Thumbnail, ammo != null);
-            (_name.Text, _count.Text) = (ammo?.Title ?? Texts.ChooseAmmo, ammo == null ? "" : $"{held} <color=#93A4AE>/ {ammo.Limit}</color>");
+            (_name.Text, _count.Text) =
+                (ammo?.Title ?? Texts.ChooseAmmo, ammo == null ? "" : $"{held} <color=#93A4AE>/ {ammo.Limit}</color>");
         }
     }
 }

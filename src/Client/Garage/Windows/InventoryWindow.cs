@@ -29,7 +29,9 @@ public sealed partial class InventoryWindow : StageWindow
     /// <summary>Opens it where something waits to be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {
-        _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy ? InventoryTab.Energies : InventoryTab.Customizations);
+        _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
+            ? InventoryTab.Energies
+            : InventoryTab.Customizations);
         (_chosen, _slot) = (item, -1);
         Refresh();
     }
@@ -51,7 +53,9 @@ public sealed partial class InventoryWindow : StageWindow
             tile.Clicked = () => Choose(item);
         });
         _empty.Active = _items.Count == 0;
-        _frame.Bar.ShowSubject(profile.EquippedTank?.Title ?? "", profile.EquippedTank is { } tank ? $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {tank.Data.Kind}" : "");
+        _frame.Bar.ShowSubject(
+            profile.EquippedTank?.Title ?? "",
+            profile.EquippedTank is { } tank ? $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {tank.Data.Kind}" : "");
         ShowSlots(profile);
         ShowChosen(profile);
     }
@@ -111,7 +115,9 @@ public sealed partial class InventoryWindow : StageWindow
         var slot = Array.FindIndex(places, place => place.Placement.Contains(pointer.Position));
         if (slot < 0 || App.UserProfile is not { } profile)
             return;
-        var content = item.Data is AmmoData ? profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data : (object?)profile.BattleDeck?.ElementAtOrDefault(slot);
+        var content = item.Data is AmmoData
+            ? profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data
+            : (object?)profile.BattleDeck?.ElementAtOrDefault(slot);
         if (content == item.Data)
             return;
         _slot = slot;

@@ -40,7 +40,8 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         var tier = 0;
         // What was withdrawn can only be taken out.
         var cards = GameData.Current.Cards.Where(card => !card.Disabled || profile.BattleDeck?.Contains(card) == true);
-        foreach (var card in cards.OrderBy(card => card.Tier > profile.MaxTankTier).ThenBy(card => card.Tier).ThenBy(card => card.CardRarity))
+        foreach (var card in cards.OrderBy(card => card.Tier > profile.MaxTankTier).ThenBy(card => card.Tier)
+            .ThenBy(card => card.CardRarity))
         {
             yield return new(card, card.Title, card.Thumbnail, Math.Max(0, profile.CountFree(card)))
             {
@@ -84,7 +85,10 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
             };
         }
         if (profile.luckyTicket > 0)
-            yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("ticket"), profile.luckyTicket) { Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open) };
+            yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("ticket"), profile.luckyTicket)
+            {
+                Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open),
+            };
         foreach (var token in profile.Inventory.OfType<TokenData.Item>())
         {
             // The season's coins are worth something only while their shop is open.
@@ -105,10 +109,16 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         {
             if (isFuel != (item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) || item.expiresAt <= App.ServerTime)
                 continue;
-            var waits = item.expiresAt - App.ServerTime is var left && left < _forever ? Texts.UseWithin.GetLocalized(Utils.FormatTimeSpanShorter(left).TrimEnd()) : "";
+            var waits = item.expiresAt - App.ServerTime is var left && left < _forever
+                ? Texts.UseWithin.GetLocalized(Utils.FormatTimeSpanShorter(left).TrimEnd())
+                : "";
             if (GameData.Current.UnlimitedEnergyPacks.Get(item.itemId) is { } energy)
-                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd() };
-            else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId) ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
+                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Icons.Get("fuel"), 1)
+                {
+                    Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(),
+                };
+            else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId)
+                ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
                 yield return new(item, custom.Title, custom.Thumbnail, 1)
                 {
                     Description = Utils.CustomsEffectText(custom, upperCase: true), Kind = waits,

@@ -12,8 +12,14 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
 
     private readonly Label _group = new(Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false };
     private readonly CardTile _card = new(height: 170) { Anchor = Anchor.Top, Position = new(0, -26), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong with { Size = 18, LineHeight = 1 }) { Anchor = Anchor.TopEdge, Margins = new(-6, 202, -6, 0), Height = 36, Align = Anchor.Top };
-    private readonly Image _tick = new(Icons.Get("in-use")) { Anchor = Anchor.BottomLeft, Position = new(4, 6), Size = new(30), StopsPointer = false };
+    private readonly Label _name = new(Look.Strong with { Size = 18, LineHeight = 1 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(-6, 202, -6, 0), Height = 36, Align = Anchor.Top,
+    };
+    private readonly Image _tick = new(Icons.Get("in-use"))
+    {
+        Anchor = Anchor.BottomLeft, Position = new(4, 6), Size = new(30), StopsPointer = false,
+    };
     private readonly Image _lock = new(Icons.Get("lock")) { Size = new(48), StopsPointer = false };
 
     private LoadoutItem? _item;
@@ -32,7 +38,8 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
     public Action<LoadoutItem, PointerEvent>? Dropped { get; init; }
 
     /// <summary>The list scrolls up and down. Only what is chosen already, or is pulled out sideways, leaves it.</summary>
-    public bool WantsDrag(Vector2 way) => Carried != null && _item is { CanGoAlong: true } && (_isChosen || MathF.Abs(way.X) > MathF.Abs(way.Y));
+    public bool WantsDrag(Vector2 way) =>
+        Carried != null && _item is { CanGoAlong: true } && (_isChosen || MathF.Abs(way.X) > MathF.Abs(way.Y));
 
     public void OnDrag(PointerEvent pointer) => Carried?.Invoke(_item!, pointer);
 

@@ -13,7 +13,10 @@ public sealed class OwnTankTag : Widget
     public OwnTankTag()
     {
         Anchor = Anchor.Fill;
-        Children = [_plate = new Panel(new PanelStyle(Look.Night.Fade(0.75f)) { Cut = 8 }) { Components = { new HorizontalLayout { Padding = new(20, 6), Align = Anchor.Centre } }, Children = [_name] }];
+        Children = [_plate = new Panel(new PanelStyle(Look.Night.Fade(0.75f)) { Cut = 8 })
+        {
+            Components = { new HorizontalLayout { Padding = new(20, 6), Align = Anchor.Centre } }, Children = [_name],
+        }];
     }
 
     protected override void OnAfterFrame()
@@ -24,7 +27,8 @@ public sealed class OwnTankTag : Widget
         if (!_plate.Active)
             return;
         _name.Text = Texts.Yours.GetLocalized(App.UserProfile?.EquippedTank?.Title ?? "");
-        var seen = Camera.Main!.WorldToScreen(tank!.Object.Position + new Vector3(0, tank.Design.Hull.Height + tank.Design.Turret.Height + 1.1f, 0));
+        var seen = Camera.Main!.WorldToScreen(
+            tank!.Object.Position + new Vector3(0, tank.Design.Hull.Height + tank.Design.Turret.Height + 1.1f, 0));
         // A large tank's gun reaches in front of the other tank, and isn't covered.
         var gun = garage!.TankInstance is { } front ? Camera.Main.WorldToScreen(front.Muzzle.Position + new Vector3(0, 0.5f, 0)).Y : seen.Y;
         _plate.Position = Placement.ToLocal(new(seen.X, MathF.Max(seen.Y, gun))) - Rect.Centre;

@@ -19,7 +19,8 @@ public sealed class Parade : Component
     private Entry[] _shown = [];
 
     /// <summary>The one of the menus, or none where there is no hangar.</summary>
-    public static Parade? Current => Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<Parade>() ?? hangar.Object.Add(new Parade()) : null;
+    public static Parade? Current =>
+        Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<Parade>() ?? hangar.Object.Add(new Parade()) : null;
 
     /// <summary>Those that stand there now, in their order.</summary>
     public IReadOnlyList<TankModel> Tanks => _tanks;
@@ -66,7 +67,8 @@ public sealed class Parade : Component
 
     private void Bring(Entry entry)
     {
-        if (entry.Tank.GaragePrefab is not { Guid: { } name } || Host.Get<Templates>().Find(name)?.Make() is not { } made || made.Get<TankModel>() is not { } tank)
+        if (entry.Tank.GaragePrefab is not { Guid: { } name } || Host.Get<Templates>().Find(name)?.Make() is not { } made
+            || made.Get<TankModel>() is not { } tank)
             return;
         _tanks.Add(tank);
         _place.AddChild(made);
@@ -108,7 +110,8 @@ public sealed class Parade : Component
     public readonly record struct View(Vector3 From, Vector3 To, float Width)
     {
         /// <summary>Where one reads from the right, the panels are on the other side, and what is looked at makes room for them.</summary>
-        public View ForReaders() => Display.Current.FromRight ? this with { From = From with { X = -From.X }, To = To with { X = -To.X } } : this;
+        public View ForReaders() =>
+            Display.Current.FromRight ? this with { From = From with { X = -From.X }, To = To with { X = -To.X } } : this;
     }
 
     /// <summary>A tank, and where it stands: x to the right and y away from the camera. Somebody's own looks as far built as it

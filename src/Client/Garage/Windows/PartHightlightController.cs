@@ -65,13 +65,20 @@ public sealed class PartHightlightController(TankModel tank) : Component
         return part switch
         {
             TankData.PartName.Turret =>
-                [Light(tank.Turret, new(0, turret.Height * 0.75f, (back + front) / 2), new(turret.Width * 1.2f, turret.Height * 1.46f, turret.Length * 1.02f))],
+                [Light(
+                    tank.Turret, new(0, turret.Height * 0.75f, (back + front) / 2),
+                    new(turret.Width * 1.2f, turret.Height * 1.46f, turret.Length * 1.02f))],
             TankData.PartName.Muzzle =>
-                [Light(tank.Turret, new(0, barrel.Y, (front + barrel.Z) / 2), new(MathF.Max(gun.Radius * 6, turret.Width * 0.5f), gun.Radius * 7, barrel.Z - front + 0.1f))],
+                [Light(
+                    tank.Turret, new(0, barrel.Y, (front + barrel.Z) / 2),
+                    new(MathF.Max(gun.Radius * 6, turret.Width * 0.5f), gun.Radius * 7, barrel.Z - front + 0.1f))],
             TankData.PartName.Chassis =>
-                [Light(tank.Object, new(0, (fenders + hull.Height) / 2, 0), new(hull.Width * 1.1f, hull.Height - fenders, hull.Length * 1.2f))],
+                [Light(tank.Object, new(0, (fenders + hull.Height) / 2, 0), new(
+                    hull.Width * 1.1f, hull.Height - fenders, hull.Length * 1.2f))],
             TankData.PartName.Engine =>
-                [Light(tank.Object, new(0, (fenders + hull.Height) / 2, -hull.Length * 0.42f), new(hull.Width * 1.1f, hull.Height - fenders + 0.2f, hull.Length * 0.36f))],
+                [Light(
+                    tank.Object, new(0, (fenders + hull.Height) / 2, -hull.Length * 0.42f),
+                    new(hull.Width * 1.1f, hull.Height - fenders + 0.2f, hull.Length * 0.36f))],
             _ => [.. new[] { -1, 1 }.Select(side => Light(
                 tank.Object,
                 new(side * (hull.Width - tracks.Width) / 2, (fenders / 2) + 0.02f, 0),

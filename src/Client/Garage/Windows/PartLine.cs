@@ -18,7 +18,8 @@ public sealed class PartLine : Widget
 
     protected override void OnAfterFrame()
     {
-        var from = GarageTankSelectController.Current?.LitPlace is { } place && Camera.Main is { } camera && camera.WorldToScreen(place) is { Z: > 0 } seen
+        var from = GarageTankSelectController.Current?.LitPlace is { } place && Camera.Main is { } camera
+            && camera.WorldToScreen(place) is { Z: > 0 } seen
             ? Placement.ToLocal(new(seen.X, seen.Y))
             : (Vector2?)null;
         if (from == _from)

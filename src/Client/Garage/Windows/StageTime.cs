@@ -22,16 +22,31 @@ public sealed class StageTime : Widget
         Children =
         [
             _caption = new Label(Look.Caption) { Anchor = Anchor.TopLeft, Size = new(250, 26), Wraps = false },
-            new Image(Icons.Get("time")) { Anchor = Anchor.BottomLeft, Position = new(-6, 16), Size = new(48), Color = Look.Ally, StopsPointer = false },
-            _time = new Label(Look.Value with { Size = 38 }) { Anchor = Anchor.BottomLeft, Position = new(48, 14), Size = new(200, 52), Wraps = false },
-            _left = new Countdown(Look.Value with { Size = 38 }) { Anchor = Anchor.BottomLeft, Position = new(48, 14), Size = new(200, 52), Wraps = false },
+            new Image(Icons.Get("time"))
+            {
+                Anchor = Anchor.BottomLeft, Position = new(-6, 16), Size = new(48), Color = Look.Ally, StopsPointer = false,
+            },
+            _time = new Label(Look.Value with { Size = 38 })
+            {
+                Anchor = Anchor.BottomLeft, Position = new(48, 14), Size = new(200, 52), Wraps = false,
+            },
+            _left = new Countdown(Look.Value with { Size = 38 })
+            {
+                Anchor = Anchor.BottomLeft, Position = new(48, 14), Size = new(200, 52), Wraps = false,
+            },
             _vip = new Button(new ButtonStyle(Look.GoldPlate with { Cut = Look.CutSmall }, Look.Ink))
             {
                 Anchor = Anchor.BottomRight, Position = new(0, 8), Size = new(198, 66),
                 Children =
                 [
-                    _vipTitle = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopEdge, Margins = new(16, 6, 12, 0), Height = 26, Wraps = false },
-                    _vipTime = new Label(Look.Strong with { Size = 19 }) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 12, 6), Height = 28, Wraps = false },
+                    _vipTitle = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Gold })
+                    {
+                        Anchor = Anchor.TopEdge, Margins = new(16, 6, 12, 0), Height = 26, Wraps = false,
+                    },
+                    _vipTime = new Label(Look.Strong with { Size = 19 })
+                    {
+                        Anchor = Anchor.BottomEdge, Margins = new(16, 0, 12, 6), Height = 28, Wraps = false,
+                    },
                 ],
             },
         ];
@@ -42,7 +57,9 @@ public sealed class StageTime : Widget
     {
         var profile = App.UserProfile!;
         (_caption.Text, _left.Until) = (caption, null);
-        _time.Text = (profile.HasVip ? withVip : withoutVip) is { Ticks: > 0 } time ? Utils.FormatTimeSpanShorter(time).TrimEnd() : Texts.AtOnce;
+        _time.Text = (profile.HasVip ? withVip : withoutVip) is { Ticks: > 0 } time
+            ? Utils.FormatTimeSpanShorter(time).TrimEnd()
+            : Texts.AtOnce;
         ShowVip(profile, withVip, withoutVip);
     }
 
@@ -60,7 +77,8 @@ public sealed class StageTime : Widget
         if (profile.HasVip)
             (_vipTitle.Text, _vipTime.Text, _vip.Clicked) = (profile.VipLevel.Title, Texts.Without.GetLocalized(Format(withoutVip)), null);
         else
-            (_vipTitle.Text, _vipTime.Text, _vip.Clicked) = (Texts.WithVip, Format(withVip) + "  ›", () => Host.Get<Wallet>().GetVip?.Invoke());
+            (_vipTitle.Text, _vipTime.Text, _vip.Clicked) =
+                (Texts.WithVip, Format(withVip) + "  ›", () => Host.Get<Wallet>().GetVip?.Invoke());
 
         static string Format(TimeSpan time) => Utils.FormatTimeSpanShorter(time).TrimEnd();
     }

@@ -45,7 +45,10 @@ public sealed class TankInfoWindow : Window
 
     private sealed class Line : Widget
     {
-        private readonly Label _value = new(Look.Value) { Anchor = Anchor.TopRight, Size = new(260, 38), Align = Anchor.Right, Wraps = false };
+        private readonly Label _value = new(Look.Value)
+        {
+            Anchor = Anchor.TopRight, Size = new(260, 38), Align = Anchor.Right, Wraps = false,
+        };
         private readonly Meter _bar = new() { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 8), Height = 12 };
 
         public Line(string name)
@@ -55,6 +58,7 @@ public sealed class TankInfoWindow : Window
         }
 
         /// <summary>Halves are rounded to the even number.</summary>
-        public void Show(float value, float most, string unit) => (_value.Text, _bar.Value) = ($"{MathF.Round(value):N0}{unit}", value / most);
+        public void Show(float value, float most, string unit) =>
+            (_value.Text, _bar.Value) = ($"{MathF.Round(value):N0}{unit}", value / most);
     }
 }

@@ -20,9 +20,17 @@ public sealed class TankItemList : ChoiceCard
     {
         Size = new(213, 160);
         Object.AddChild((_tier = new Label(Look.Small with { Size = 18 }) { Anchor = Anchor.TopLeft, Position = new(16, -12) }).Object);
-        Object.AddChild((_power = new Amount(Icons.Get("power"), size: 17) { Anchor = Anchor.BottomRight, Position = new(-12, 11), Height = 28, Spacing = 0 }).Object);
+        Object.AddChild(
+            (_power = new Amount(Icons.Get("power"), size: 17)
+            {
+                Anchor = Anchor.BottomRight, Position = new(-12, 11), Height = 28, Spacing = 0,
+            }).Object);
         Object.AddChild(_price.Object);
-        Object.AddChild((_alert = new Image(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-6, -8), Size = new(36), Color = Look.Good, StopsPointer = false }).Object);
+        Object.AddChild(
+            (_alert = new Image(Icons.Get("raise"))
+            {
+                Anchor = Anchor.TopRight, Position = new(-6, -8), Size = new(36), Color = Look.Good, StopsPointer = false,
+            }).Object);
     }
 
     public TankData Tank { get; private set; } = null!;

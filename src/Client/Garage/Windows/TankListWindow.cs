@@ -129,7 +129,8 @@ public sealed partial class TankListWindow : StageWindow
         var tank = profile.Inventory.FirstOrCreate(_current);
         Present(tank);
         _bar.ShowSubject(Texts.YourTanks, Texts.CountOf.GetLocalized($"{_tanks.Count(profile.HasTank)}", $"{_tanks.Count}"));
-        (_kind.Text, _name.Text, _story.Text) = ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);
+        (_kind.Text, _name.Text, _story.Text) =
+            ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);
         _gun.Text = BattleGain.DescribeGun(_current);
         _power.Value = AttributesInfoWindow.Describe(tank, isMaxed: false).Power;
         Attributes.SetupTank(tank);

@@ -94,7 +94,9 @@ public sealed class TechTreeBoard : Widget
         var isDone = cell.CurrentState is TechTreeUtils.NodeState.Done or TechTreeUtils.NodeState.Equipped;
         var (width, color) = isLit ? (7f, Look.AmberLight) : (5f, isDone ? _done : _steel);
         var to = new Vector2(cell.Rect.X, cell.Rect.Centre.Y) + Offset(cell);
-        var from = cell.TechNode.Parent is { } parent ? new Vector2(_cells[parent].Rect.Right, _cells[parent].Rect.Centre.Y) + Offset(_cells[parent]) : to with { X = to.X - 36 };
+        var from = cell.TechNode.Parent is { } parent
+            ? new Vector2(_cells[parent].Rect.Right, _cells[parent].Rect.Centre.Y) + Offset(_cells[parent])
+            : to with { X = to.X - 36 };
         if (MathF.Abs(from.Y - to.Y) < 1)
         {
             Line(from, to);
@@ -125,5 +127,6 @@ public sealed class TechTreeBoard : Widget
     }
 
     /// <summary>From the cell's own space into the board's.</summary>
-    private Vector2 Offset(TechTreeCell cell) => new Vector2(Rect.X, Rect.Top) + cell.Position - new Vector2(cell.Rect.X, cell.Rect.Centre.Y);
+    private Vector2 Offset(TechTreeCell cell) =>
+        new Vector2(Rect.X, Rect.Top) + cell.Position - new Vector2(cell.Rect.X, cell.Rect.Centre.Y);
 }

@@ -16,9 +16,12 @@ public sealed class TechTreeCell : Button
     private const float FlashTime = 0.5f;
 
     private static readonly Color _steel = new(0x4A5B67);
-    private static readonly ButtonStyle _closed = new(new(new(0x1C242B), new(0x161D23)) { Cut = 14, Border = 2, BorderColor = Look.Line }, Look.Muted);
-    private static readonly ButtonStyle _open = new(new(Look.Raised, Look.Steel) { Cut = 14, Border = 3, BorderColor = Look.Ink }, Look.Ink);
-    private static readonly ButtonStyle _done = new(new(Look.Raised, Look.Steel) { Cut = 14, Border = 3, BorderColor = Look.Amber }, Look.Ink);
+    private static readonly ButtonStyle _closed = new(
+        new(new(0x1C242B), new(0x161D23)) { Cut = 14, Border = 2, BorderColor = Look.Line }, Look.Muted);
+    private static readonly ButtonStyle _open = new(
+        new(Look.Raised, Look.Steel) { Cut = 14, Border = 3, BorderColor = Look.Ink }, Look.Ink);
+    private static readonly ButtonStyle _done = new(
+        new(Look.Raised, Look.Steel) { Cut = 14, Border = 3, BorderColor = Look.Amber }, Look.Ink);
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = 18, Border = 4, BorderColor = Look.Amber };
     private static readonly PanelStyle _edge = new(Color.Clear) { Cut = 14, Border = 3, BorderColor = Color.White };
     private static readonly PanelStyle _light = new(Color.White) { Cut = 14 };
@@ -44,14 +47,29 @@ public sealed class TechTreeCell : Button
         [
             _picture = new Image(techNode.Skill?.ThumbnailTransparent ?? techNode.Type?.Thumbnail)
             {
-                Anchor = isSkill ? Anchor.Left : Anchor.Fill, Position = new(isSkill ? 16 : 0, 0), Size = isSkill ? new(104) : default, StopsPointer = false,
+                Anchor = isSkill ? Anchor.Left : Anchor.Fill, Position = new(isSkill ? 16 : 0, 0), Size = isSkill ? new(104) : default,
+                StopsPointer = false,
             },
-            _title = new Label(TechTreeUtils.GetTitle(techNode), Look.Strong with { Size = isSkill ? 25 : 20, Weight = 700, Outline = outline, OutlineColor = Look.Night }) { Wraps = false },
-            _effect = new Label(Look.Small with { Size = 18, LineHeight = 1.05f }) { Active = isSkill, Anchor = Anchor.Fill, Margins = new(134, 52, 10, 8), Align = Anchor.TopLeft },
-            _state = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber }) { Anchor = Anchor.TopRight, Position = new(-16, -12), Wraps = false },
+            _title = new Label(
+                TechTreeUtils.GetTitle(techNode),
+                Look.Strong with { Size = isSkill ? 25 : 20, Weight = 700, Outline = outline, OutlineColor = Look.Night })
+                {
+                    Wraps = false,
+                },
+            _effect = new Label(Look.Small with { Size = 18, LineHeight = 1.05f })
+            {
+                Active = isSkill, Anchor = Anchor.Fill, Margins = new(134, 52, 10, 8), Align = Anchor.TopLeft,
+            },
+            _state = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber })
+            {
+                Anchor = Anchor.TopRight, Position = new(-16, -12), Wraps = false,
+            },
             _mark = new Image(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(36), StopsPointer = false },
             _price = new Amount(Icons.Get("tech-points"), size: 20) { Spacing = 0, Outline = outline },
-            _left = new Countdown(Look.Strong with { Size = 19, Color = Look.Ally, Outline = outline, OutlineColor = Look.Night }) { Wraps = false },
+            _left = new Countdown(Look.Strong with { Size = 19, Color = Look.Ally, Outline = outline, OutlineColor = Look.Night })
+            {
+                Wraps = false,
+            },
         ];
         if (isSkill)
         {
@@ -62,7 +80,8 @@ public sealed class TechTreeCell : Button
         }
         else
         {
-            (_title.Anchor, _title.Pivot, _title.Position, _title.Size, _title.Align) = (Anchor.Bottom, new(0.5f, 1), new(0, -4), new(190, 28), Anchor.Centre);
+            (_title.Anchor, _title.Pivot, _title.Position, _title.Size, _title.Align) =
+                (Anchor.Bottom, new(0.5f, 1), new(0, -4), new(190, 28), Anchor.Centre);
             (_price.Anchor, _price.Pivot, _price.Position) = (Anchor.Bottom, new(0.5f, 1), new(-4, -32));
             (_left.Anchor, _left.Pivot, _left.Position) = (Anchor.Bottom, new(0.5f, 1), new(0, -34));
         }

@@ -15,10 +15,23 @@ public sealed partial class TechTreeWindow
     [
         _bar = new ScreenBar(
             this, Texts.TechTree,
-            _convert = new Button(Look.Icon) { Size = new(Look.Touch), Clicked = Convert, Children = [new Image(Icons.Get("convert")) { Anchor = Anchor.Fill, StopsPointer = false }] },
-            new Purse("tech-points", profile => _shown == null ? 0 : profile.Inventory.FirstOrCreate(_shown).TechPoints) { Width = 156, Clicked = static () => Explain(Texts.PointsOfTank, Texts.PointsOfTankStory) },
-            new Purse("global-tech-points", static profile => profile.TechPoints) { Width = 156, Clicked = static () => Explain(Texts.PointsForAll, Texts.PointsForAllStory) }),
-        _board = new TechTreeBoard { Anchor = Anchor.TopLeft, Position = new(0, -140), Size = new(StripWidth, 910), Chosen = cell => SelectNode(cell.TechNode) },
+            _convert = new Button(Look.Icon)
+            {
+                Size = new(Look.Touch), Clicked = Convert,
+                Children = [new Image(Icons.Get("convert")) { Anchor = Anchor.Fill, StopsPointer = false }],
+            },
+            new Purse("tech-points", profile => _shown == null ? 0 : profile.Inventory.FirstOrCreate(_shown).TechPoints)
+            {
+                Width = 156, Clicked = static () => Explain(Texts.PointsOfTank, Texts.PointsOfTankStory),
+            },
+            new Purse("global-tech-points", static profile => profile.TechPoints)
+            {
+                Width = 156, Clicked = static () => Explain(Texts.PointsForAll, Texts.PointsForAllStory),
+            }),
+        _board = new TechTreeBoard
+        {
+            Anchor = Anchor.TopLeft, Position = new(0, -140), Size = new(StripWidth, 910), Chosen = cell => SelectNode(cell.TechNode),
+        },
         _buyWindow = new BuyTechWindow { Led = Lead, Researched = GoOn, FindCell = node => _board[node] },
     ];
 }

@@ -57,7 +57,8 @@ public sealed partial class TechTreeWindow : StageWindow
 
     /// <summary>What is under way, else the skill in use, else where everything begins.</summary>
     private TankData.TechTree.Node FindFirst(TankData.Item tank) =>
-        _board.Cells.FirstOrDefault(cell => cell.CurrentState is TechTreeUtils.NodeState.ReadyToClaim or TechTreeUtils.NodeState.InProgress)?.TechNode
+        _board.Cells.FirstOrDefault(
+            cell => cell.CurrentState is TechTreeUtils.NodeState.ReadyToClaim or TechTreeUtils.NodeState.InProgress)?.TechNode
         ?? tank.EquippedTechNode ?? tank.TechTreeInfo.Roots[0];
 
     /// <summary>The choice moves on by itself where only one way goes on.</summary>

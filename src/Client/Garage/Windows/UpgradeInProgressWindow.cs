@@ -7,22 +7,32 @@ namespace Duskroll.Garage.Windows;
 
 /// <summary>Asks what is to become of the work on a tank when other work on it is wanted: it can be finished now,
 /// and the other one bought right after it.</summary>
-public sealed class UpgradeInProgressWindow(Func<Store.Order, Task> claim, Func<Task> buy, Store.Order orderWaitingOn, Store.IBuyable wanted)
+public sealed class UpgradeInProgressWindow(
+    Func<Store.Order, Task> claim, Func<Task> buy, Store.Order orderWaitingOn, Store.IBuyable wanted)
 {
     public void ShowPopUp()
     {
         var isUnderWay = orderWaitingOn.State == Store.OrderState.PendingDelivery;
         List<PopupDataElement> wait = isUnderWay
-            ? [new PopUpImgElement(Store.Currency.Hard), new PopUpDynamicLabel(() => $"{Store.GetOrderClaimCost(orderWaitingOn, true) ?? 0:N0}")]
+            ? [new PopUpImgElement(Store.Currency.Hard), new PopUpDynamicLabel(
+                () => $"{Store.GetOrderClaimCost(orderWaitingOn, true) ?? 0:N0}")]
             : [];
-        List<PopupDataElement> price = [new PopUpImgElement(App.Store.GetBestCurrencyForBuyable(wanted)), new PopUpStaticLabel($"{App.Store.GetCostForBuyable(wanted):N0}")];
+        List<PopupDataElement> price =
+        [
+            new PopUpImgElement(App.Store.GetBestCurrencyForBuyable(wanted)),
+            new PopUpStaticLabel($"{App.Store.GetCostForBuyable(wanted):N0}"),
+        ];
         var now = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(null), wait).WithCaption(Texts.FinishNow);
-        var both = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(Tell)), (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy);
+        var both = new PopUpButtonData(
+            PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(Tell)),
+            (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy);
         // Points that are missing can't be had for money.
-        var canFollow = wanted is not TankData.Item.BuyableTechTreeUpgrade research || research.Tank.TotalTechPoints >= App.Store.GetPrice(wanted).Value;
+        var canFollow = wanted is not TankData.Item.BuyableTechTreeUpgrade research
+            || research.Tank.TotalTechPoints >= App.Store.GetPrice(wanted).Value;
         PopUp.Build()
             .WithTitle(Texts.BusyTitle)
-            .WithContent(isUnderWay ? wanted is TankData.Item.BuyablePartUpgrade ? Texts.BusyMessage : Texts.ResearchBusy : Texts.ReadyMessage)
+            .WithContent(
+                isUnderWay ? wanted is TankData.Item.BuyablePartUpgrade ? Texts.BusyMessage : Texts.ResearchBusy : Texts.ReadyMessage)
             .WithButtons((List<PopUpButtonData>)(canFollow ? [now, both] : [now]))
             .WithCloseButton(new PopUpButtonData())
             .Show();

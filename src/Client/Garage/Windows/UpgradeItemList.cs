@@ -14,10 +14,22 @@ public sealed class UpgradeItemList : ChoiceCard
 
     private readonly Dictionary<TankData.PartName, Image> _shape = [];
     private readonly Pips _pips = new() { Anchor = Anchor.BottomEdge, Margins = new(18, 0, 18, 24), Height = 13 };
-    private readonly Label _level = new(Look.Strong with { Size = 19, Color = Look.Muted }) { Anchor = Anchor.BottomRight, Position = new(-18, 50), Size = new(76, 28), Align = Anchor.Right, Wraps = false };
-    private readonly Image _mark = new(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-8, -10), Size = new(38), Color = Look.Good, StopsPointer = false };
-    private readonly Label _name = new(Look.Strong with { Size = 23, Weight = 700 }) { Anchor = Anchor.BottomLeft, Position = new(18, 48), Size = new(140, 32), Wraps = false };
-    private readonly Countdown _left = new(Look.Strong with { Size = 19, Color = Look.Ally }) { Anchor = Anchor.TopRight, Position = new(-16, -14), Size = new(110, 28), Align = Anchor.Right, Wraps = false };
+    private readonly Label _level = new(Look.Strong with { Size = 19, Color = Look.Muted })
+    {
+        Anchor = Anchor.BottomRight, Position = new(-18, 50), Size = new(76, 28), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Image _mark = new(Icons.Get("raise"))
+    {
+        Anchor = Anchor.TopRight, Position = new(-8, -10), Size = new(38), Color = Look.Good, StopsPointer = false,
+    };
+    private readonly Label _name = new(Look.Strong with { Size = 23, Weight = 700 })
+    {
+        Anchor = Anchor.BottomLeft, Position = new(18, 48), Size = new(140, 32), Wraps = false,
+    };
+    private readonly Countdown _left = new(Look.Strong with { Size = 19, Color = Look.Ally })
+    {
+        Anchor = Anchor.TopRight, Position = new(-16, -14), Size = new(110, 28), Align = Anchor.Right, Wraps = false,
+    };
 
     public UpgradeItemList(TankData.PartName type)
     {
@@ -26,7 +38,8 @@ public sealed class UpgradeItemList : ChoiceCard
         {
             var picture = new Image(new($"parts/{part.ToString().ToLowerInvariant()}"))
             {
-                Anchor = Anchor.TopLeft, Position = new(14, -10), Size = new(132, 65), StopsPointer = false, Active = part != TankData.PartName.Engine || type == part,
+                Anchor = Anchor.TopLeft, Position = new(14, -10), Size = new(132, 65), StopsPointer = false,
+                Active = part != TankData.PartName.Engine || type == part,
             };
             _shape[part] = picture;
             Object.AddChild(picture.Object);

@@ -9,7 +9,8 @@ public sealed partial class UpgradeListWindow
 {
     private readonly List<UpgradeItemList> _parts =
     [
-        new(TankData.PartName.Muzzle), new(TankData.PartName.Turret), new(TankData.PartName.Chassis), new(TankData.PartName.Engine), new(TankData.PartName.Track),
+        new(TankData.PartName.Muzzle), new(TankData.PartName.Turret), new(TankData.PartName.Chassis), new(TankData.PartName.Engine),
+        new(TankData.PartName.Track),
     ];
 
     private ScreenBar _bar = null!;
@@ -36,7 +37,8 @@ public sealed partial class UpgradeListWindow
                 _part = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
                 new HorizontalLayout
                 {
-                    Anchor = Anchor.TopEdge, Margins = new(30, 62, 30, 0), Height = 80, Spacing = 18, Align = Anchor.Left, Stretch = false, Children =
+                    Anchor = Anchor.TopEdge, Margins = new(30, 62, 30, 0), Height = 80, Spacing = 18, Align = Anchor.Left,
+                    Stretch = false, Children =
                     [
                         _level = new Label(Look.Heading with { Size = 36, Color = Look.Muted }) { Wraps = false },
                         _next = new HorizontalLayout
@@ -51,9 +53,16 @@ public sealed partial class UpgradeListWindow
                 },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
                 Attributes,
-                _gain = new Label(Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopEdge, Margins = new(30, 512, 30, 0), Height = 30, Wraps = false },
+                _gain = new Label(Look.Strong with { Size = 21, Color = Look.Good })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(30, 512, 30, 0), Height = 30, Wraps = false,
+                },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 554, 30, 0), Height = 2 }),
-            new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 13, Align = Anchor.BottomLeft, Stretch = false, Children = _parts },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 13, Align = Anchor.BottomLeft, Stretch = false,
+                Children = _parts,
+            },
             BuyRegion,
         ];
     }

@@ -29,7 +29,8 @@ public sealed class DiscountOffersController : HomeController
         _profile?.Discounts.Changed -= Refresh;
         _profile = profile;
         profile.Discounts.Changed += Refresh;
-        if (profile.Discounts.ActiveOffer is { } offer && CanShowInterstitial(offer.UniqueId) && profile.Stats.Battles >= Settings.BattlesToShowInterstitials)
+        if (profile.Discounts.ActiveOffer is { } offer && CanShowInterstitial(offer.UniqueId)
+            && profile.Stats.Battles >= Settings.BattlesToShowInterstitials)
             ShowInterstitial(offer, profile);
     }
 

@@ -21,7 +21,8 @@ namespace Duskroll.Offers.Windows;
 /// here.</summary>
 public sealed class FirstIapRewardsWindow : ProfileWindow
 {
-    private static readonly Engine.Text.TextStyle _name = Look.Title with { Size = 64, Weight = 900, Color = Look.Gold, Shadow = new(0, 4), Align = Engine.Text.TextAlign.Right };
+    private static readonly Engine.Text.TextStyle _name =
+        Look.Title with { Size = 64, Weight = 900, Color = Look.Gold, Shadow = new(0, 4), Align = Engine.Text.TextAlign.Right };
 
     private OfferFrame _frame = null!;
     private ModelView _thing = null!;
@@ -46,11 +47,25 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
                 Children =
                 [
                     _thing = new ModelView { Anchor = Anchor.Fill, Margins = new(260, 0), CanTurn = true, Spin = 4, StandsBelow = true },
-                    _tankName = new Label(_name) { Anchor = Anchor.TopRight, Position = new(-24, -110), Size = new(560, 76), Align = Anchor.Right, Wraps = false },
-                    _tankKind = new Label(Look.Strong with { Shadow = new(0, 2) }) { Anchor = Anchor.TopRight, Position = new(-24, -184), Size = new(560, 40), Align = Anchor.Right, Wraps = false },
+                    _tankName = new Label(_name)
+                    {
+                        Anchor = Anchor.TopRight, Position = new(-24, -110), Size = new(560, 76), Align = Anchor.Right, Wraps = false,
+                    },
+                    _tankKind = new Label(Look.Strong with { Shadow = new(0, 2) })
+                    {
+                        Anchor = Anchor.TopRight, Position = new(-24, -184), Size = new(560, 40), Align = Anchor.Right, Wraps = false,
+                    },
                 ],
             },
-            Contents = { Children = [_contents = new RowList<GainTile>(static () => new GainTile(Icons.Get("gold"), ""), new HorizontalLayout { Spacing = 16 })] },
+            Contents =
+            {
+                Children =
+                [
+                    _contents = new RowList<GainTile>(
+                        static () => new GainTile(Icons.Get("gold"), ""),
+                        new HorizontalLayout { Spacing = 16 }),
+                ],
+            },
             Actions = { Children = [_go = new PriceButton(Texts.ToStore, Look.Main) { Size = new(560, 98) }] },
         },
     ];
@@ -64,10 +79,12 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
         (_tankName.Text, _tankKind.Text) = (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Kind));
         List<(Picture? Picture, string Amount, string Word)> contents = [];
         if (!profile.IsFirstIapBonusReceived)
-            contents.Add((Icons.Get("fuel"), $"+{profile.Data.MaxEnergyPayingPlayer - profile.Data.MaxEnergyNormalPlayer}", Texts.RoomForFuel));
+            contents.Add(
+                (Icons.Get("fuel"), $"+{profile.Data.MaxEnergyPayingPlayer - profile.Data.MaxEnergyNormalPlayer}", Texts.RoomForFuel));
         foreach (var paint in reward.patterns.Select(static id => GameData.Current.Patterns.Get(id)).OfType<TankPatternData>())
             contents.Add((paint.Thumbnail, Shop.Texts.Days.GetLocalized($"{paint.Duration.TotalDays:0}"), paint.Title));
-        foreach (var item in BundleItem.Of(reward).Where(item => item.Name != (tank?.Title ?? "") && !contents.Exists(known => known.Word == item.Name)))
+        foreach (var item in BundleItem.Of(reward)
+            .Where(item => item.Name != (tank?.Title ?? "") && !contents.Exists(known => known.Word == item.Name)))
             contents.Add((item.Picture, item.Duration.Length > 0 ? item.Duration : item.Amount, item.Name));
         _contents.Show(contents, static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = content);
         var canCollect = CanCollect(profile);
@@ -79,7 +96,8 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
     }
 
     private static string CheapestPrice() =>
-        App.Store.GetPrice(App.Packs.Select(static pack => pack.BaseStoreInfo.IapId).OfType<IapId>().MinBy(static product => product.ExpectedPriceTier));
+        App.Store.GetPrice(
+            App.Packs.Select(static pack => pack.BaseStoreInfo.IapId).OfType<IapId>().MinBy(static product => product.ExpectedPriceTier));
 
     private void ShowThing(Email.Annex reward, TankData? tank)
     {
@@ -129,5 +147,7 @@ public sealed class FirstIapButton() : HomeButton("offers", Texts.FirstPurchase)
     }
 
     protected override SceneObject? MakeModel(Engine.Models.ModelKit kit) =>
-        App.ActivityData.GetFirstIapReward()?.duroz.Select(static id => GameData.Current.Tanks.Get(id)).FirstOrDefault() is { } tank ? PackModels.MakeTank(tank) : null;
+        App.ActivityData.GetFirstIapReward()?.duroz.Select(static id => GameData.Current.Tanks.Get(id)).FirstOrDefault() is { } tank
+            ? PackModels.MakeTank(tank)
+            : null;
 }

@@ -37,7 +37,9 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
             this,
             Texts.SetOfPacks,
             new HorizontalLayout { Height = 50, Children = [_progress = new Label(Look.Body) { Grow = 1 }, _time = new TimeChip()] },
-            _packs = new RowList<StoreListItem>(static () => new StoreListItem { Size = new(400, 470) }, new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
+            _packs = new RowList<StoreListItem>(
+                static () => new StoreListItem { Size = new(400, 470) },
+                new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
             _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = ClaimReward }) { Width = 1400 },
     ];
 
@@ -88,5 +90,6 @@ public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
         Ribbon.ShowDiscount(Saving);
     }
 
-    protected override SceneObject? MakeModel(Engine.Models.ModelKit kit) => App.ActivityData.multiPacksActivity.ExcludeTank is { } tank ? PackModels.MakeTank(tank) : null;
+    protected override SceneObject? MakeModel(Engine.Models.ModelKit kit) =>
+        App.ActivityData.multiPacksActivity.ExcludeTank is { } tank ? PackModels.MakeTank(tank) : null;
 }

@@ -110,7 +110,8 @@ public abstract class SeasonPackBanner(string picture, string pack) : PackBanner
         Note = PeriodOf(Event);
     }
 
-    protected override PackItemData? Find(LocalProfile profile) => SeasonPacks.FindOffered(profile).FirstOrDefault(offered => offered.Name == pack);
+    protected override PackItemData? Find(LocalProfile profile) =>
+        SeasonPacks.FindOffered(profile).FirstOrDefault(offered => offered.Name == pack);
 
     protected override DateTime? StartOf(PackItemData pack) => OfferWindow.FindEventEnd(pack);
 }
@@ -123,10 +124,13 @@ public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", S
     {
         get
         {
-            if (Pack?.ClaimablesFactories is not { } contents || contents.OfType<TankFactoryData>().FirstOrDefault() is not { Info: { TankData: { } tank, PartsUpgrades: var levels } })
+            if (Pack?.ClaimablesFactories is not { } contents
+                || contents.OfType<TankFactoryData>().FirstOrDefault() is not { Info: { TankData: { } tank, PartsUpgrades: var levels } })
                 return base.Words;
             var customs = contents.OfType<TankCustomsFactoryData>().Select(static part => part.TankCustomsData).OfType<TankCustomsData>();
-            return string.Join("\n", (string[])[Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}"), Wording.List(customs.Select(Describe))]);
+            return string.Join(
+                "\n",
+                (string[])[Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}"), Wording.List(customs.Select(Describe))]);
         }
     }
 

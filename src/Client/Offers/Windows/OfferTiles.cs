@@ -24,7 +24,8 @@ public sealed class StoreOfferTiles : HomeList<PackOffer>
         && App.Store.CanBuy(item, currency) is Store.OrderError.None or Store.OrderError.NotEnoughCurrency && !pack.HasExpired())
         .MaxBy(static pack => pack.BaseStoreInfo.IapId?.ExpectedPriceTier ?? 0);
 
-    protected override IEnumerable<PackOffer> Find(LocalProfile profile) => FindOffer(profile) is { } offer ? [new(offer, offer.StartOffer())] : [];
+    protected override IEnumerable<PackOffer> Find(LocalProfile profile) =>
+        FindOffer(profile) is { } offer ? [new(offer, offer.StartOffer())] : [];
 
     protected override Widget Make(PackOffer thing) => new PackTile(thing);
 }
@@ -40,14 +41,20 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
     /// <summary>What is for now or never.</summary>
     private static readonly ConditionType[] _ofTheMoment =
     [
-        ConditionType.Comeback, ConditionType.RankPromotion, ConditionType.Festival, ConditionType.EnergyLack, ConditionType.SoftLack, ConditionType.HardLack, ConditionType.TechLack,
+        ConditionType.Comeback, ConditionType.RankPromotion, ConditionType.Festival, ConditionType.EnergyLack,
+        ConditionType.SoftLack, ConditionType.HardLack, ConditionType.TechLack,
         ConditionType.LoseChain, ConditionType.LoseChainPVP, ConditionType.TankUpgrade, ConditionType.TankPromotion,
     ];
 
     /// <summary>What there always is takes nobody's place.</summary>
     private static readonly ConditionType[] _always = [ConditionType.Level, ConditionType.Coins];
 
-    private static readonly ConditionType[] _types = [.. _ofTheMoment, .. Enum.GetValues<ConditionType>().Except(_ofTheMoment).Except(_always), .. _always];
+    private static readonly ConditionType[] _types =
+    [
+        .. _ofTheMoment,
+        .. Enum.GetValues<ConditionType>().Except(_ofTheMoment).Except(_always),
+        .. _always,
+    ];
 
     protected override IEnumerable<PackOffer> Find(LocalProfile profile)
     {
@@ -74,10 +81,16 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         var (shown, kept) = (Host.Current.Get<Shown>().Types, Host.Current.Get<Preferences>());
         var isUpgrade = type == ConditionType.TankUpgrade;
         // Silver and VIP for gold are always there: each of their packs is told of once.
-        var toldKey = type is ConditionType.Coins or ConditionType.Level ? $"{ConditionPackController.ActivityPackKey}Told_{pack.UniqueId}" : null;
-        if (isUpgrade ? !profile.MultiPacksTutorialDone || profile.alreadyShowedByPack.GetValueOrDefault(pack.UniqueId) : shown.Contains(type) || (toldKey != null && kept.GetInt(toldKey) > 0))
+        var toldKey = type is ConditionType.Coins or ConditionType.Level
+            ? $"{ConditionPackController.ActivityPackKey}Told_{pack.UniqueId}"
+            : null;
+        if (isUpgrade
+            ? !profile.MultiPacksTutorialDone || profile.alreadyShowedByPack.GetValueOrDefault(pack.UniqueId)
+            : shown.Contains(type) || (toldKey != null && kept.GetInt(toldKey) > 0))
             return;
-        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(PriorityOf(type), Present, () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name) != true)
+        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(
+            PriorityOf(type), Present, () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false),
+            pack.Name) != true)
             return;
         if (isUpgrade)
             profile.alreadyShowedByPack[pack.UniqueId] = true;
@@ -94,7 +107,8 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
 
     private static WindowPriority PriorityOf(ConditionType type) => type switch
     {
-        ConditionType.Level or ConditionType.Coins or ConditionType.Gold or ConditionType.Energy or ConditionType.MilitaryToken => WindowPriority.ConditionPackCommon,
+        ConditionType.Level or ConditionType.Coins or ConditionType.Gold or ConditionType.Energy
+            or ConditionType.MilitaryToken => WindowPriority.ConditionPackCommon,
         ConditionType.Festival or ConditionType.TankUpgrade => WindowPriority.ConditionPackFestival,
         < ConditionType.TankUpgrade => WindowPriority.ConditionPointPack,
         _ => WindowPriority.ConditionPackEventHard,
@@ -111,7 +125,8 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
 [HomePart(HomeEdge.OfferStrip, 25)]
 public sealed class SeasonPackTiles : HomeList<PackOffer>
 {
-    protected override IEnumerable<PackOffer> Find(LocalProfile profile) => SeasonPacks.FindOffered(profile).Select(static pack => new PackOffer(pack, OfferWindow.FindEventEnd(pack)));
+    protected override IEnumerable<PackOffer> Find(LocalProfile profile) =>
+        SeasonPacks.FindOffered(profile).Select(static pack => new PackOffer(pack, OfferWindow.FindEventEnd(pack)));
 
     protected override Widget Make(PackOffer thing) => new PackTile(thing);
 }

@@ -28,7 +28,11 @@ public sealed class OffersController : HomeController
             return;
         if (App.ScreenManager is not { } menus || VipAfterBattleWindow.Pack == null || !IsDue(out var isFirst))
             return;
-        menus.EnqueueOffer<VipAfterBattleWindow>(WindowPriority.High1, window => window.SetUp(battle, isFirst), static () => App.UserProfile is { HasBeenVip: false }, "VIP");
+        menus.EnqueueOffer<VipAfterBattleWindow>(
+            WindowPriority.High1,
+            window => window.SetUp(battle, isFirst),
+            static () => App.UserProfile is { HasBeenVip: false },
+            "VIP");
     }
 
     /// <summary>Whether it is time for an offer; a yes counts as shown.</summary>

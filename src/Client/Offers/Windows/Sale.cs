@@ -30,10 +30,18 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     public TankPatternData? Paint { get; init; }
 
     /// <summary>What packs of a kind cost less.</summary>
-    public static Sale? OfPacks(PackCategory category) => App.ActivityData.GetDiscountActivityByCategory(category) is not { } activity ? null
+    public static Sale? OfPacks(PackCategory category) => App.ActivityData.GetDiscountActivityByCategory(
+        category) is not { } activity ? null
         : new(
-            category switch { PackCategory.HardCurrency => Texts.SaleOfGold, PackCategory.ChestPack => Texts.SaleOfCrates, PackCategory.Ammo => Texts.SaleOfShells, _ => Texts.SaleOfSilver },
-            Texts.SaleOfPacksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), () => App.ActivityData.IsDiscountActiveByCategory(category), VerbOf(category), _ => StoreWindow.Open(category))
+            category switch
+            {
+                PackCategory.HardCurrency => Texts.SaleOfGold,
+                PackCategory.ChestPack => Texts.SaleOfCrates,
+                PackCategory.Ammo => Texts.SaleOfShells,
+                _ => Texts.SaleOfSilver,
+            },
+            Texts.SaleOfPacksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            () => App.ActivityData.IsDiscountActiveByCategory(category), VerbOf(category), _ => StoreWindow.Open(category))
         {
             Examples = [.. FindReduced(category).Take(MostExamples)],
             Thing = kit => MakeThing(kit, category),
@@ -43,9 +51,15 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if (App.ActivityData.tankDiscountActivity is not { } activity)
             return null;
-        var tanks = GameData.Current.Tanks.Where(tank => tank.IsReleased && !profile.HasTank(tank) && profile.IsRankUnlocked(tank) && App.ActivityData.FindSale(tank) != null)
-            .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank)).Take(MostExamples).ToList();
-        return new(Texts.SaleOfTanks, Texts.SaleOfTanksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), static () => App.ActivityData.IsTankDiscountActivity(""), Texts.SeeTanks, static menus => menus.OpenTanks())
+        var tanks = GameData.Current.Tanks.Where(
+            tank => tank.IsReleased && !profile.HasTank(tank) && profile.IsRankUnlocked(tank) && App.ActivityData.FindSale(tank) != null)
+            .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank))
+                .Take(MostExamples).ToList();
+        return new(
+            Texts.SaleOfTanks, Texts.SaleOfTanksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            static () => App.ActivityData.IsTankDiscountActivity(""),
+            Texts.SeeTanks,
+            static menus => menus.OpenTanks())
         {
             Examples = [.. tanks.Select(static tank => SaleExample.Of(tank.Data.Thumbnail, tank.Title, tank))],
             Thing = tanks.Count == 0 ? null : kit => PackModels.MakeTank(tanks[0].Data),
@@ -58,7 +72,9 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         if (App.ActivityData.customItemDiscountActivity is not { } activity)
             return null;
         var customs = FindCustoms(profile).Where(custom => App.ActivityData.FindSale(custom) != null).ToList();
-        return OfPaint(customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), static () => App.ActivityData.IsCustomItemDiscountActivity(""));
+        return OfPaint(
+            customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            static () => App.ActivityData.IsCustomItemDiscountActivity(""));
     }
 
     /// <summary>Parts of tanks: less silver for them, or less gold for having them at once.</summary>
@@ -68,8 +84,10 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             return null;
         var tiers = activity.tiers is { Count: > 0 } told ? Wording.List(told.Select(static tier => $"{tier}")) : "";
         return new(
-            Texts.SaleOfParts, (isForSilver ? Texts.SaleOfPartsNote : Texts.SaleOfHasteNote).GetLocalized(tiers), 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
-            () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1), Texts.ToWorkshop, static menus => menus.OpenUpgrades());
+            Texts.SaleOfParts, (isForSilver ? Texts.SaleOfPartsNote : Texts.SaleOfHasteNote).GetLocalized(tiers),
+            1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1),
+            Texts.ToWorkshop, static menus => menus.OpenUpgrades());
     }
 
     /// <summary>More gold, crates or shells for the same price.</summary>
@@ -77,10 +95,23 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if (App.ActivityData.doubleActivity is not { } activity)
             return null;
-        var category = type switch { DoubleActivityType.Hard => PackCategory.HardCurrency, DoubleActivityType.Soft => PackCategory.SoftCurrency, DoubleActivityType.Chest => PackCategory.ChestPack, _ => PackCategory.Ammo };
+        var category = type switch
+        {
+            DoubleActivityType.Hard => PackCategory.HardCurrency,
+            DoubleActivityType.Soft => PackCategory.SoftCurrency,
+            DoubleActivityType.Chest => PackCategory.ChestPack,
+            _ => PackCategory.Ammo,
+        };
         return new(
-            category switch { PackCategory.HardCurrency => Texts.MoreGold, PackCategory.ChestPack => Texts.MoreCrates, PackCategory.Ammo => Texts.MoreShells, _ => Texts.MoreSilver },
-            Texts.MoreNote, 0, App.ActivityData.DoubleActivityEndTime(type), () => App.ActivityData.IsDoubleActivity(type), VerbOf(category), _ => StoreWindow.Open(category))
+            category switch
+            {
+                PackCategory.HardCurrency => Texts.MoreGold,
+                PackCategory.ChestPack => Texts.MoreCrates,
+                PackCategory.Ammo => Texts.MoreShells,
+                _ => Texts.MoreSilver,
+            },
+            Texts.MoreNote, 0, App.ActivityData.DoubleActivityEndTime(type), () => App.ActivityData.IsDoubleActivity(type),
+            VerbOf(category), _ => StoreWindow.Open(category))
         {
             // Crates and shells come twice, whatever the rate for money is.
             Times = type is DoubleActivityType.Chest or DoubleActivityType.Ammo ? 2 : activity.discount / 100f,
@@ -93,7 +124,9 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if (offer.Alerts.Find(static alert => alert.interstitial.HasValue) is not { interstitial: { } words } alert)
             return null;
-        var (off, title, note) = (alert.discount is Store.SimpleDiscount discount ? discount.Value : 0, words.titleKey?.GetLocalized() ?? "", words.descriptionKey?.GetLocalized() ?? "");
+        var (off, title, note) = (alert.discount is Store.SimpleDiscount discount
+            ? discount.Value
+            : 0, words.titleKey?.GetLocalized() ?? "", words.descriptionKey?.GetLocalized() ?? "");
         bool IsOn() => offer.Active;
         if (alert.type == Store.DiscountOffer.Type.Custom)
             return OfPaint(FindCustoms(profile).ToList(), title, note, off, offer.EndDate, IsOn);
@@ -110,7 +143,12 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     private static Sale OfPaint(List<TankCustomsData> customs, string title, string note, float off, DateTime end, Func<bool> isOn) =>
         new(title, note, off, end, isOn, Texts.SeePaint, static menus => menus.OpenCustoms())
         {
-            Examples = [.. customs.Select(static custom => (Custom: custom, Item: (Store.IBuyable)custom.CreateItem())).Where(static custom => IsReduced(custom.Item)).Take(MostExamples).Select(static custom => SaleExample.Of(custom.Custom.Thumbnail, custom.Custom.Title, custom.Item))],
+            Examples =
+            [
+                .. customs.Select(static custom => (Custom: custom, Item: (Store.IBuyable)custom.CreateItem()))
+                    .Where(static custom => IsReduced(custom.Item)).Take(MostExamples)
+                        .Select(static custom => SaleExample.Of(custom.Custom.Thumbnail, custom.Custom.Title, custom.Item)),
+            ],
             Paint = customs.OfType<TankPatternData>().FirstOrDefault(),
         };
 
@@ -118,7 +156,8 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         GameData.Current.Patterns.Reverse().Concat<TankCustomsData>(GameData.Current.Decals.Reverse())
             .Where(custom => custom.IsReleased && !custom.IsLock && profile.IsRankUnlocked(custom) && !PackUse.Has(custom, profile));
 
-    private static bool IsReduced(Store.IBuyable thing) => App.Store.GetPrice(thing) is { HasValue: true } price && price.Value < price.OriginalValue;
+    private static bool IsReduced(Store.IBuyable thing) =>
+        App.Store.GetPrice(thing) is { HasValue: true } price && price.Value < price.OriginalValue;
 
     private static string VerbOf(PackCategory category) => category == PackCategory.ChestPack ? Texts.OpenCrates : Texts.ToStore;
 

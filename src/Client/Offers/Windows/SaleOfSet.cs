@@ -14,8 +14,11 @@ public static class SaleOfSet
             return null;
         var packs = activity.Packs.OfType<PackItemData>().Select(static pack => pack.CreatePackItem()).ToList();
         return new(
-            tank.Title, Texts.AllParts.GetLocalized(Sum(packs, static price => price.Price, static product => 1), Sum(packs, static price => price.Before ?? price.Price, OldPart)),
-            (packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f, end, static () => App.ActivityData.IsMultiPacksActivityAvailable, Texts.SeeParts, static _ => MultiPacksActivityPopup.Open())
+            tank.Title, Texts.AllParts.GetLocalized(
+                Sum(packs, static price => price.Price, static product => 1),
+                Sum(packs, static price => price.Before ?? price.Price, OldPart)),
+            (packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f, end, static () => App.ActivityData.IsMultiPacksActivityAvailable,
+            Texts.SeeParts, static _ => MultiPacksActivityPopup.Open())
         {
             Examples = [.. packs.Select(static pack => new SaleExample(pack.Sprite, pack.OriginalTitle, OfferPrice.Of(pack))).Take(3)],
             Thing = _ => PackModels.MakeTank(tank),

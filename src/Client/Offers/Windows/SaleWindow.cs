@@ -42,11 +42,23 @@ public sealed class SaleWindow : ProfileWindow
             {
                 Children =
                 [
-                    _thing = new ModelView { Anchor = Anchor.RightEdge, Margins = default, Width = 740, StandsBelow = true, Yaw = 128, Pitch = 8, CanTurn = true },
-                    _saving = new Label(_number) { Anchor = Anchor.Left, Position = new(6, 0), Size = new(680, 240), Wraps = false, StopsPointer = false },
+                    _thing = new ModelView
+                    {
+                        Anchor = Anchor.RightEdge, Margins = default, Width = 740, StandsBelow = true, Yaw = 128, Pitch = 8, CanTurn = true,
+                    },
+                    _saving = new Label(_number)
+                    {
+                        Anchor = Anchor.Left, Position = new(6, 0), Size = new(680, 240), Wraps = false, StopsPointer = false,
+                    },
                 ],
             },
-            Contents = { Children = [_examples = new RowList<SaleExampleTile>(static () => new SaleExampleTile(), new HorizontalLayout { Spacing = 16 })] },
+            Contents =
+            {
+                Children =
+                [
+                    _examples = new RowList<SaleExampleTile>(static () => new SaleExampleTile(), new HorizontalLayout { Spacing = 16 }),
+                ],
+            },
             Actions = { Children = [_go = new SmallButton("", Look.Main) { Size = new(520, 94), Clicked = GoThere }] },
         },
     ];
@@ -63,8 +75,11 @@ public sealed class SaleWindow : ProfileWindow
         if (_sale is not { } sale)
             return;
         _frame.IsOver = !sale.IsOn();
-        (_frame.Title, _frame.Note, _frame.Time.Until) = (sale.Title, _frame.IsOver ? Texts.IsOver : sale.Note, _frame.IsOver ? null : sale.End);
-        _saving.Text = sale.Times == 0 ? $"−{Wording.Percent(sale.Off)}" : sale.Times % 1 == 0 ? $"×{sale.Times:0}" : $"+{Wording.Percent(sale.Times - 1)}";
+        (_frame.Title, _frame.Note, _frame.Time.Until) =
+            (sale.Title, _frame.IsOver ? Texts.IsOver : sale.Note, _frame.IsOver ? null : sale.End);
+        _saving.Text = sale.Times == 0 ? $"−{Wording.Percent(sale.Off)}"
+            : sale.Times % 1 == 0 ? $"×{sale.Times:0}"
+            : $"+{Wording.Percent(sale.Times - 1)}";
         _examples.Show(_frame.IsOver ? [] : sale.Examples, static (tile, example) => tile.Show(example));
         (_go.Text, _go.Style) = _frame.IsOver ? (Texts.Close, Look.Plain) : (sale.Verb, Look.Main);
     }

@@ -91,7 +91,8 @@ public sealed class SpecialOfferController : HomeController
         PopUp.SetUp(item);
         var profile = App.UserProfile!;
         profile.Touch();
-        if (ABTestManager.GetConfig<ABTestManager.RemoteOffersConfig>(ABTestManager.Test.RemoteOffers).CanAutoOpen(profile.Stats) && item is { Seen: false, AutoShow: true }
+        if (ABTestManager.GetConfig<ABTestManager.RemoteOffersConfig>(ABTestManager.Test.RemoteOffers).CanAutoOpen(profile.Stats)
+            && item is { Seen: false, AutoShow: true }
             && App.ScreenManager?.EnqueueOffer(PopUp, WindowPriority.High, item.UniqueId.ToString()) == true)
             Analytics.OfferEvent("AutoShow", "Home", "SpecialOffer", forced: false, popupGroup: 0);
         while (PopUp.IsPurchasing || IsOn(item))
@@ -103,14 +104,16 @@ public sealed class SpecialOfferController : HomeController
 
     private Template? Find(ObjectTemplateId? id) => id is { Guid: { } name } ? Host.Get<Templates>().Find(name) : null;
 
-    private static Template? Load(AssetManager.BundlesLoadTask bundles, ObjectTemplateId? id) => id == null ? null : bundles.LoadAsset<Template>(id);
+    private static Template? Load(AssetManager.BundlesLoadTask bundles, ObjectTemplateId? id) =>
+        id == null ? null : bundles.LoadAsset<Template>(id);
 }
 
 /// <summary>The button of the offer that runs.</summary>
 [HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class SpecialOfferTiles : HomeList<SpecialOfferButton>
 {
-    protected override IEnumerable<SpecialOfferButton> Find(LocalProfile profile) => Host.Current.Scenes.Find<SpecialOfferController>()?.Button is { } button ? [button] : [];
+    protected override IEnumerable<SpecialOfferButton> Find(LocalProfile profile) =>
+        Host.Current.Scenes.Find<SpecialOfferController>()?.Button is { } button ? [button] : [];
 
     protected override Widget Make(SpecialOfferButton thing) => thing;
 }

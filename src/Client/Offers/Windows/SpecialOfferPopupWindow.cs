@@ -29,11 +29,15 @@ public sealed class SpecialOfferPopupWindow : Window
     public bool IsPurchasing { get; private set; }
 
     public static string TellDiscount(RemoteOfferData.Item item) =>
-        item.Pack is { } pack && SpecialOfferUtils.GetDiscountForPack(pack) is > 0 and var percent ? Texts.PercentOff.GetLocalized($"{percent}") : "";
+        item.Pack is { } pack && SpecialOfferUtils.GetDiscountForPack(pack) is > 0 and var percent
+            ? Texts.PercentOff.GetLocalized($"{percent}")
+            : "";
 
     /// <summary>A heap of money is as large as the store's for the same price.</summary>
     public static SceneObject? MakeThing(ModelKit kit, RemoteOfferData.Item item) =>
-        PackModels.MakeOffered(kit, item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) is { } plain ? plain.Data : item.Data);
+        PackModels.MakeOffered(
+            kit,
+            item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) is { } plain ? plain.Data : item.Data);
 
     public void SetUp(RemoteOfferData.Item item)
     {
@@ -42,11 +46,14 @@ public sealed class SpecialOfferPopupWindow : Window
         _discount.Text = TellDiscount(item);
         if (item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) != null)
         {
-            _before.Text = Texts.InPlaceOf.GetLocalized(SpecialOfferUtils.FormatNumber(SpecialOfferUtils.GetOriginalCurrencyAmountForPack(item.Pack)));
+            _before.Text =
+                Texts.InPlaceOf.GetLocalized(SpecialOfferUtils.FormatNumber(SpecialOfferUtils.GetOriginalCurrencyAmountForPack(item.Pack)));
             _now.Text = SpecialOfferUtils.FormatNumber(SpecialOfferUtils.GetNewCurrencyAmountForPack(item.Pack));
         }
         _thing.Model = MakeThing(Host.Get<ModelKit>(), item);
-        _contents.Show(item.Data.ClaimablesFactories.SelectMany(PackContents.Of).ToList(), static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
+        _contents.Show(
+            item.Data.ClaimablesFactories.SelectMany(PackContents.Of).ToList(),
+            static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
         if (item.BaseStoreInfo.IapId is { } product)
             _buy.ShowMoney(App.Store.GetPrice(product));
         else
@@ -84,18 +91,38 @@ public sealed class SpecialOfferPopupWindow : Window
                 Children =
                 [
                     _thing = new ModelView { Anchor = Anchor.RightEdge, Margins = default, Width = 700, Pitch = 14, CanTurn = true },
-                    _before = new Label(Look.Title with { Size = 54, Color = Look.Muted }) { Anchor = Anchor.Left, Position = new(6, -90), Size = new(600, 70), Wraps = false },
-                    _now = new Label(Look.Value with { Size = 130, Weight = 900, Shadow = new(0, 6) }) { Anchor = Anchor.Left, Position = new(6, 20), Size = new(680, 150), Wraps = false },
-                    _stock = new Label(Look.Strong) { Anchor = Anchor.BottomLeft, Position = new(6, 8), Size = new(600, 34), Wraps = false },
+                    _before = new Label(Look.Title with { Size = 54, Color = Look.Muted })
+                    {
+                        Anchor = Anchor.Left, Position = new(6, -90), Size = new(600, 70), Wraps = false,
+                    },
+                    _now = new Label(Look.Value with { Size = 130, Weight = 900, Shadow = new(0, 6) })
+                    {
+                        Anchor = Anchor.Left, Position = new(6, 20), Size = new(680, 150), Wraps = false,
+                    },
+                    _stock = new Label(Look.Strong)
+                    {
+                        Anchor = Anchor.BottomLeft, Position = new(6, 8), Size = new(600, 34), Wraps = false,
+                    },
                     _discount = new Ribbon(isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) },
                 ],
             },
-            Contents = { Children = [_contents = new RowList<GainTile>(static () => new GainTile(Icons.Get("gold"), ""), new HorizontalLayout { Spacing = 16 })] },
+            Contents =
+            {
+                Children =
+                [
+                    _contents = new RowList<GainTile>(
+                        static () => new GainTile(Icons.Get("gold"), ""),
+                        new HorizontalLayout { Spacing = 16 }),
+                ],
+            },
             Actions =
             {
                 Children =
                 [
-                    _left = new Label(Look.Strong) { Anchor = Anchor.Left, Size = new(400, 60), Align = Anchor.Right, IgnoresLayout = true, Wraps = false },
+                    _left = new Label(Look.Strong)
+                    {
+                        Anchor = Anchor.Left, Size = new(400, 60), Align = Anchor.Right, IgnoresLayout = true, Wraps = false,
+                    },
                     _buy = new PriceButton("", Look.Main) { Size = new(520, 94), Run = Buy, Children = [_coins = new IntegralInPop()] },
                 ],
             },
@@ -111,7 +138,9 @@ public sealed class SpecialOfferPopupWindow : Window
         _stock.Text = Texts.InStock.GetLocalized($"{SpecialOfferQuantity.Usual.GetAvailable(_item.TotalQuantity, part):N0}");
     }
 
-    private void ShowLeft() => _left.Text = _item.MaxPurchases > 1 ? Shop.Texts.Left.GetLocalized($"{App.Store.GetBuyableRemainingPurchases(_item)}", $"{_item.MaxPurchases}") : "";
+    private void ShowLeft() => _left.Text = _item.MaxPurchases > 1
+        ? Shop.Texts.Left.GetLocalized($"{App.Store.GetBuyableRemainingPurchases(_item)}", $"{_item.MaxPurchases}")
+        : "";
 
     private Task Buy()
     {
@@ -123,7 +152,8 @@ public sealed class SpecialOfferPopupWindow : Window
             if (done.Valid)
             {
                 Analytics.OfferEvent("Accepted", "Home", "SpecialOffer", forced: false, popupGroup: 0);
-                Analytics.OfferDidBuy(_item.BaseStoreInfo.IapId?.ToString() ?? "", _item.UniqueId.ToString(), App.Store.GetBuyablePurchaseCount(_item));
+                Analytics.OfferDidBuy(
+                    _item.BaseStoreInfo.IapId?.ToString() ?? "", _item.UniqueId.ToString(), App.Store.GetBuyablePurchaseCount(_item));
             }
             if (!this.Exists())
                 return;

@@ -19,13 +19,31 @@ public sealed class StartOffers : HomeController
     private static readonly Entry[] _entries =
     [
         new(WindowPriority.DiscountActivity, 0, static _ => App.ActivityData.IsMultiPacksActivityAvailable, static _ => SaleOfSet.Make()),
-        new(WindowPriority.DiscountActivity, 0, static profile => profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments, static _ => Sale.OfPacks(PackCategory.HardCurrency)),
-        new(WindowPriority.ChestDiscountActivity, 0, static _ => App.ActivityData.IsDiscountActiveByCategory(PackCategory.ChestPack), static _ => Sale.OfPacks(PackCategory.ChestPack)),
-        new(WindowPriority.AmmoDiscountActivity, 0, static profile => App.ActivityData.IsDiscountActiveByCategory(PackCategory.Ammo) && profile.UnlockedAmmo, static _ => Sale.OfPacks(PackCategory.Ammo)),
-        new(WindowPriority.UpgradeDiscountActivity, 0, static _ => App.ActivityData.IsUpgradeDiscountActivity(-1), static _ => Sale.OfParts(isForSilver: false)),
-        new(WindowPriority.UpgradeSofyDiscountActivity, 0, static _ => App.ActivityData.IsUpgradeSoftDiscountActivity(-1), static _ => Sale.OfParts(isForSilver: true)),
+        new(
+            WindowPriority.DiscountActivity, 0,
+            static profile => profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments,
+            static _ => Sale.OfPacks(PackCategory.HardCurrency)),
+        new(
+            WindowPriority.ChestDiscountActivity, 0,
+            static _ => App.ActivityData.IsDiscountActiveByCategory(PackCategory.ChestPack),
+            static _ => Sale.OfPacks(PackCategory.ChestPack)),
+        new(
+            WindowPriority.AmmoDiscountActivity, 0,
+            static profile => App.ActivityData.IsDiscountActiveByCategory(PackCategory.Ammo) && profile.UnlockedAmmo,
+            static _ => Sale.OfPacks(PackCategory.Ammo)),
+        new(
+            WindowPriority.UpgradeDiscountActivity, 0,
+            static _ => App.ActivityData.IsUpgradeDiscountActivity(-1),
+            static _ => Sale.OfParts(isForSilver: false)),
+        new(
+            WindowPriority.UpgradeSofyDiscountActivity, 0,
+            static _ => App.ActivityData.IsUpgradeSoftDiscountActivity(-1),
+            static _ => Sale.OfParts(isForSilver: true)),
         new(WindowPriority.High, FirstBattles, static _ => App.ActivityData.IsTankDiscountActivity(""), Sale.OfTanks),
-        new(WindowPriority.High1, FirstBattles, static profile => App.ActivityData.IsCustomItemDiscountActivity("") && profile.UnlockedCustoms, Sale.OfCustoms),
+        new(
+            WindowPriority.High1, FirstBattles,
+            static profile => App.ActivityData.IsCustomItemDiscountActivity("") && profile.UnlockedCustoms,
+            Sale.OfCustoms),
         new(WindowPriority.High1, FirstBattles, static _ => App.ActivityData.IsLuckdrawSaleActivity, static _ => DrawSale.Make()),
         new(WindowPriority.High1, FirstBattles, static _ => FindDouble() != null, static _ => Sale.OfDouble(FindDouble()!.Value)),
     ];
@@ -41,15 +59,24 @@ public sealed class StartOffers : HomeController
         {
             var entry = _entries[i];
             if (profile.Stats.Battles > entry.Battles && entry.IsOn(profile) && shown.Add($"sale {i}"))
-                menus.EnqueueOffer<SaleWindow>(entry.Priority, window => window.SetUp(entry.Find(App.UserProfile!)!), () => entry.IsOn(App.UserProfile!) && entry.Find(App.UserProfile!) != null, $"{i}");
+                menus.EnqueueOffer<SaleWindow>(
+                    entry.Priority,
+                    window => window.SetUp(entry.Find(App.UserProfile!)!),
+                    () => entry.IsOn(App.UserProfile!) && entry.Find(App.UserProfile!) != null,
+                    $"{i}");
         }
         foreach (var pack in SeasonPacks.FindOffered(profile))
         {
             if (shown.Add(pack.Name))
-                menus.EnqueueOffer<OfferWindow>(pack.Name == SeasonPacks.Technology ? WindowPriority.High1 : WindowPriority.High, window => window.Present(pack), () => SeasonPacks.FindOffered(App.UserProfile!).Contains(pack), pack.Name);
+                menus.EnqueueOffer<OfferWindow>(
+                    pack.Name == SeasonPacks.Technology ? WindowPriority.High1 : WindowPriority.High,
+                    window => window.Present(pack),
+                    () => SeasonPacks.FindOffered(App.UserProfile!).Contains(pack),
+                    pack.Name);
         }
         if (FirstIapRewardsWindow.CanShow(profile) && shown.Add("first purchase"))
-            menus.EnqueueOffer<FirstIapRewardsWindow>(WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!));
+            menus.EnqueueOffer<FirstIapRewardsWindow>(
+                WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!));
         if (profile.Stats.Battles > 1 && !shown.Contains("offer") && OfferOfStore(menus))
             shown.Add("offer");
     }

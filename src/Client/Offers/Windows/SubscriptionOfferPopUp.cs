@@ -81,7 +81,13 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     [
         _frame = new OfferFrame(this, "")
         {
-            Stage = { Children = [_tank = new ModelView { Anchor = Anchor.Fill, Margins = new(200, 0), Yaw = 152, Pitch = 4, CanTurn = true, StandsBelow = true }] },
+            Stage =
+            {
+                Children = [_tank = new ModelView
+                {
+                    Anchor = Anchor.Fill, Margins = new(200, 0), Yaw = 152, Pitch = 4, CanTurn = true, StandsBelow = true,
+                }],
+            },
             Contents =
             {
                 Children =

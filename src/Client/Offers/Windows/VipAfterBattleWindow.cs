@@ -67,7 +67,10 @@ public sealed class VipAfterBattleWindow : ProfileWindow
         _frame.Stage.Children =
         [
             _got = new Column(Texts.YouGot, Look.Plate, Look.Muted) { Anchor = Anchor.LeftEdge, Width = 548 },
-            _vip = new Column(Texts.WithVip, Look.GoldPlate with { Border = 4, BorderColor = Look.Gold }, Look.Gold) { Anchor = Anchor.RightEdge, Width = 548 },
+            _vip = new Column(Texts.WithVip, Look.GoldPlate with { Border = 4, BorderColor = Look.Gold }, Look.Gold)
+            {
+                Anchor = Anchor.RightEdge, Width = 548,
+            },
             _star = new ModelView { Size = new(270), Yaw = 180, Pitch = 0, Model = Host.Get<ModelKit>().MakeStar(new(0xF2B92E)) },
         ];
     }
@@ -84,7 +87,11 @@ public sealed class VipAfterBattleWindow : ProfileWindow
             new("global-tech-points", Texts.GlobalTechPoints, reward.GlobalTechPoints, reward.GlobalTechPointsPremium),
         ];
         if (reward.Prize is { Succeeded: true, Chest.BaseStoreInfo.DeliveryTime: { Ticks: > 0 } wait })
-            lines.Add(new("time", Texts.UntilCrate, (int)wait.TotalMinutes, (int)(wait.TotalMinutes / profile.VipLevel.ChestSpeedMultiplier)) { IsTime = true });
+            lines.Add(
+                new("time", Texts.UntilCrate, (int)wait.TotalMinutes, (int)(wait.TotalMinutes / profile.VipLevel.ChestSpeedMultiplier))
+                {
+                    IsTime = true,
+                });
         lines.RemoveAll(static line => line.Plain == line.Vip);
         _got.Show(lines, static line => line.Plain);
         _vip.Show(lines, static line => line.Vip);
@@ -124,11 +131,15 @@ public sealed class VipAfterBattleWindow : ProfileWindow
             Children =
             [
                 new Label(heading, Look.Title with { Color = color }) { Anchor = Anchor.TopLeft, Position = new(40, -28), Wraps = false },
-                _rows = new RowList<Row>(static () => new Row(), new VerticalLayout { Spacing = 6 }) { Anchor = Anchor.Fill, Margins = new(40, 88, 20, 12) },
+                _rows = new RowList<Row>(static () => new Row(), new VerticalLayout { Spacing = 6 })
+                {
+                    Anchor = Anchor.Fill, Margins = new(40, 88, 20, 12),
+                },
             ];
         }
 
-        public void Show(List<Line> lines, Func<Line, int> read) => _rows.Show(lines.Take(3).ToList(), (row, line) => row.Show(line, read(line), _ink));
+        public void Show(List<Line> lines, Func<Line, int> read) =>
+            _rows.Show(lines.Take(3).ToList(), (row, line) => row.Show(line, read(line), _ink));
 
         public void CountUp()
         {
@@ -148,7 +159,10 @@ public sealed class VipAfterBattleWindow : ProfileWindow
             Children = [_icon, Number, _word];
         }
 
-        public Counter Number { get; } = new(Look.Value with { Size = 76, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(122, -2), Wraps = false };
+        public Counter Number { get; } = new(Look.Value with { Size = 76, Weight = 800 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(122, -2), Wraps = false,
+        };
 
         public void Show(Line line, int value, Color ink)
         {

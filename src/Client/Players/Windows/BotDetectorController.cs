@@ -15,7 +15,10 @@ public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorContr
     public void VerifyPlayer(Action verifiedAction, Action? abortAction = null)
     {
         (_verifiedAction, _abortAction) = (verifiedAction, abortAction);
-        _captchaWindow = new CaptchaWindow { CaptchaUrl = App.GetMetagameHandlerClient().BuildCaptchaHttpUrl, VerifyAction = VerifyCaptcha, DestroyOnDismiss = true };
+        _captchaWindow = new CaptchaWindow
+        {
+            CaptchaUrl = App.GetMetagameHandlerClient().BuildCaptchaHttpUrl, VerifyAction = VerifyCaptcha, DestroyOnDismiss = true,
+        };
         _captchaWindow.EventOnCloseTransitionFinished += Closed;
         App.ScreenManager?.AppendWindow(_captchaWindow);
     }

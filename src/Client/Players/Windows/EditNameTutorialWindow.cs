@@ -31,7 +31,8 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     /// <summary>There is no free change left for it.</summary>
     private bool HasToPay => App.UserProfile is { AvaiableNicknameChanges: < 1 } && IsNameChanged && NicknameChangeBuyable != null;
 
-    private static PackItemData? NicknameChangeBuyable => App.Packs.FirstOrDefault(static pack => pack.ClaimablesFactories.OfType<NicknameFactoryData>().Any());
+    private static PackItemData? NicknameChangeBuyable =>
+        App.Packs.FirstOrDefault(static pack => pack.ClaimablesFactories.OfType<NicknameFactoryData>().Any());
 
     public static void Open()
     {

@@ -19,8 +19,13 @@ public sealed class FlagListItem : Button
 
     private readonly Label _label = new(Look.Strong) { Wraps = false };
     private readonly Image _flag = new() { Anchor = Anchor.Top, Size = new(156, 104), KeepsShape = false, StopsPointer = false };
-    private readonly RowList<Image> _samples = new(static () => new Image { Size = new(84, 56), StopsPointer = false }, new HorizontalLayout { Spacing = 12, Align = Anchor.Right, Stretch = false });
-    private readonly Image _arrow = new(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-18, 0), Size = new(44), Color = Look.Muted, StopsPointer = false };
+    private readonly RowList<Image> _samples = new(
+        static () => new Image { Size = new(84, 56), StopsPointer = false },
+        new HorizontalLayout { Spacing = 12, Align = Anchor.Right, Stretch = false });
+    private readonly Image _arrow = new(Icons.Get("next"))
+    {
+        Anchor = Anchor.Right, Position = new(-18, 0), Size = new(44), Color = Look.Muted, StopsPointer = false,
+    };
 
     public FlagListItem()
     {
@@ -65,13 +70,16 @@ public sealed class FlagListItem : Button
         (_flag.Active, _samples.Active, _arrow.Active) = (false, true, true);
         (_label.Text, _label.Style, _label.Align) = (FlagData.ContinentName(continent), Look.Strong with { Size = 28 }, Anchor.Left);
         (_label.Anchor, _label.Margins) = (Anchor.Fill, new(28, 0, 700, 0));
-        _samples.Show([.. GameData.Current.Flags.OfContinent(continent).Take(SamplesOfContinent)], static (image, flag) => image.Picture = flag.Sprite);
+        _samples.Show(
+            [.. GameData.Current.Flags.OfContinent(continent).Take(SamplesOfContinent)],
+            static (image, flag) => image.Picture = flag.Sprite);
     }
 
     protected override void PaintOver(Painter painter)
     {
         if (IsChosen)
-            painter.Panel(_flag.Rect.Move(Rect.Centre with { Y = Rect.Top - (_flag.Height / 2) } - _flag.Rect.Centre).Inset(-Frame), _chosen);
+            painter.Panel(
+                _flag.Rect.Move(Rect.Centre with { Y = Rect.Top - (_flag.Height / 2) } - _flag.Rect.Centre).Inset(-Frame), _chosen);
         base.PaintOver(painter);
     }
 }

@@ -11,7 +11,10 @@ public sealed class FlagSelectWindow : Window
 {
     private const float ContinentHeight = 92;
 
-    private readonly GridLayout _cells = new() { Anchor = Anchor.TopEdge, CellSize = new(156, 140), Spacing = new(16, 8), Padding = new(FlagListItem.Frame) };
+    private readonly GridLayout _cells = new()
+    {
+        Anchor = Anchor.TopEdge, CellSize = new(156, 140), Spacing = new(16, 8), Padding = new(FlagListItem.Frame),
+    };
     private readonly List<FlagListItem> _items = [];
     private ScrollView _content = null!;
     private Label _continentText = null!;
@@ -64,10 +67,23 @@ public sealed class FlagSelectWindow : Window
         {
             Anchor = Anchor.Fill, Children =
             [
-                _back = new Button(Look.Icon) { Anchor = Anchor.TopLeft, Position = new(24, -20), Size = new(Look.Touch), Clicked = Reset, Children = [new Image(Icons.Get("back")) { Anchor = Anchor.Fill, StopsPointer = false }] },
-                _continentText = new Label(Look.Heading) { Anchor = Anchor.TopLeft, Position = new(100, -26), Size = new(760, 44), Wraps = false },
-                _count = new Label(Look.Note with { Size = 22 }) { Anchor = Anchor.TopRight, Position = new(-28, -30), Size = new(240, 36), Align = Anchor.Right, Wraps = false },
-                _content = new ScrollView { Anchor = Anchor.Fill, Margins = new(32 - FlagListItem.Frame, 96 - FlagListItem.Frame, 14, 8), Content = _cells },
+                _back = new Button(Look.Icon)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(24, -20), Size = new(Look.Touch), Clicked = Reset,
+                    Children = [new Image(Icons.Get("back")) { Anchor = Anchor.Fill, StopsPointer = false }],
+                },
+                _continentText = new Label(Look.Heading)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(100, -26), Size = new(760, 44), Wraps = false,
+                },
+                _count = new Label(Look.Note with { Size = 22 })
+                {
+                    Anchor = Anchor.TopRight, Position = new(-28, -30), Size = new(240, 36), Align = Anchor.Right, Wraps = false,
+                },
+                _content = new ScrollView
+                {
+                    Anchor = Anchor.Fill, Margins = new(32 - FlagListItem.Frame, 96 - FlagListItem.Frame, 14, 8), Content = _cells,
+                },
             ],
         },
     ];
@@ -85,8 +101,10 @@ public sealed class FlagSelectWindow : Window
     private void FillFlags(FlagData.Continent continent)
     {
         _cancel = false;
-        var flags = GameData.Current.Flags.OfContinent(continent).OrderBy(static flag => flag.Title[..1], StringComparer.CurrentCulture).ToList();
-        (_back.Active, _continentText.Text, _count.Text) = (true, FlagData.ContinentName(continent), Texts.FlagsOf.GetLocalized($"{flags.Count}"));
+        var flags = GameData.Current.Flags.OfContinent(continent).OrderBy(static flag => flag.Title[..1], StringComparer.CurrentCulture)
+            .ToList();
+        (_back.Active, _continentText.Text, _count.Text) =
+            (true, FlagData.ContinentName(continent), Texts.FlagsOf.GetLocalized($"{flags.Count}"));
         _continentText.Position = new(100, -26);
         (_cells.Columns, _cells.CellSize) = (7, new(156, 140));
         Fill(flags, static (item, flag) => item.Setup(flag));

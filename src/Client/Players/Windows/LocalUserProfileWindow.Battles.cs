@@ -44,9 +44,16 @@ public sealed partial class LocalUserProfileWindow : IRowSource
             _userBattleLoadingPanel = new VerticalLayout
             {
                 Anchor = Anchor.TopEdge, Spacing = BattleGap, Active = false,
-                Children = [.. Enumerable.Range(0, 5).Select(static i => new Panel(new PanelStyle(Look.Raised.Fade(0.7f - (0.12f * i))) { Cut = Look.Cut }) { Height = RowHeight })],
+                Children =
+                [
+                    .. Enumerable.Range(0, 5)
+                        .Select(
+                            static i =>
+                                new Panel(new PanelStyle(Look.Raised.Fade(0.7f - (0.12f * i))) { Cut = Look.Cut }) { Height = RowHeight }),
+                ],
             },
-            _noUserBattleRecord = new EmptyNote(Texts.NoBattles, Home.Texts.Battle, static () => App.ScreenManager?.OpenLevelSelect()) { Active = false },
+            _noUserBattleRecord = new EmptyNote(
+                Texts.NoBattles, Home.Texts.Battle, static () => App.ScreenManager?.OpenLevelSelect()) { Active = false },
         ],
     };
 
@@ -73,7 +80,8 @@ public sealed partial class LocalUserProfileWindow : IRowSource
     {
         _userBattleLoadingPanel.Active = false;
         _userBattlesInfos = [];
-        foreach (var battle in history?.battleHistories?.OrderByDescending(static battle => battle.matchEndDate) ?? Enumerable.Empty<UserBattleHistory.Battle>())
+        foreach (var battle in history?.battleHistories?.OrderByDescending(static battle => battle.matchEndDate)
+            ?? Enumerable.Empty<UserBattleHistory.Battle>())
         {
             if (App.NetworkManager.PlayDatas.Get(battle.mapId) is { } play && battle.matchResults is { } result)
                 _userBattlesInfos.Add(new(result, play, battle.matchEndDate));

@@ -12,7 +12,11 @@ public sealed partial class LocalUserProfileWindow
     private static readonly PanelStyle _night = new(new Color(0x15131A).Fade(0.9f), Look.Night.Fade(0.97f));
 
     private readonly Purse[] _purses = [Purse.Fuel, Purse.Silver, Purse.Gold];
-    private readonly SmallButton _keepSafe = new(LinkAccountFoundWindow.Invitation) { Height = Look.Touch, Clicked = LinkAccountFoundWindow.Open, Children = [new Image(Icons.Get("link")) { Anchor = Anchor.Left, Position = new(18, 0), Size = new(44), StopsPointer = false }] };
+    private readonly SmallButton _keepSafe = new(LinkAccountFoundWindow.Invitation)
+    {
+        Height = Look.Touch, Clicked = LinkAccountFoundWindow.Open,
+        Children = [new Image(Icons.Get("link")) { Anchor = Anchor.Left, Position = new(18, 0), Size = new(44), StopsPointer = false }],
+    };
     private Panel _ground = null!;
     private Ui.Widgets.ScreenBar _bar = null!;
     private TabBar _tabs = null!;
@@ -29,9 +33,13 @@ public sealed partial class LocalUserProfileWindow
     protected override void Build()
     {
         var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()] };
-        NameLine.Object.AddChild(new Button(Look.Icon) { Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open, Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }] }.Object);
+        NameLine.Object.AddChild(new Button(Look.Icon) { Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open, Children =
+        [
+            new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false },
+        ] }.Object);
         _tabs = TabBar.OfWords(
-            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()), new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));
+            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()),
+            new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(56, -120), 34, _ => ShowPage());
         Children =
         [
@@ -50,7 +58,8 @@ public sealed partial class LocalUserProfileWindow
 
     private SmallButton MakeFindLegion() => _findLegion = new SmallButton(Texts.FindLegion)
     {
-        Anchor = Anchor.TopLeft, Position = new(300, -356), Size = new(250, 56), Active = false, Clicked = () => CurrentWindow = LocalUserProfileWindows.SearchLegion,
+        Anchor = Anchor.TopLeft, Position = new(300, -356), Size = new(250, 56), Active = false,
+        Clicked = () => CurrentWindow = LocalUserProfileWindows.SearchLegion,
     };
 
     /// <summary>They hang on a rail, which scrolls when there are many.</summary>
@@ -62,9 +71,16 @@ public sealed partial class LocalUserProfileWindow
             Anchor = Anchor.TopLeft, Position = new(40, -760), Size = new(FullWidth, 280), Children =
             [
                 MakeCaption(Texts.Medals),
-                _medalCount = new Label(Look.Small) { Anchor = Anchor.TopRight, Position = new(-28, -18), Size = new(300, 28), Align = Anchor.Right, Wraps = false },
+                _medalCount = new Label(Look.Small)
+                {
+                    Anchor = Anchor.TopRight, Position = new(-28, -18), Size = new(300, 28), Align = Anchor.Right, Wraps = false,
+                },
                 new Panel(_rail) { Anchor = Anchor.TopEdge, Margins = new(26, 54, 26, 0), Height = 10, StopsPointer = false },
-                new ScrollView { Anchor = Anchor.Fill, Margins = new(26, 64, 26, 12), Horizontal = true, Vertical = false, HasBar = false, Content = _medals },
+                new ScrollView
+                {
+                    Anchor = Anchor.Fill, Margins = new(26, 64, 26, 12), Horizontal = true, Vertical = false, HasBar = false,
+                    Content = _medals,
+                },
             ],
         };
     }
@@ -72,8 +88,14 @@ public sealed partial class LocalUserProfileWindow
     /// <summary>How far it is to the next level or rank.</summary>
     private sealed class ProgressOf : Widget
     {
-        private readonly Label _title = new(Look.Strong with { Size = 23, Shadow = new(0, 2) }) { Anchor = Anchor.TopEdge, Height = 34, Wraps = false };
-        private readonly Label _value = new(Look.Strong with { Size = 23, Shadow = new(0, 2) }) { Anchor = Anchor.TopEdge, Height = 34, Align = Anchor.Right, Wraps = false };
+        private readonly Label _title = new(Look.Strong with { Size = 23, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.TopEdge, Height = 34, Wraps = false,
+        };
+        private readonly Label _value = new(Look.Strong with { Size = 23, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.TopEdge, Height = 34, Align = Anchor.Right, Wraps = false,
+        };
         private readonly Meter _meter = new() { Anchor = Anchor.BottomEdge, Height = 10 };
 
         public ProgressOf()

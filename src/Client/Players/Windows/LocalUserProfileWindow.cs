@@ -11,7 +11,8 @@ namespace Duskroll.Players.Windows;
 /// <summary>The player's own place: himself with his medals, his legion, and the battles that he and it have fought.</summary>
 public sealed partial class LocalUserProfileWindow : UserProfileWindow
 {
-    private static readonly GarageCamera.Framing _inMiddle = new(new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32);
+    private static readonly GarageCamera.Framing _inMiddle = new(
+        new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32);
 
     /// <summary>The pages in the order of their tabs.</summary>
     public enum LocalUserProfileWindows { Individual, Legion, SearchLegion, Battles, BattlesLegion }
@@ -70,9 +71,13 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
     protected override void ShowLevel(Profile profile)
     {
         var (battles, needed) = profile.LevelBattles;
-        _level.Show(profile.PlayerLevel.Title, profile.NextLevel == null ? Texts.Highest : Texts.BattlesOf.GetLocalized($"{battles:N0}", $"{needed:N0}"), (float)battles / needed);
+        _level.Show(
+            profile.PlayerLevel.Title,
+            profile.NextLevel == null ? Texts.Highest : Texts.BattlesOf.GetLocalized($"{battles:N0}", $"{needed:N0}"),
+            (float)battles / needed);
         var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));
-        _score.Show(Texts.Rank, $"{Home.TopBar.MinifyLong(score)} / {(nextRank == null ? Texts.Highest : Home.TopBar.MinifyLong(nextRank.ScoreNeeded))}",
+        _score.Show(Texts.Rank,
+            $"{Home.TopBar.MinifyLong(score)} / {(nextRank == null ? Texts.Highest : Home.TopBar.MinifyLong(nextRank.ScoreNeeded))}",
             nextRank == null ? 1 : (score + 0.1f) / nextRank.ScoreNeeded);
     }
 
@@ -81,12 +86,16 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
     {
         var won = (profile.Medals ?? []).Select(static medal => medal.UniqueId).ToHashSet();
         var seen = Preferences.GetText(LocalProfile.SeenMedalsKey);
-        var shown = App.Medals.Where(medal => won.Contains(medal.UniqueId) || !medal.ResetByLeague).OrderByDescending(medal => won.Contains(medal.UniqueId)).ToList();
+        var shown = App.Medals.Where(medal => won.Contains(medal.UniqueId) || !medal.ResetByLeague)
+            .OrderByDescending(medal => won.Contains(medal.UniqueId)).ToList();
         _medals.Show(shown, (item, medal) =>
         {
             var isWon = won.Contains(medal.UniqueId);
             var from = App.TournamentRewards.FirstOrDefault(prize => prize.Medal?.UniqueId == medal.UniqueId)?.ToPosition ?? 0;
-            item.Setup(medal.Sprite, medal.Title, isWon, App.Tournaments.FirstOrDefault(cup => cup.Medal?.UniqueId == medal.UniqueId), from, DescribeWay(medal));
+            item.Setup(
+                medal.Sprite, medal.Title, isWon,
+                App.Tournaments.FirstOrDefault(cup => cup.Medal?.UniqueId == medal.UniqueId),
+                from, DescribeWay(medal));
             item.IsUntouched = isWon && !seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal);
             item.Touched = () => RememberMedal(medal);
         });
@@ -101,7 +110,8 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
 
     private static void RememberMedal(MedalData medal)
     {
-        if (Preferences.GetText(LocalProfile.SeenMedalsKey) is var seen && seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal))
+        if (Preferences.GetText(LocalProfile.SeenMedalsKey) is var seen
+            && seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal))
             return;
         Preferences.Set(LocalProfile.SeenMedalsKey, $"{seen}{medal.UniqueId} ");
         Preferences.Save();
@@ -111,7 +121,12 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
     {
         var page = CurrentWindow;
         _ground.Active = page != LocalUserProfileWindows.Individual;
-        _bar.Title = page switch { LocalUserProfileWindows.Individual => Texts.Profile, LocalUserProfileWindows.Battles => Texts.MyBattles, _ => Texts.Legion };
+        _bar.Title = page switch
+        {
+            LocalUserProfileWindows.Individual => Texts.Profile,
+            LocalUserProfileWindows.Battles => Texts.MyBattles,
+            _ => Texts.Legion,
+        };
         foreach (var purse in _purses)
             purse.Active = page != LocalUserProfileWindows.Individual;
         if (page == LocalUserProfileWindows.Battles && ActiveInScene)

@@ -14,10 +14,19 @@ public sealed class MedalItem : Button
     private const float SwingWidth = 13;
     private const float SwingsASecond = 1.6f;
 
-    private readonly Image _glow = new(Icons.Get("glow")) { Anchor = Anchor.Top, Color = Look.Gold.Fade(0.3f), StopsPointer = false, Active = false };
+    private readonly Image _glow = new(Icons.Get("glow"))
+    {
+        Anchor = Anchor.Top, Color = Look.Gold.Fade(0.3f), StopsPointer = false, Active = false,
+    };
     private readonly Image _icon = new() { Anchor = Anchor.Top, StopsPointer = false };
-    private readonly Label _interrogation = new("?", Look.Heading with { Size = 40, Color = Look.Muted.Fade(0.75f) }) { Anchor = Anchor.Top, Pivot = new(0.5f), Wraps = false };
-    private readonly Label _title = new(Look.Strong with { Size = 19, LineHeight = 1 }) { Anchor = Anchor.BottomEdge, Margins = new(2, 0), Height = 40, Align = Anchor.Centre };
+    private readonly Label _interrogation = new("?", Look.Heading with { Size = 40, Color = Look.Muted.Fade(0.75f) })
+    {
+        Anchor = Anchor.Top, Pivot = new(0.5f), Wraps = false,
+    };
+    private readonly Label _title = new(Look.Strong with { Size = 19, LineHeight = 1 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(2, 0), Height = 40, Align = Anchor.Centre,
+    };
 
     private bool _won;
     private TournamentData? _data;

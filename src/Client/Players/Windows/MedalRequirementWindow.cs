@@ -29,14 +29,23 @@ public sealed class MedalRequirementWindow : Window
         Children =
         [
             // A press anywhere closes it.
-            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = Back },
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+            {
+                Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = Back,
+            },
             new Panel(Look.Window)
             {
                 Size = new(620, 520), StopsPointer = false, Children =
                 [
                     _icon = new Image { Anchor = Anchor.Top, Position = new(0, -40), Size = new(300), StopsPointer = false },
-                    _interrogation = new Label("?", Look.Heading with { Size = 84, Color = Look.Muted }) { Anchor = Anchor.Top, Pivot = new(0.5f), Position = new(0, -228), Wraps = false },
-                    _medalRequirement = new Label(Look.Strong with { Size = 30, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(50, 0, 50, 40), Height = 110, Align = Anchor.Centre },
+                    _interrogation = new Label("?", Look.Heading with { Size = 84, Color = Look.Muted })
+                    {
+                        Anchor = Anchor.Top, Pivot = new(0.5f), Position = new(0, -228), Wraps = false,
+                    },
+                    _medalRequirement = new Label(Look.Strong with { Size = 30, Align = TextAlign.Centre })
+                    {
+                        Anchor = Anchor.BottomEdge, Margins = new(50, 0, 50, 40), Height = 110, Align = Anchor.Centre,
+                    },
                 ],
             },
         ];

@@ -18,7 +18,10 @@ public sealed class UserBattleHistoryScoreboard : Window
     private const float GrowTime = 0.25f;
     private const int NoTeam = (int)GameTeam.None;
 
-    private static readonly PanelStyle _board = new(Look.Raised.Fade(0.9f), Look.Night.Fade(0.92f)) { Cut = Look.CutLarge, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber };
+    private static readonly PanelStyle _board = new(Look.Raised.Fade(0.9f), Look.Night.Fade(0.92f))
+    {
+        Cut = Look.CutLarge, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber,
+    };
     private static readonly TextStyle _teamNumbers = Look.Heading with { Size = 64, Weight = 900, Shadow = new(0, 3) };
     private static readonly Curve _growth = Curve.Ease(0, 1, GrowTime);
 
@@ -65,9 +68,12 @@ public sealed class UserBattleHistoryScoreboard : Window
             return [];
         var results = players.ConvertAll(player => new ResultInfo(player)
         {
-            isAlly = IsAlly(isTeams, own.team, player.result?.team ?? NoTeam, playerId, player.publicId), isHistoryOwner = player.publicId == playerId,
+            isAlly = IsAlly(isTeams, own.team, player.result?.team ?? NoTeam, playerId, player.publicId),
+            isHistoryOwner = player.publicId == playerId,
         });
-        results.AddRange((info.MatchResult.botsResults ?? []).Select(bot => new ResultInfo(bot) { isAlly = IsAlly(isTeams, own.team, bot.result?.team ?? NoTeam) }));
+        results.AddRange(
+            (info.MatchResult.botsResults ?? []).Select(
+                bot => new ResultInfo(bot) { isAlly = IsAlly(isTeams, own.team, bot.result?.team ?? NoTeam) }));
         if (results.Count < ScoreTable.NumPlayers)
         {
             if (isTeams)
@@ -80,7 +86,8 @@ public sealed class UserBattleHistoryScoreboard : Window
                 AddEmptyResults(results, NoTeam, results.Count(IsOf(NoTeam)), ScoreTable.NumPlayers, 1);
             }
         }
-        return [.. results.OrderBy(result => result.result!.team == own.team ? -1 : result.result.team).ThenBy(static result => result.result!.battlefieldRank)];
+        return [.. results.OrderBy(result => result.result!.team == own.team ? -1 : result.result.team)
+            .ThenBy(static result => result.result!.battlefieldRank)];
 
         static Func<ResultInfo, bool> IsOf(int team) => result => result.result?.team == team;
     }
@@ -94,11 +101,15 @@ public sealed class UserBattleHistoryScoreboard : Window
 
     public static bool IsAlly(bool isTeamBattle, int allyTeam, int team) => isTeamBattle && team == allyTeam;
 
-    public static bool IsAlly(bool isTeamBattle, int allyTeam, int team, UniqueId playerId, UniqueId id) => IsAlly(isTeamBattle, allyTeam, team) || playerId == id;
+    public static bool IsAlly(bool isTeamBattle, int allyTeam, int team, UniqueId playerId, UniqueId id) =>
+        IsAlly(isTeamBattle, allyTeam, team) || playerId == id;
 
     protected override void Build()
     {
-        _table = new ScoreTable(() => new BattleStatusPlayerHistory { PlayerSelected = UserProfileWindow.Open }) { Anchor = Anchor.TopEdge, Margins = new(36, 24, 36, 0), Height = 470 };
+        _table = new ScoreTable(() => new BattleStatusPlayerHistory { PlayerSelected = UserProfileWindow.Open })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(36, 24, 36, 0), Height = 470,
+        };
         Children =
         [
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-60), Alpha = 0.6f },
@@ -112,12 +123,21 @@ public sealed class UserBattleHistoryScoreboard : Window
                     {
                         Anchor = Anchor.Top, Position = new(0, -196), Children =
                         [
-                            _ownScore = new Label(_teamNumbers with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-34, 0), Wraps = false },
+                            _ownScore = new Label(_teamNumbers with { Color = Look.Ally })
+                            {
+                                Pivot = new(1, 0.5f), Position = new(-34, 0), Wraps = false,
+                            },
                             new Label(":", _teamNumbers with { Color = Look.Muted }) { Wraps = false },
-                            _otherScore = new Label(_teamNumbers with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(34, 0), Wraps = false },
+                            _otherScore = new Label(_teamNumbers with { Color = Look.Enemy })
+                            {
+                                Pivot = new(0, 0.5f), Position = new(34, 0), Wraps = false,
+                            },
                         ],
                     },
-                    _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -126), Wraps = false },
+                    _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre })
+                    {
+                        Anchor = Anchor.Top, Position = new(0, -126), Wraps = false,
+                    },
                     new Panel(_board) { Position = new(0, -130), Size = new(1240, 540), Children = [_table] },
                 ],
             },
@@ -173,6 +193,7 @@ public sealed class UserBattleHistoryScoreboard : Window
 
         public ResultInfo(UserBattleHistory.Result player) => (publicId, result) = (player.publicId, player.result ?? new());
 
-        public ResultInfo(int team, int battlefieldRank) => (isEmptyResult, result) = (true, new() { team = team, battlefieldRank = battlefieldRank });
+        public ResultInfo(int team, int battlefieldRank) =>
+            (isEmptyResult, result) = (true, new() { team = team, battlefieldRank = battlefieldRank });
     }
 }

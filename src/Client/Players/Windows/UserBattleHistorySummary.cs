@@ -19,10 +19,22 @@ public sealed class UserBattleHistorySummary : Button
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line };
     private static readonly Picture _fade = new("dusk/fade") { PointsAhead = true };
 
-    private readonly Label _mode = new(Look.Heading with { Size = 44 }) { Anchor = Anchor.TopLeft, Position = new(560, -28), Size = new(560, 56), Wraps = false };
-    private readonly Label _date = new(Look.Note with { Size = 25 }) { Anchor = Anchor.TopLeft, Position = new(562, -92), Size = new(620, 36), Wraps = false };
-    private readonly Label _result = new(Look.Title with { Size = 60, Weight = 900 }) { Anchor = Anchor.Right, Position = new(-330, 0), Size = new(420, 80), Align = Anchor.Right, Wraps = false };
-    private readonly Label _score = new(Look.Value with { Size = 44 }) { Anchor = Anchor.TopRight, Position = new(-84, -32), Size = new(180, 56), Align = Anchor.Right, Wraps = false };
+    private readonly Label _mode = new(Look.Heading with { Size = 44 })
+    {
+        Anchor = Anchor.TopLeft, Position = new(560, -28), Size = new(560, 56), Wraps = false,
+    };
+    private readonly Label _date = new(Look.Note with { Size = 25 })
+    {
+        Anchor = Anchor.TopLeft, Position = new(562, -92), Size = new(620, 36), Wraps = false,
+    };
+    private readonly Label _result = new(Look.Title with { Size = 60, Weight = 900 })
+    {
+        Anchor = Anchor.Right, Position = new(-330, 0), Size = new(420, 80), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Label _score = new(Look.Value with { Size = 44 })
+    {
+        Anchor = Anchor.TopRight, Position = new(-84, -32), Size = new(180, 56), Align = Anchor.Right, Wraps = false,
+    };
     private UserBattleInfo? _info;
     private bool _isLost;
 
@@ -31,8 +43,14 @@ public sealed class UserBattleHistorySummary : Button
         Children =
         [
             _mode, _date, _result, _score,
-            new Label(Texts.Score, Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-84, -88), Size = new(180, 30), Align = Anchor.Right, Wraps = false },
-            new Image(Ui.Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(44), Color = Look.Muted, StopsPointer = false },
+            new Label(Texts.Score, Look.Small with { Size = 21 })
+            {
+                Anchor = Anchor.TopRight, Position = new(-84, -88), Size = new(180, 30), Align = Anchor.Right, Wraps = false,
+            },
+            new Image(Ui.Icons.Get("next"))
+            {
+                Anchor = Anchor.Right, Position = new(-22, 0), Size = new(44), Color = Look.Muted, StopsPointer = false,
+            },
         ];
         Clicked = ItemClicked;
     }
@@ -51,12 +69,20 @@ public sealed class UserBattleHistorySummary : Button
             Log.Warning($"Player {id} battle history should have his own entry!");
             return;
         }
-        var when = TimeZoneInfo.ConvertTime(new DateTimeOffset(DateTime.SpecifyKind(info.MatchEndDate, DateTimeKind.Utc)), Host.Clock.Source.LocalTimeZone);
+        var when = TimeZoneInfo.ConvertTime(
+            new DateTimeOffset(DateTime.SpecifyKind(info.MatchEndDate, DateTimeKind.Utc)), Host.Clock.Source.LocalTimeZone);
         (_mode.Text, _score.Text) = (TitleOf(info.PlayData), $"{own.battleHistoryScore}");
-        _date.Text = $"{info.PlayData.Name} · {when.ToString("d", CultureInfo.CurrentCulture)} {when.ToString("t", CultureInfo.CurrentCulture)}";
+        _date.Text =
+            $"{info.PlayData.Name} · {when.ToString("d", CultureInfo.CurrentCulture)} {when.ToString("t", CultureInfo.CurrentCulture)}";
         var outcome = GetOutcome(info, own);
         _isLost = outcome < 0;
-        _result.Text = outcome switch { null => Texts.Place.GetLocalized($"{own.battlefieldRank}"), > 0 => Texts.Victory, < 0 => Texts.Defeat, _ => Texts.Draw };
+        _result.Text = outcome switch
+        {
+            null => Texts.Place.GetLocalized($"{own.battlefieldRank}"),
+            > 0 => Texts.Victory,
+            < 0 => Texts.Defeat,
+            _ => Texts.Draw,
+        };
         _result.Color = outcome switch { > 0 => Look.Gold, < 0 => Look.Muted, _ => Look.Ink };
         Repaint();
     }
@@ -77,8 +103,12 @@ public sealed class UserBattleHistorySummary : Button
             // The middle of the picture, as wide as the place.
             var height = place.Width * picture.Height / picture.Width;
             painter.PictureIn(
-                [new(place.X, place.Top), new(place.Right, place.Top), new(place.Right, place.Y), new(place.X + cut, place.Y), new(place.X, place.Y + cut)],
-                new(place.X, place.Centre.Y - (height / 2), place.Width, height), picture, _isLost ? new(0.42f, 0.42f, 0.46f) : new(0.86f, 0.86f, 0.86f));
+                [
+                    new(place.X, place.Top), new(place.Right, place.Top), new(place.Right, place.Y), new(place.X + cut, place.Y),
+                    new(place.X, place.Y + cut),
+                ],
+                new(place.X, place.Centre.Y - (height / 2), place.Width, height), picture,
+                _isLost ? new(0.42f, 0.42f, 0.46f) : new(0.86f, 0.86f, 0.86f));
             painter.Picture(new(place.Right - FadeWidth, place.Y, FadeWidth, place.Height), _fade, Color.White);
         }
         painter.Panel(Rect, _frame);

@@ -57,12 +57,17 @@ public partial class UserProfileWindow
             Anchor = Anchor.TopLeft, Position = new(40, -BottomTop), Size = new(FullWidth, BottomHeight), Children =
             [
                 MakeCaption(Texts.Medals),
-                new HorizontalLayout { Anchor = Anchor.Fill, Margins = new(28, 50, 28, 20), Spacing = 20, Align = Anchor.Left, Children = [_cupMedal = new BestMedal(), _weekMedal = new BestMedal()] },
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.Fill, Margins = new(28, 50, 28, 20), Spacing = 20, Align = Anchor.Left,
+                    Children = [_cupMedal = new BestMedal(), _weekMedal = new BestMedal()],
+                },
             ],
         },
         _legionPanel = new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopLeft, Position = new(40 + MedalsWidth + 20, -BottomTop), Size = new(FullWidth - MedalsWidth - 20, BottomHeight), Children =
+            Anchor = Anchor.TopLeft, Position = new(40 + MedalsWidth + 20, -BottomTop),
+            Size = new(FullWidth - MedalsWidth - 20, BottomHeight), Children =
             [
                 MakeCaption(Texts.Legion),
                 new VerticalLayout
@@ -79,7 +84,14 @@ public partial class UserProfileWindow
                                 _viewClan = new RoleButton(Texts.SeeLegion, "shield", Look.Ally) { Run = ShowLegionPopUp },
                             ],
                         },
-                        _kickLine = new HorizontalLayout { Height = 89, Children = [_kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 }] },
+                        _kickLine = new HorizontalLayout
+                        {
+                            Height = 89,
+                            Children =
+                            [
+                                _kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 },
+                            ],
+                        },
                     ],
                 },
             ],
@@ -89,7 +101,10 @@ public partial class UserProfileWindow
     /// <summary>Name, legion and numbers; how far down the name stands.</summary>
     protected IEnumerable<Widget> MakePerson(float top, params Widget[] belowNumbers)
     {
-        NameLine.Children = [_userName = new Label(Look.Title with { Size = 56, Capitals = false, Spacing = 0, Shadow = new(0, 3) }) { HasMarkup = false, Wraps = false }];
+        NameLine.Children = [_userName = new Label(Look.Title with { Size = 56, Capitals = false, Spacing = 0, Shadow = new(0, 3) })
+        {
+            HasMarkup = false, Wraps = false,
+        }];
         return
         [
             _rank = new Image { Size = new(116), StopsPointer = false, Anchor = Anchor.TopLeft, Position = new(60, top) },
@@ -102,28 +117,36 @@ public partial class UserProfileWindow
                     {
                         Height = 40, Spacing = 12, Align = Anchor.Left, Stretch = false, Children =
                         [
-                            _flag = new Image { Size = new(42, 28), StopsPointer = false }, _country = MakeWord(400), MakeWord(700, "·"), _rankName = MakeWord(700),
+                            _flag = new Image { Size = new(42, 28), StopsPointer = false }, _country = MakeWord(400),
+                            MakeWord(700, "·"), _rankName = MakeWord(700),
                         ],
                     },
                 ],
             },
             new WaitButton("", _clear)
             {
-                Anchor = Anchor.TopLeft, Position = new(60, top - 140), Size = new(520, 64), Shines = false, Run = ShowLegionPopUp, Children =
+                Anchor = Anchor.TopLeft, Position = new(60, top - 140), Size = new(520, 64), Shines = false, Run = ShowLegionPopUp,
+                Children =
                 [
                     _clanBadge = new BadgeItemUI(64) { Anchor = Anchor.Left },
                     _clanWords = new VerticalLayout
                     {
                         Anchor = Anchor.Fill, Align = Anchor.Left, Stretch = false, Children =
                         [
-                            _clanName = new Label(Look.Strong with { Color = Look.Gold, Weight = 700, Shadow = new(0, 2) }) { HasMarkup = false, Wraps = false },
+                            _clanName = new Label(Look.Strong with { Color = Look.Gold, Weight = 700, Shadow = new(0, 2) })
+                            {
+                                HasMarkup = false, Wraps = false,
+                            },
                             _clanTitle = new Label(Look.Small with { Size = 20, Color = Look.Ink, Shadow = new(0, 2) }) { Wraps = false },
                         ],
                     },
                 ],
             },
             .. MakeProgress(top - 232),
-            _tankName = new Label(Look.Strong with { Shadow = new(0, 2) }) { Anchor = Anchor.TopRight, Position = new(-550, -706), Size = new(600, 36), Align = Anchor.Right, Wraps = false },
+            _tankName = new Label(Look.Strong with { Shadow = new(0, 2) })
+            {
+                Anchor = Anchor.TopRight, Position = new(-550, -706), Size = new(600, 36), Align = Anchor.Right, Wraps = false,
+            },
             MakeNumbers(belowNumbers),
         ];
     }
@@ -131,7 +154,10 @@ public partial class UserProfileWindow
     /// <summary>Of others only the level is told.</summary>
     protected virtual IEnumerable<Widget> MakeProgress(float top) =>
     [
-        _levelText = new Label(Look.Strong with { Size = 24, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(60, top), Size = new(430, 36), Wraps = false },
+        _levelText = new Label(Look.Strong with { Size = 24, Shadow = new(0, 2) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(60, top), Size = new(430, 36), Wraps = false,
+        },
     ];
 
     protected virtual void ShowLevel(Profile profile) => _levelText.Text = profile.PlayerLevel.Title;
@@ -143,24 +169,37 @@ public partial class UserProfileWindow
         var cup = medals.FindLast(static medal => App.Tournaments.Any(cup => cup.Medal == medal));
         var week = medals.FindLast(static medal => App.TournamentRewards.Any(prize => prize.Medal == medal));
         _cupMedal.Show(cup, cup == null ? Texts.NoCup : Texts.HighestCup);
-        _weekMedal.Show(week, week == null ? Texts.NoWeek : Texts.AmongTheBest.GetLocalized($"{App.TournamentRewards.Last(prize => prize.Medal == week).ToPosition}"));
+        _weekMedal.Show(week, week == null
+            ? Texts.NoWeek
+            : Texts.AmongTheBest.GetLocalized($"{App.TournamentRewards.Last(prize => prize.Medal == week).ToPosition}"));
     }
 
-    protected static Label MakeCaption(string text) => new(text, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(28, -18), Size = new(400, 28), Wraps = false };
+    protected static Label MakeCaption(string text) =>
+        new(text, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(28, -18), Size = new(400, 28), Wraps = false };
 
     private Panel MakeNumbers(Widget[] below) => new(Look.MarkedPlate)
     {
         Anchor = Anchor.TopRight, Position = new(-40, -132), Size = new(480, 608), Children =
         [
             _leagueImage = new Image { Anchor = Anchor.TopLeft, Position = new(28, -24), Size = new(86), StopsPointer = false },
-            _leagueTitle = new Label(Look.Heading with { Size = 28 }) { Anchor = Anchor.TopLeft, Position = new(132, -28), Size = new(320, 40), Wraps = false },
-            _leagueScore = new Label(Look.Small with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(132, -68), Size = new(320, 30), Wraps = false },
+            _leagueTitle = new Label(Look.Heading with { Size = 28 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(132, -28), Size = new(320, 40), Wraps = false,
+            },
+            _leagueScore = new Label(Look.Small with { Size = 21 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(132, -68), Size = new(320, 30), Wraps = false,
+            },
             new VerticalLayout
             {
                 Anchor = Anchor.Fill, Margins = new(28, 124, 28, 22), Spacing = 6, Children =
                 [
                     new Divider { Height = 14 },
-                    new GridLayout { Height = 190, CellSize = new(212, 92), Columns = 2, Children = [.. (_totals = new Counter[4]).Select((_, i) => MakeTotal(i))] },
+                    new GridLayout
+                    {
+                        Height = 190, CellSize = new(212, 92), Columns = 2,
+                        Children = [.. (_totals = new Counter[4]).Select((_, i) => MakeTotal(i))],
+                    },
                     new Divider { Height = 14 },
                     .. (_shares = new Label[4]).Select((_, i) => MakeShare(i)),
                     .. below,
@@ -174,7 +213,11 @@ public partial class UserProfileWindow
         string[] words = [Texts.Battles, Texts.Won, Texts.Destroyed, Texts.Lost];
         return new()
         {
-            Children = [_totals[index] = new Counter(Look.Value with { Size = 42, Weight = 800 }) { Height = 52, Wraps = false }, new Label(words[index], Look.Small) { Wraps = false }],
+            Children =
+            [
+                _totals[index] = new Counter(Look.Value with { Size = 42, Weight = 800 }) { Height = 52, Wraps = false },
+                new Label(words[index], Look.Small) { Wraps = false },
+            ],
         };
     }
 
@@ -211,7 +254,8 @@ public partial class UserProfileWindow
         _leagueScore.Text = Texts.PointsThisWeek.GetLocalized($"{score:N0}");
     }
 
-    private static Label MakeWord(int weight, string text = "") => new(text, Look.Strong with { Size = 24, Weight = weight, Shadow = new(0, 2) }) { Wraps = false };
+    private static Label MakeWord(int weight, string text = "") =>
+        new(text, Look.Strong with { Size = 24, Weight = weight, Shadow = new(0, 2) }) { Wraps = false };
 
     /// <summary>Turns the tank under the finger.</summary>
     private sealed class TurnPad : Widget, Engine.Input.IDrag
@@ -221,7 +265,8 @@ public partial class UserProfileWindow
         public TurnPad() => (Anchor, Margins, StopsPointer, KeepsSides) = (Anchor.Fill, new(500, 130, 540, 330), true, true);
 
         public void OnDrag(Engine.Input.PointerEvent pointer) =>
-            Garage.Windows.Parade.Current?.Turn((Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);
+            Garage.Windows.Parade.Current?.Turn(
+                (Placement.ToLocal(pointer.Position - pointer.Delta) - Placement.ToLocal(pointer.Position)).X * DegreesAUnit);
     }
 
     /// <summary>A medal that somebody has, or the place where it would hang.</summary>
@@ -234,7 +279,11 @@ public partial class UserProfileWindow
         public BestMedal()
         {
             Grow = 1;
-            Children = [_medal, new VerticalLayout { Anchor = Anchor.Fill, Margins = new(184, 0, 0, 0), Align = Anchor.Left, Children = [_title, _note] }];
+            Children =
+            [
+                _medal,
+                new VerticalLayout { Anchor = Anchor.Fill, Margins = new(184, 0, 0, 0), Align = Anchor.Left, Children = [_title, _note] },
+            ];
         }
 
         public void Show(MedalData? medal, string note)
@@ -265,7 +314,11 @@ public partial class UserProfileWindow
                         new VerticalLayout
                         {
                             Align = Anchor.Left, Stretch = false,
-                            Children = [_verb = new Label(verb, Look.Strong with { Weight = 700, Color = Style.Text }) { Wraps = false }, _note = new Label(Look.Small with { Color = Style.Text.Fade(0.7f) }) { Wraps = false, Active = false }],
+                            Children =
+                            [
+                                _verb = new Label(verb, Look.Strong with { Weight = 700, Color = Style.Text }) { Wraps = false },
+                                _note = new Label(Look.Small with { Color = Style.Text.Fade(0.7f) }) { Wraps = false, Active = false },
+                            ],
                         },
                     ],
                 },

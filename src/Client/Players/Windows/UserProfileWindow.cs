@@ -82,7 +82,8 @@ public partial class UserProfileWindow : Window
         if (_userProfile == null || App.UserProfile is not { } player)
             return;
         var rights = MemberRights.Of(player, _userProfile, App.Clan);
-        (_kickLine.Active, _kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) = (rights.Kick, rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
+        (_kickLine.Active, _kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) =
+            (rights.Kick, rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
         var level = player.PlayerClan?.GetPlayerLevel(_userProfile.PublicId) ?? 1;
         _promote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level + 1));
         _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
@@ -108,20 +109,25 @@ public partial class UserProfileWindow : Window
 
     /// <summary>Another week's points don't count any more.</summary>
     protected static (LeagueData League, int Score) GetLeague(Profile profile) =>
-        profile.SubLeague is { Length: > 0 } && profile.CurrentLeagueWeek == App.UserProfile?.CurrentLeagueWeek ? (profile.League, profile.LeagueScore) : (App.Leagues[0], 0);
+        profile.SubLeague is { Length: > 0 } && profile.CurrentLeagueWeek == App.UserProfile?.CurrentLeagueWeek
+            ? (profile.League, profile.LeagueScore)
+            : (App.Leagues[0], 0);
 
     /// <summary>His tank in his paint stands where the player's own stood.</summary>
     protected virtual void ShowTank()
     {
         if (_userProfile?.EquippedTank is { } tank)
-            Parade.Current?.Show(_view, new Parade.Entry(tank.Data, default, 134, (TankPatternData?)tank.EquippedPattern?.Data, (TankDecalData?)tank.EquippedDecal?.Data, tank));
+            Parade.Current?.Show(_view, new Parade.Entry(
+                tank.Data, default, 134, (TankPatternData?)tank.EquippedPattern?.Data, (TankDecalData?)tank.EquippedDecal?.Data, tank));
         else
             Parade.Current?.Show(_view);
     }
 
     /// <summary>Of the others' legions only this is known, not who is in them.</summary>
     private static int GetLevelInClan(Profile profile, PlayerClanData.PlayerClan clan) =>
-        profile is LocalProfile || profile.PublicId == clan.ownerPublicID ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId) : clan.levelInClan;
+        profile is LocalProfile || profile.PublicId == clan.ownerPublicID
+            ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId)
+            : clan.levelInClan;
 
     private object? KickPlayer()
     {
@@ -130,7 +136,8 @@ public partial class UserProfileWindow : Window
             _isSureToKick = false;
             return Change(App.KickMember);
         }
-        PopUp.Build().WithChoice(Texts.SendAwayTitle, Texts.SendAwayQuestion.GetLocalized(Markup.Escape(_userProfile?.Nickname ?? "")), Texts.Keep, Texts.SendAway, () =>
+        PopUp.Build().WithChoice(Texts.SendAwayTitle, Texts.SendAwayQuestion.GetLocalized(Markup.Escape(_userProfile?.Nickname ?? "")),
+            Texts.Keep, Texts.SendAway, () =>
         {
             _isSureToKick = true;
             _kickOut.Click();

@@ -33,6 +33,7 @@ public sealed class RegionSelectWindow : Window
 
     protected override void Build() => Children =
     [
-        new WindowFrame(this, Texts.Region, new Label(Texts.RegionNote, Look.Note), _content = new RowList<RegionItem>(static () => new RegionItem())),
+        new WindowFrame(
+            this, Texts.Region, new Label(Texts.RegionNote, Look.Note), _content = new RowList<RegionItem>(static () => new RegionItem())),
     ];
 }

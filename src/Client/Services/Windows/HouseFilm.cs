@@ -17,12 +17,27 @@ public sealed class HouseFilm : Component
     private const int CanvasOrder = 150;
 
     private readonly Image _ground = new() { Anchor = Anchor.Fill, KeepsShape = false, Margins = new(-40) };
-    private readonly ModelView _view = new() { Anchor = Anchor.BottomRight, Position = new(-60, 90), Size = new(1150, 700), StandsBelow = true, Pitch = 6, Spin = 12 };
-    private readonly Label _title = new(Look.Title with { Size = 110, Weight = 900, Spacing = 0, LineHeight = 0.95f }) { Anchor = Anchor.TopLeft, Position = new(90, -210), Size = new(900, 330) };
-    private readonly Label _note = new(Look.Strong with { Size = 34 }) { Anchor = Anchor.BottomLeft, Position = new(92, 110), Size = new(900, 50), Wraps = false };
+    private readonly ModelView _view = new()
+    {
+        Anchor = Anchor.BottomRight, Position = new(-60, 90), Size = new(1150, 700), StandsBelow = true, Pitch = 6, Spin = 12,
+    };
+    private readonly Label _title = new(Look.Title with { Size = 110, Weight = 900, Spacing = 0, LineHeight = 0.95f })
+    {
+        Anchor = Anchor.TopLeft, Position = new(90, -210), Size = new(900, 330),
+    };
+    private readonly Label _note = new(Look.Strong with { Size = 34 })
+    {
+        Anchor = Anchor.BottomLeft, Position = new(92, 110), Size = new(900, 50), Wraps = false,
+    };
     private readonly Panel _curtain = new(new PanelStyle(Color.Black)) { Anchor = Anchor.Fill, Margins = new(-600) };
-    private readonly Label _rest = new(Look.Strong with { Size = 27 }) { Anchor = Anchor.TopRight, Position = new(-170, -58), Align = Anchor.Right, Wraps = false };
-    private readonly Label _warning = new(Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-170, -98), Align = Anchor.Right, Wraps = false };
+    private readonly Label _rest = new(Look.Strong with { Size = 27 })
+    {
+        Anchor = Anchor.TopRight, Position = new(-170, -58), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Label _warning = new(Look.Small with { Size = 21 })
+    {
+        Anchor = Anchor.TopRight, Position = new(-170, -98), Align = Anchor.Right, Wraps = false,
+    };
     private List<TankData> _tanks = [];
     private float _time;
     private int _shot = -1;
@@ -42,7 +57,10 @@ public sealed class HouseFilm : Component
             [
                 new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
                 _ground,
-                new Panel(new PanelStyle(Look.Night.Fade(0.1f), Look.Night.Fade(0.92f))) { Anchor = Anchor.Fill, Margins = new(-600, 0), StopsPointer = false },
+                new Panel(new PanelStyle(Look.Night.Fade(0.1f), Look.Night.Fade(0.92f)))
+                {
+                    Anchor = Anchor.Fill, Margins = new(-600, 0), StopsPointer = false,
+                },
                 _view, _title, _note, _curtain, _rest, _warning,
                 new CloseButton { Position = new(-50, -44), Clicked = () => Object.Destroy() },
             ],

@@ -22,15 +22,28 @@ public sealed partial class RatingPopUpScreen
         _person.Object.LocalScale = new(-1, 1, 1);
         Children =
         [
-            new ModelView { Anchor = Anchor.BottomLeft, Position = new(110, -230), Size = new(750, 1210), Yaw = 180, Pitch = 0, Model = _person.Object, KeepsSides = false },
+            new ModelView
+            {
+                Anchor = Anchor.BottomLeft, Position = new(110, -230), Size = new(750, 1210), Yaw = 180, Pitch = 0, Model = _person.Object,
+                KeepsSides = false,
+            },
             new Panel(Look.Window)
             {
                 Position = new(380, 30), Size = new(980, 520), Children =
                 [
-                    _message = new Label(Look.Heading with { Size = 46, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(90, 96, 90, 0), Height = 76, Wraps = false },
+                    _message = new Label(Look.Heading with { Size = 46, Align = TextAlign.Centre })
+                    {
+                        Anchor = Anchor.TopEdge, Margins = new(90, 96, 90, 0), Height = 76, Wraps = false,
+                    },
                     _stars,
-                    _inputField = new InputField(Texts.WriteHere) { Position = new(0, 5), Size = new(800, 150), Limit = 300, IsMultiline = true, Active = false },
-                    _okButton = new MainButton(Texts.FiveStars) { Anchor = Anchor.Bottom, Position = new(0, 44), Size = new(520, 108), Clicked = PressedOk },
+                    _inputField = new InputField(Texts.WriteHere)
+                    {
+                        Position = new(0, 5), Size = new(800, 150), Limit = 300, IsMultiline = true, Active = false,
+                    },
+                    _okButton = new MainButton(Texts.FiveStars)
+                    {
+                        Anchor = Anchor.Bottom, Position = new(0, 44), Size = new(520, 108), Clicked = PressedOk,
+                    },
                     new CloseButton { Clicked = Back },
                 ],
             },

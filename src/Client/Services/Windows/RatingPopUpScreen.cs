@@ -29,7 +29,9 @@ public sealed partial class RatingPopUpScreen : Window
         Result = false;
         _inputField.Text = "";
         ChooseRating(MostStars);
-        Turn(Page.Stars, hardMessage ? Texts.RateUs.GetLocalized($"{battles:N0}") : battles == FirstBattles ? Texts.FiveBattles : Texts.SoManyBattles.GetLocalized($"{battles:N0}"));
+        Turn(Page.Stars, hardMessage ? Texts.RateUs.GetLocalized($"{battles:N0}")
+            : battles == FirstBattles ? Texts.FiveBattles
+            : Texts.SoManyBattles.GetLocalized($"{battles:N0}"));
     }
 
     public void ChooseRating(int nStars)

@@ -18,7 +18,10 @@ public sealed class StarRow : HorizontalLayout
     public StarRow()
     {
         Spacing = 12;
-        Children = _stars = [.. Enumerable.Range(1, 5).Select(number => new Star { Size = new(124), Pressed = () => Chosen?.Invoke(number) })];
+        Children = _stars =
+        [
+            .. Enumerable.Range(1, 5).Select(number => new Star { Size = new(124), Pressed = () => Chosen?.Invoke(number) }),
+        ];
     }
 
     public Action<int>? Chosen { get; set; }

@@ -64,12 +64,16 @@ public sealed class AlertPopupWindow : ProfileWindow
         var (cheapest, greater) = (list.FindLastIndex(pack => PriceOf(pack) > 0), list[found - 1]);
         if (cheapest < 0)
             return (list[found], null, 0);
-        var gain = isGold ? GainOf(list[cheapest]) : (int)Math.Ceiling(GainOf(list[cheapest]) * (1 + (Math.Max(0, cheapest - found) * 0.1)));
+        var gain = isGold
+            ? GainOf(list[cheapest])
+            : (int)Math.Ceiling(GainOf(list[cheapest]) * (1 + (Math.Max(0, cheapest - found) * 0.1)));
         return (list[found], greater, gain / PriceOf(list[cheapest]) * PriceOf(greater));
 
         int GainOf(Item pack) => isGold ? pack.HardCurrencyReward : pack.SoftCurrencyReward;
 
-        static int PriceOf(Item pack) => pack.BaseStoreInfo is { IapId: { } product } info ? (int)Math.Ceiling(product.ExpectedPriceDollars) : pack.BaseStoreInfo.HardCurrency.Value;
+        static int PriceOf(Item pack) => pack.BaseStoreInfo is { IapId: { } product } info
+            ? (int)Math.Ceiling(product.ExpectedPriceDollars)
+            : pack.BaseStoreInfo.HardCurrency.Value;
     }
 
     protected override void Build()
@@ -81,10 +85,14 @@ public sealed class AlertPopupWindow : ProfileWindow
                 this,
                 Texts.NotEnough,
                 _msgLabel = new Label(Look.Strong) { Align = Anchor.Centre },
-                new HorizontalLayout { Height = 420, Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_closest, _greater] },
+                new HorizontalLayout
+                {
+                    Height = 420, Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_closest, _greater],
+                },
                 _specialOffer = new HorizontalLayout
                 {
-                    Height = 34, Align = Anchor.Right, Stretch = false, Children = [_fakeCurrencyPackReturn = new Label(Look.Note with { Size = 21 }) { Wraps = false }],
+                    Height = 34, Align = Anchor.Right, Stretch = false,
+                    Children = [_fakeCurrencyPackReturn = new Label(Look.Note with { Size = 21 }) { Wraps = false }],
                 })
             {
                 Actions = [new SmallButton(Texts.ToTheStore) { Clicked = SetCurrencyTab }],
@@ -108,7 +116,8 @@ public sealed class AlertPopupWindow : ProfileWindow
         _fakeCurrencyPackReturn.Text = (isGold ? Texts.InsteadOfGold : Texts.InsteadOfSilver).GetLocalized($"{worth:N0}");
     }
 
-    private static PackCategory CategoryOf(Store.Currency currency) => currency == Store.Currency.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
+    private static PackCategory CategoryOf(Store.Currency currency) =>
+        currency == Store.Currency.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
 
     private void Set(Store.Currency currency, int missing)
     {

@@ -70,7 +70,16 @@ public sealed class BuyAmmoPopup : ProfileWindow
                 Spacing = 28, Align = Anchor.Left, Stretch = false, Children =
                 [
                     _ammoItem = new CardTile(height: 216),
-                    new VerticalLayout { Width = 730, Spacing = 12, Children = [_description = new Label(Look.Body), _maximum = new Label(Look.Note) { Wraps = false }, _end = new TimeChip { Active = false }] },
+                    new VerticalLayout
+                    {
+                        Width = 730, Spacing = 12,
+                        Children =
+                        [
+                            _description = new Label(Look.Body),
+                            _maximum = new Label(Look.Note) { Wraps = false },
+                            _end = new TimeChip { Active = false },
+                        ],
+                    },
                 ],
             })
         {
@@ -84,18 +93,23 @@ public sealed class BuyAmmoPopup : ProfileWindow
         if (_item == null || _packItem == null)
             return;
         var held = profile.Inventory.GetAmount(_item.CreateItem());
-        (_frame.Title, _description.Text, _maximum.Text) = (_item.Title, _item.Description, Texts.YouHave.GetLocalized($"{held}", $"{_item.Limit}"));
+        (_frame.Title, _description.Text, _maximum.Text) =
+            (_item.Title, _item.Description, Texts.YouHave.GetLocalized($"{held}", $"{_item.Limit}"));
         (_ammoItem.Picture, _ammoItem.Count) = (_item.Thumbnail, held);
         var before = _packOriginalItem is { } original && original.Data != _packItem.Data ? App.Store.GetPrice(original).Value : (int?)null;
         _buyButton.Verb = Texts.AddShells.GetLocalized($"{AmmoAmount}");
         _buyButton.Style = SoldFor == Store.Currency.Hard ? Look.Premium : Look.Main;
         _buyButton.ShowPrice(SoldFor, App.Store.GetPrice(_packItem).Value, before);
-        _end.Until = IsReduced ? Events.Activity.StringToUTCDate(App.ActivityData.GetDiscountActivityByCategory(PackCategory.Ammo)?.endDate) : null;
+        _end.Until = IsReduced
+            ? Events.Activity.StringToUTCDate(App.ActivityData.GetDiscountActivityByCategory(PackCategory.Ammo)?.endDate)
+            : null;
         _end.Time.Ended = Back;
     }
 
     private static Item? FindPack(AmmoData ammo, PackCategory category) => App.Packs
-        .LastOrDefault(pack => pack.Category == category && !pack.InGamePurchase && pack.ClaimablesFactories.OfType<AmmoFactoryData>().Any(content => content.Ammo?.UniqueId == ammo.UniqueId))?.CreatePackItem();
+        .LastOrDefault(
+            pack => pack.Category == category && !pack.InGamePurchase && pack.ClaimablesFactories.OfType<AmmoFactoryData>()
+                .Any(content => content.Ammo?.UniqueId == ammo.UniqueId))?.CreatePackItem();
 
     private object? Buy()
     {

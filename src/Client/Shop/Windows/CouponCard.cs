@@ -7,7 +7,10 @@ namespace Duskroll.Shop.Windows;
 public sealed class CouponCard : WaitButton
 {
     private readonly Image _icon = new() { Anchor = Anchor.Top, Position = new(0, -20), Size = new(150), StopsPointer = false };
-    private readonly Label _benefit = new(Look.Heading) { Anchor = Anchor.TopEdge, Margins = new(20, 172, 20, 0), Height = 44, Align = Anchor.Centre };
+    private readonly Label _benefit = new(Look.Heading)
+    {
+        Anchor = Anchor.TopEdge, Margins = new(20, 172, 20, 0), Height = 44, Align = Anchor.Centre,
+    };
     private readonly TimeChip _time = new() { Anchor = Anchor.Bottom, Position = new(0, 22) };
     private Store.IExpirableCoupon? _coupon;
 

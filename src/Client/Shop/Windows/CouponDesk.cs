@@ -16,7 +16,9 @@ public sealed class CouponDesk : Component
     /// <summary>The benefit, its picture, and the verb that gets it. Who is no VIP reads where it leads him.</summary>
     public static (string Benefit, Picture Icon, string Verb) Describe(Store.IExpirableCoupon coupon, bool hasVip = true) => coupon switch
     {
-        HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, hasVip ? Ui.Texts.Collect : Texts.GetVip),
+        HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, hasVip
+            ? Ui.Texts.Collect
+            : Texts.GetVip),
         DiscountCouponData.Item discount => (discount.Data.Title, _ticket, hasVip ? Texts.GetIt : Texts.GetVip),
         _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
     };

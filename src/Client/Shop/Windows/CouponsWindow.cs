@@ -19,7 +19,9 @@ public sealed class CouponsWindow : ProfileWindow
         _noVip.Active = !profile.HasVip;
         _discount.Show(profile.DiscountCoupon, profile.HasVip);
         _reward.Show(profile.HcRewardCoupon, profile.HasVip);
-        _queue.Show([.. profile.PendingDiscountCoupons, .. profile.PendingHcRewardCoupons], static (item, coupon) => (item.Text, item.Icon, _) = CouponDesk.Describe(coupon));
+        _queue.Show(
+            [.. profile.PendingDiscountCoupons, .. profile.PendingHcRewardCoupons],
+            static (item, coupon) => (item.Text, item.Icon, _) = CouponDesk.Describe(coupon));
         _next.Active = _queue.Count > 0;
     }
 

@@ -12,13 +12,19 @@ public sealed class FreeGoldCard : Panel
 
     public FreeGoldCard() : base(Look.FreePlate) => Children =
     [
-        new Image(Icons.Get("video")) { Anchor = Anchor.Fill, Margins = new(44, 124, 44, 110), KeepsShape = true, Color = Look.Good, StopsPointer = false },
+        new Image(Icons.Get("video"))
+        {
+            Anchor = Anchor.Fill, Margins = new(44, 124, 44, 110), KeepsShape = true, Color = Look.Good, StopsPointer = false,
+        },
         new VerticalLayout
         {
             Anchor = Anchor.TopEdge, Margins = new(24, 0), Position = new(0, -18), Spacing = -4,
             Children = [_title, _amount],
         },
-        new PriceButton(Texts.WatchAVideo, Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 24), Height = 62, Run = StoreWindow.FreeGold.Watch },
+        new PriceButton(Texts.WatchAVideo, Look.Plain)
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 24), Height = 62, Run = StoreWindow.FreeGold.Watch,
+        },
     ];
 
     public void Show()

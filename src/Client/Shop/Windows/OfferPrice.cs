@@ -12,7 +12,12 @@ public readonly record struct OfferPrice(Store.Currency Currency, int Price, int
         var (currency, info) = (store.GetSellingCurrency(pack), pack.StoreInfo);
         if (currency == Store.Currency.Iap)
             return new(currency, 0, null, store.GetPrice(info.IapId), off > 0 ? store.GetPrice(info.IapId, off) : "");
-        var price = currency switch { Store.Currency.Hard => info.HardCurrency.Value, Store.Currency.Soft => info.SoftCurrency.Value, _ => 0 };
+        var price = currency switch
+        {
+            Store.Currency.Hard => info.HardCurrency.Value,
+            Store.Currency.Soft => info.SoftCurrency.Value,
+            _ => 0,
+        };
         return new(currency, price, off > 0 && price > 0 ? (int)decimal.Round(price / (1 - (off / 100m))) : null, "", "");
     }
 

@@ -30,20 +30,43 @@ public sealed partial class OfferWindow
                 {
                     Children =
                     [
-                        _gold = new ModelView { Anchor = Anchor.BottomLeft, Position = new(100, -10), Size = new(380, 190), StandsBelow = true, Pitch = 16, Model = kit.MakeGold(new(1, 0.8f), 0.5f) },
-                        _silver = new ModelView { Anchor = Anchor.BottomRight, Position = new(-100, -10), Size = new(380, 190), StandsBelow = true, Pitch = 16, Model = kit.MakeSilver(new(1, 0.8f), 0.45f) },
+                        _gold = new ModelView
+                        {
+                            Anchor = Anchor.BottomLeft, Position = new(100, -10), Size = new(380, 190), StandsBelow = true, Pitch = 16,
+                            Model = kit.MakeGold(new(1, 0.8f), 0.5f),
+                        },
+                        _silver = new ModelView
+                        {
+                            Anchor = Anchor.BottomRight, Position = new(-100, -10), Size = new(380, 190), StandsBelow = true, Pitch = 16,
+                            Model = kit.MakeSilver(new(1, 0.8f), 0.45f),
+                        },
                         _tank = new ModelView { Anchor = Anchor.Fill, Margins = new(260, 0), CanTurn = true, Spin = 4, Fill = 1.1f },
                         _discount = new Ribbon(isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) },
                     ],
                 },
-                Contents = { Children = [_contents = new RowList<GainTile>(static () => new GainTile(Icons.Get("gold"), ""), new HorizontalLayout { Spacing = 16 })] },
+                Contents =
+                {
+                    Children =
+                    [
+                        _contents = new RowList<GainTile>(
+                            static () => new GainTile(Icons.Get("gold"), ""),
+                            new HorizontalLayout { Spacing = 16 }),
+                    ],
+                },
                 Actions =
                 {
                     Children =
                     [
-                        _left = new Label(Look.Strong) { Anchor = Anchor.Left, Size = new(400, 60), Align = Anchor.Right, IgnoresLayout = true, Wraps = false },
+                        _left = new Label(Look.Strong)
+                        {
+                            Anchor = Anchor.Left, Size = new(400, 60), Align = Anchor.Right, IgnoresLayout = true, Wraps = false,
+                        },
                         _buy = new PriceButton("", Look.Main) { Size = new(520, 94), Run = Buy },
-                        _vip = new PriceButton(Texts.VipsPay, Look.Plain) { Anchor = Anchor.Right, Position = new(-130, 0), Size = new(260, 94), IgnoresLayout = true, Clicked = static () => Host.Current.Get<Wallet>().GetVip?.Invoke() },
+                        _vip = new PriceButton(Texts.VipsPay, Look.Plain)
+                        {
+                            Anchor = Anchor.Right, Position = new(-130, 0), Size = new(260, 94), IgnoresLayout = true,
+                            Clicked = static () => Host.Current.Get<Wallet>().GetVip?.Invoke(),
+                        },
                     ],
                 },
             },

@@ -85,7 +85,8 @@ public sealed partial class OfferWindow : ProfileWindow
         (_frame.Title, _frame.Note) = (_pack.OriginalTitle, TellReason(pack));
         var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : FindEventEnd(pack);
         // Who has the league's medal loses it with the week, and the tank with it.
-        var needsMedal = _pack.Claimables.OfType<TankData.Item>().Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
+        var needsMedal = _pack.Claimables.OfType<TankData.Item>()
+            .Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
         _frame.Time.Until = _isBought ? null : needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
         _frame.IsOver = !_isBought && (end <= App.ServerTime || !pack.IsValid);
         if (_frame.IsOver)
@@ -117,10 +118,13 @@ public sealed partial class OfferWindow : ProfileWindow
     private void ShowContents(PackItemData pack)
     {
         var contents = PackContents.Of(pack);
-        if (App.Store.GetSellingCurrency(_pack) == Store.Currency.Iap && App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(_pack.BaseStoreInfo) is > 0 and var tokens
+        if (App.Store.GetSellingCurrency(_pack) == Store.Currency.Iap
+            && App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(_pack.BaseStoreInfo) is > 0 and var tokens
             && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { Thumbnail: { } picture } kind)
             contents.Add(new(picture, $"+{tokens:N0}", kind.Title));
-        _contents.Show(contents, static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
+        _contents.Show(
+            contents,
+            static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
         var width = MathF.Min(330, (1372 - (16 * (contents.Count - 1))) / Math.Max(1, contents.Count));
         foreach (var tile in _contents.Rows)
             tile.Width = width;
@@ -130,13 +134,15 @@ public sealed partial class OfferWindow : ProfileWindow
     private void ShowThing(LocalProfile profile, PackItemData pack)
     {
         var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
-        var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData ?? (customs.Count > 0 ? profile.EquippedTank?.Data : null);
+        var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData
+            ?? (customs.Count > 0 ? profile.EquippedTank?.Data : null);
         if (_tank.Model.Exists() && _shown == (pack, tank))
             return;
         _shown = (pack, tank);
         var money = pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList();
         var isHeap = money.Count == pack.ClaimablesFactories.Count;
-        (_gold.Active, _silver.Active) = (!isHeap && money.Exists(static part => part.HardCurrency > 0), !isHeap && money.Exists(static part => part.SoftCurrency > 0));
+        (_gold.Active, _silver.Active) =
+            (!isHeap && money.Exists(static part => part.HardCurrency > 0), !isHeap && money.Exists(static part => part.SoftCurrency > 0));
         _tank.Fill = tank == null ? 0.8f : 1.1f;
         if (tank == null)
         {

@@ -22,15 +22,26 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
         var (shown, money) = (new List<PackContents>(), pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList());
         foreach (var currency in money)
         {
-            shown.AddRange(Split(currency.SoftCurrency, pack.SoftCurrencySplits, SilverPortion, IsPlain(pack) && currency.HardCurrency == 0).Select(static amount => OfSilver(amount)));
-            shown.AddRange(Split(currency.HardCurrency, pack.HardCurrencySplits, GoldPortion, IsPlain(pack) && currency.SoftCurrency == 0).Select(static amount => OfGold(amount)));
+            shown.AddRange(Split(currency.SoftCurrency, pack.SoftCurrencySplits, SilverPortion, IsPlain(pack) && currency.HardCurrency == 0)
+                .Select(static amount => OfSilver(amount)));
+            shown.AddRange(Split(currency.HardCurrency, pack.HardCurrencySplits, GoldPortion, IsPlain(pack) && currency.SoftCurrency == 0)
+                .Select(static amount => OfGold(amount)));
         }
         // Crates and free fuel stand behind the rest.
-        foreach (var kind in pack.ClaimablesFactories.Except(money).OrderByDescending(content => IsMain(content, pack)).ThenBy(static content => content is ChestFactoryData or UnlimitedEnergyFactoryData)
+        foreach (var kind in pack.ClaimablesFactories.Except(money).OrderByDescending(content => IsMain(content, pack))
+            .ThenBy(static content => content is ChestFactoryData or UnlimitedEnergyFactoryData)
             .GroupBy(static content => IdOf(content) ?? content))
         {
             var (count, place) = (kind.Count(), IsMain(kind.First(), pack) ? 0 : shown.Count);
-            shown.InsertRange(place, Of(kind.Last()).Select(content => count == 1 ? content : content with { Amount = kind.Key is TankCustomsData or ChestData ? $"×{count}" : $"{content.Amount} × {count}" }));
+            shown.InsertRange(
+                place,
+                Of(kind.Last())
+                    .Select(
+                        content => count == 1
+                            ? content
+                            : content with { Amount = kind.Key is TankCustomsData or ChestData
+                                ? $"×{count}"
+                                : $"{content.Amount} × {count}" }));
         }
         return shown;
     }
@@ -56,7 +67,10 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(Icons.Get("scores"), $"{score.ScoreChange.Score:N0}", Texts.Score);
                 break;
             case TechPointsFactoryData tech:
-                yield return new(Icons.Get("global-tech-points"), $"{tech.TechPointsChange.TechPoints:N0}", Texts.TechPoints.GetLocalized($"{tech.TechPointsChange.TechPoints}"));
+                yield return new(
+                    Icons.Get("global-tech-points"),
+                    $"{tech.TechPointsChange.TechPoints:N0}",
+                    Texts.TechPoints.GetLocalized($"{tech.TechPointsChange.TechPoints}"));
                 break;
             case EnergyFactoryData { EnergyChange: var energy }:
                 yield return new(Icons.Get("fuel"), energy.MaxOut ? Texts.Full : $"+{energy.Energy}", Texts.Fuel);
@@ -65,7 +79,10 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(Icons.Get("fuel"), Utils.FormatTimeSpanShortestTimeLeft(fuel.Duration), Texts.FreeFuel);
                 break;
             case MilitaryTokenFactoryData tokens:
-                yield return new(Icons.Get("military-token"), $"{tokens.MilitaryToken:N0}", Texts.MilitaryTokens.GetLocalized($"{tokens.MilitaryToken}"));
+                yield return new(
+                    Icons.Get("military-token"),
+                    $"{tokens.MilitaryToken:N0}",
+                    Texts.MilitaryTokens.GetLocalized($"{tokens.MilitaryToken}"));
                 break;
             case TokenFactoryData { TokenData: { Thumbnail: { } picture } token } tokens:
                 yield return new(picture, $"×{tokens.Amount}", token.Title);
@@ -101,7 +118,8 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
 
     private static PackContents OfGold(int amount) => new(Icons.Get("gold"), $"{amount:N0}", Texts.Gold);
 
-    private static bool IsPlain(PackItemData pack) => pack.ConditionType is ConditionType.Level or ConditionType.Gold or ConditionType.Coins or ConditionType.Energy;
+    private static bool IsPlain(PackItemData pack) =>
+        pack.ConditionType is ConditionType.Level or ConditionType.Gold or ConditionType.Coins or ConditionType.Energy;
 
     private static IEnumerable<int> Split(int amount, List<int> told, int portion, bool isCut)
     {

@@ -22,7 +22,12 @@ public static class PackModels
     public static SceneObject? MakeOffered(ModelKit kit, BuyablePackData pack)
     {
         var contents = pack.ClaimablesFactories;
-        if (contents.Select(static content => content switch { TankFactoryData tank => tank.Info.TankData, TankUpgradeFactoryData upgrade => upgrade.Info.TankData, _ => null }).FirstOrDefault(static tank => tank != null) is { } tank)
+        if (contents.Select(static content => content switch
+        {
+            TankFactoryData tank => tank.Info.TankData,
+            TankUpgradeFactoryData upgrade => upgrade.Info.TankData,
+            _ => null,
+        }).FirstOrDefault(static tank => tank != null) is { } tank)
             return MakeTank(tank);
         return (pack is PackItemData plain ? Make(kit, plain) : null)
             ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
@@ -35,11 +40,14 @@ public static class PackModels
     /// <summary>None for what is shown by its picture.</summary>
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
     {
-        if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
+        if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>()
+            .FirstOrDefault() is { ChestData: { } crate })
             return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
         if (pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
             return kit.MakeRounds(shells.Color);
-        return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
+        return pack.Heap == 0
+            ? null
+            : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
     }
 
     private static SceneObject MakeHeap(ModelKit kit, int size, bool isSilver)
@@ -76,7 +84,8 @@ public static class PackModels
         }
         return heap;
 
-        SceneObject MakeCoins(Vector2 spread, float height, int seed = 0) => isSilver ? kit.MakeSilver(spread, height, seed) : kit.MakeGold(spread, height, seed);
+        SceneObject MakeCoins(Vector2 spread, float height, int seed = 0) =>
+            isSilver ? kit.MakeSilver(spread, height, seed) : kit.MakeGold(spread, height, seed);
 
         void PutCoins(float x, float z, float spread, float height)
         {

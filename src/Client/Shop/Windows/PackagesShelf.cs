@@ -65,14 +65,16 @@ public sealed class PackagesShelf : Widget
 
     private bool HasLast => Last is { Active: true };
 
-    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others is 3 or 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+    private int Columns =>
+        HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others is 3 or 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
 
     private bool IsFirstWide => !HasLast && Others == 3;
 
     private bool IsLastWide => !HasLast && Others == 5;
 
     /// <summary>All cards, the dearest pack first.</summary>
-    private IEnumerable<StoreListItem> Cards => IsFirstWide ? [_greatest, _wide, .. _packs.Rows] : IsLastWide ? [_greatest, .. _packs.Rows, _wide] : [_greatest, .. _packs.Rows];
+    private IEnumerable<StoreListItem> Cards =>
+        IsFirstWide ? [_greatest, _wide, .. _packs.Rows] : IsLastWide ? [_greatest, .. _packs.Rows, _wide] : [_greatest, .. _packs.Rows];
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
     {
@@ -111,8 +113,10 @@ public sealed class PackagesShelf : Widget
     {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= 2 && !HasLast ? Height : (Height - Gap) / 2);
         _others.Margins = new(LargeWidth + Gap, (IsFirstWide ? _grid.CellSize.Y + Gap : 0) - Ribbon.Overhang, 0, 0);
-        (_wide.Anchor, _wide.Size) = (IsFirstWide ? Anchor.TopRight : Anchor.BottomRight, new((2 * _grid.CellSize.X) + Gap, _grid.CellSize.Y));
+        (_wide.Anchor, _wide.Size) =
+            (IsFirstWide ? Anchor.TopRight : Anchor.BottomRight, new((2 * _grid.CellSize.X) + Gap, _grid.CellSize.Y));
         if (HasLast)
-            (Last!.Anchor, Last.Position, Last.Size) = (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));
+            (Last!.Anchor, Last.Position, Last.Size) =
+                (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));
     }
 }

@@ -51,7 +51,8 @@ public sealed class StoreClerk : Store.IClerk
         var texts = App.CommonLocalizedTexts;
         var isAnswered = false;
         var popUp = PopUp.Build().WithConfirmation(
-            texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent, new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false));
+            texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent,
+            new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false));
         // Another screen may take its place.
         popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);
         popUp.Show();

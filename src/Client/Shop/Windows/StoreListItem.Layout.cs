@@ -34,26 +34,38 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var (edge, button) = isLarge ? (36, 88) : (24, 62);
         Children =
         [
-            _glow = new Image(Icons.Get("glow")) { Anchor = Anchor.Fill, Color = Look.Amber.Fade(isLarge ? 0.36f : 0.22f), KeepsShape = false, StopsPointer = false },
+            _glow = new Image(Icons.Get("glow"))
+            {
+                Anchor = Anchor.Fill, Color = Look.Amber.Fade(isLarge ? 0.36f : 0.22f), KeepsShape = false, StopsPointer = false,
+            },
             _model = new ModelView { Anchor = Anchor.Fill, StandsBelow = true, Yaw = 204, Pitch = isLarge ? 14 : 18 },
             _picture = new Image
             {
                 Anchor = Anchor.Fill, KeepsShape = true, StopsPointer = false,
-                Children = [_days = new Label(Look.Heading with { Weight = 900, Color = Look.Gold }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }],
+                Children = [_days = new Label(Look.Heading with { Weight = 900, Color = Look.Gold })
+                {
+                    Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+                }],
             },
             new VerticalLayout
             {
                 Anchor = Anchor.TopEdge, Margins = new(edge, 0), Position = new(0, isLarge ? -32 : -18), Spacing = isLarge ? 2 : -4,
                 Children =
                 [
-                    _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 24 }) { Wraps = false },
+                    _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 24 })
+                    {
+                        Wraps = false,
+                    },
                     _terms = new Label(Look.Small) { Active = false },
                     new HorizontalLayout
                     {
                         Align = Anchor.Left, Stretch = false, Spacing = isLarge ? 30 : 18, Children =
                         [
                             _plainAmount = new OldNumber(Look.Value with { Weight = 600, Color = Look.Muted }),
-                            _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
+                            _amount = new Amount(size: isLarge ? 72 : 44)
+                            {
+                                Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0),
+                            },
                         ],
                     },
                 ],
@@ -70,7 +82,10 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 ],
             },
             // In place of the price, which nobody can pay until then.
-            _again = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, edge + ((button - 46) / 2)), Words = Texts.Again, Active = false },
+            _again = new TimeChip
+            {
+                Anchor = Anchor.Bottom, Position = new(0, edge + ((button - 46) / 2)), Words = Texts.Again, Active = false,
+            },
             _ribbon = new Ribbon(isPraise: true),
         ];
     }
@@ -86,7 +101,8 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     /// <summary>Crates and shells tell more of themselves.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (Item.Category == PackItemData.PackCategory.Ammo && Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
+        if (Item.Category == PackItemData.PackCategory.Ammo && Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>()
+            .FirstOrDefault()?.Ammo is { } shells)
             BuyAmmoPopup.Open(shells);
         else
             ChestRewardsPopUp.Open(Item);
@@ -106,7 +122,10 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.
         var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 20;
         _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
-        _glow.Margins = new(_model.Margins.Left - 16, isWide && _amount.Active ? Height * 0.35f : _model.Margins.Top - 16, _model.Margins.Right - 16, _model.Margins.Bottom - 30);
+        _glow.Margins = new(
+            _model.Margins.Left - 16,
+            isWide && _amount.Active ? Height * 0.35f : _model.Margins.Top - 16,
+            _model.Margins.Right - 16, _model.Margins.Bottom - 30);
         (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
         // Heaps are cones, and may stick out of their box.

@@ -65,13 +65,16 @@ public sealed partial class StoreListItem
             return;
         _shown = pack;
         _model.Model = PackModels.Make(Host.Get<ModelKit>(), pack);
-        _picture.Picture = _model.Model == null ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite : null;
+        _picture.Picture = _model.Model == null
+            ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite
+            : null;
         _picture.Active = _picture.Picture != null;
     }
 
     private void ShowContents(PackItemData.Item item, LocalProfile profile)
     {
-        var isCurrency = item.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.DailyHardCurrency;
+        var isCurrency = item.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency
+            or PackItemData.PackCategory.DailyHardCurrency;
         _title.Text = item.OriginalTitle;
         _terms.Active = CostsVideo;
         if (CostsVideo)
@@ -80,14 +83,17 @@ public sealed partial class StoreListItem
         _plainAmount.Show("");
         _lines.Clear();
         _days.Text = "";
-        _ribbon.Text = item.Type == PackItemData.PackType.Popular ? Texts.Popular : item.Type == PackItemData.PackType.Daily ? Texts.OnlyToday : "";
+        _ribbon.Text = item.Type == PackItemData.PackType.Popular ? Texts.Popular
+            : item.Type == PackItemData.PackType.Daily ? Texts.OnlyToday
+            : "";
         if (isCurrency)
         {
             var isGold = item.HardCurrencyReward > 0;
             var plain = isGold ? item.HardCurrencyReward : item.SoftCurrencyReward;
             var rates = Store.GetRates(item, App.Store.GetSellingCurrency(item));
             var rate = isGold ? rates.Gold : rates.Silver;
-            (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
+            (_amount.Icon, _amount.Value) =
+                (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
             {
                 // Only one of them all is bought so: whoever takes the smallest should know.
@@ -95,7 +101,8 @@ public sealed partial class StoreListItem
                 _ribbon.Text = (isOnce ? Texts.ExtraOnce : Texts.Extra).GetLocalized($"{(rate - 1) * 100:0}");
                 _plainAmount.Show($"{plain:N0}");
             }
-            if (App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(Item.BaseStoreInfo) is > 0 and var tokens && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { } kind)
+            if (App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(Item.BaseStoreInfo) is > 0 and var tokens
+                && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { } kind)
                 AddLine(kind.Thumbnail, $"+{tokens:N0}", kind.Title);
         }
         foreach (var content in item.Data.ClaimablesFactories)
@@ -145,7 +152,10 @@ public sealed partial class StoreListItem
                 var isDoubled = App.ActivityData.IsDoubleActivity(DoubleActivityType.Ammo);
                 if (isDoubled)
                     _ribbon.Text = Texts.Extra.GetLocalized("100");
-                AddLine(ammo.Thumbnail, $"+{(isDoubled ? 2 : 1) * pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
+                AddLine(
+                    ammo.Thumbnail,
+                    $"+{(isDoubled ? 2 : 1) * pack.Amount}",
+                    Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
                 break;
             case not CurrencyFactoryData:
             case CurrencyFactoryData when !isCurrency:
@@ -165,7 +175,9 @@ public sealed partial class StoreListItem
         if (CostsVideo)
             _buy.ShowOther("video", Texts.WatchAVideo);
         else if (_currency is Store.Currency.Iap or Store.Currency.FreeIap)
-            _buy.ShowMoney(_currency == Store.Currency.FreeIap ? Texts.Free : store.GetPrice(info.IapId) is { Length: > 0 } price ? price : Texts.GetIt, Item == original ? "" : store.GetPrice(before.IapId));
+            _buy.ShowMoney(_currency == Store.Currency.FreeIap ? Texts.Free
+                : store.GetPrice(info.IapId) is { Length: > 0 } price ? price
+                : Texts.GetIt, Item == original ? "" : store.GetPrice(before.IapId));
         else if (_currency == Store.Currency.Hard)
             _buy.ShowPrice(_currency, info.HardCurrency.Value, Was(before.HardCurrency));
         else
@@ -182,7 +194,8 @@ public sealed partial class StoreListItem
     private void ShowTimes(LocalProfile profile)
     {
         var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);
-        var isRunning = _currency == Store.Currency.Iap && Item.StoreInfo.IapId is { Type: IapId.IapType.Subscription } product && Iap.HasProduct(product.ToString());
+        var isRunning = _currency == Store.Currency.Iap && Item.StoreInfo.IapId is { Type: IapId.IapType.Subscription } product
+            && Iap.HasProduct(product.ToString());
         _buy.Interactable = isThere && !isRunning;
         if ((isPart && !isThere) || isRunning)
             _buy.Note = Texts.IsYours;
@@ -197,7 +210,8 @@ public sealed partial class StoreListItem
         return StoreWindow.Sell(item, () => Purchase(item, currency));
     }
 
-    private Task<Store.Order> Purchase(PackItemData.Item item, Store.Currency currency) => App.Store.Purchase(item, "Store", currency).Then(order =>
+    private Task<Store.Order> Purchase(
+        PackItemData.Item item, Store.Currency currency) => App.Store.Purchase(item, "Store", currency).Then(order =>
     {
         if (!this.Exists())
             return;

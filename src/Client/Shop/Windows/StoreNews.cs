@@ -10,14 +10,18 @@ namespace Duskroll.Shop.Windows;
 /// day has come.</summary>
 public static class StoreNews
 {
-    private static readonly PackCategory[] _tabs = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
+    private static readonly PackCategory[] _tabs =
+    [
+        PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo,
+    ];
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     public static bool IsAny(LocalProfile profile) => Array.Exists(_tabs, tab => IsOn(tab, profile));
 
     /// <summary>A tab is known by the first category on it.</summary>
-    public static bool IsOn(PackCategory tab, LocalProfile profile) => Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab));
+    public static bool IsOn(PackCategory tab, LocalProfile profile) =>
+        Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab));
 
     public static void MarkSeen(PackCategory tab, LocalProfile profile)
     {
@@ -36,7 +40,8 @@ public static class StoreNews
         var news = (profile.HasDiscountActivity(tab) ? "sale " : "") + tab switch
         {
             PackCategory.ChestPack => (BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true } pack ? $"pack{pack.Level} " : "")
-                + (StoreWindow.GetPacks(PackCategory.ChestPack).Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap) ? "free" : ""),
+                + (StoreWindow.GetPacks(PackCategory.ChestPack)
+                    .Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap) ? "free" : ""),
             PackCategory.HardCurrency when App.Store.CanMakePayments && StoreWindow.HasFreeGold => "free",
             PackCategory.Ammo when profile.UnlockedAmmo && StoreWindow.ExistAmmoNewAdd() => "shells",
             _ => "",

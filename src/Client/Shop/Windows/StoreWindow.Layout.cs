@@ -22,10 +22,16 @@ public sealed partial class StoreWindow
             new(PackCategory.HardCurrency, PackCategory.DailyHardCurrency) { Last = _freeGold, IsLastThere = static () => HasFreeGold },
             new(PackCategory.SoftCurrency),
             new(PackCategory.Subscription, PackCategory.SubscriptionFreeTrial, PackCategory.Premium),
-            new(PackCategory.ChestPack) { Last = new BattlePackListItem(), LastCells = 2, IsLastThere = static () => BattlePackListItem.IsThere },
+            new(PackCategory.ChestPack)
+            {
+                Last = new BattlePackListItem(), LastCells = 2, IsLastThere = static () => BattlePackListItem.IsThere,
+            },
             new(PackCategory.Ammo),
         ];
-        _tabs = new TabBar(new(Texts.TabGold, _shelves[0]), new(Texts.TabSilver, _shelves[1]), new(Texts.TabVip, new Widget { Anchor = Anchor.Fill, Children = [_shelves[2], _vipTerms] }), new(Texts.TabCrates, _shelves[3]), new(Texts.TabAmmo, _shelves[4]), new(Texts.TabCards, new PowerupShopStore()));
+        _tabs = new TabBar(
+            new(Texts.TabGold, _shelves[0]), new(Texts.TabSilver, _shelves[1]),
+            new(Texts.TabVip, new Widget { Anchor = Anchor.Fill, Children = [_shelves[2], _vipTerms] }),
+            new(Texts.TabCrates, _shelves[3]), new(Texts.TabAmmo, _shelves[4]), new(Texts.TabCards, new PowerupShopStore()));
         _tabs.Changed = _ =>
         {
             if (App.UserProfile is { } profile)

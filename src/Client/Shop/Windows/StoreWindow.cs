@@ -106,13 +106,16 @@ public sealed partial class StoreWindow : ProfileWindow
         var isForMoney = store.CanMakePayments && !categories.Contains(PackCategory.ChestPack) && !categories.Contains(PackCategory.Ammo);
         // The server names the gold pack of the day.
         var today = App.UserProfile?.ActivityLogs?.dailyHardPackState?.packId;
-        var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && !pack.InGamePurchase && pack is not { Category: PackCategory.ChestPack, Type: PackType.Daily }
+        var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && !pack.InGamePurchase
+            && pack is not { Category: PackCategory.ChestPack, Type: PackType.Daily }
                 && (pack.Category != PackCategory.DailyHardCurrency || pack.UniqueId == today))
             .Select(pack => pack.CreatePackItem())
-            .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
+            .Where(pack => store.GetSellingCurrency(pack) is var currency
+                && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
                 && (pack.Type != PackType.Ad || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
         if (categories.Contains(PackCategory.Ammo))
-            return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!).OrderBy(pack => AmmoOf(pack)?.Priority)];
+            return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!)
+                .OrderBy(pack => AmmoOf(pack)?.Priority)];
         return
         [
             .. packs.OrderByDescending(pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier
@@ -124,7 +127,9 @@ public sealed partial class StoreWindow : ProfileWindow
 
     /// <summary>What VIP costs at least, as it is sold now: for money or for gold.</summary>
     public static Item? CheapestVip => GetPacks(PackCategory.Subscription, PackCategory.Premium)
-        .MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier : pack.BaseStoreInfo.HardCurrency.Value);
+        .MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product }
+            ? product.ExpectedPriceTier
+            : pack.BaseStoreInfo.HardCurrency.Value);
 
     /// <summary>Whether there are shells that came with this version and that the player hasn't seen here.</summary>
     public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);

@@ -12,7 +12,8 @@ public static class TrialStorePage
         var (isAnswered, words) = (false, App.CommonLocalizedTexts.ProccessingKeys.Processing);
         // They would lie over the page.
         Processing.Current.Hide();
-        var title = GameData.Current.Packs.First(pack => pack.BaseStoreInfo.IapId?.ToString() == product.Id || pack.VipStoreInfo.IapId?.ToString() == product.Id).OriginalTitle;
+        var title = GameData.Current.Packs.First(
+            pack => pack.BaseStoreInfo.IapId?.ToString() == product.Id || pack.VipStoreInfo.IapId?.ToString() == product.Id).OriginalTitle;
         var pay = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => End(true), new PopUpStaticLabel(product.Price));
         var page = PopUp.Build().WithConfirmation(title, Texts.NoMoneyTaken, pay, () => End(false));
         page.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => End(false);

@@ -12,7 +12,8 @@ namespace Duskroll.Shop.Windows;
 public sealed class VipTerms : HorizontalLayout
 {
     private readonly InfoRow _gift = new(Texts.FirstVipGift) { Grow = 1 };
-    private readonly InfoRow _subscriptions = new("", "", new SmallButton(Texts.Privacy, Look.Quiet) { Active = App.HasEnv, Clicked = GDPRWindow.ShowPrivacyPolicy }) { Grow = 2 };
+    private readonly InfoRow _subscriptions = new(
+        "", "", new SmallButton(Texts.Privacy, Look.Quiet) { Active = App.HasEnv, Clicked = GDPRWindow.ShowPrivacyPolicy }) { Grow = 2 };
 
     public VipTerms()
     {
@@ -27,7 +28,8 @@ public sealed class VipTerms : HorizontalLayout
         _gift.Active = gifts.Count > 0;
         _gift.Icon = gifts.FirstOrDefault()?.Picture;
         _gift.Note = Wording.List(gifts.Select(static gift => $"{gift.Amount} × {gift.Name}"));
-        var prices = packs.Where(static pack => pack.Category != PackItemData.PackCategory.Premium && App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
+        var prices = packs.Where(
+            static pack => pack.Category != PackItemData.PackCategory.Premium && App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
             .Select(static pack => $"{pack.OriginalTitle} {App.Store.GetPrice(pack.StoreInfo.IapId)}").ToList();
         _subscriptions.Active = prices.Count > 0;
         _subscriptions.Title = string.Join("  ·  ", prices);

@@ -37,8 +37,14 @@ internal sealed class BestBanner : Widget
                 _sign,
                 _mark = new PlaceMark(isFirst ? 88 : 82, isFramed: true) { Anchor = Anchor.Top, Pivot = new(0.5f) },
                 _rank = new Image { Size = new(isFirst ? 62 : 58), StopsPointer = false, Anchor = Anchor.Top },
-                _name = new Label(Look.Strong with { Size = isFirst ? 28 : 24, Weight = 700 }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, HasMarkup = false, Wraps = false },
-                _score = new Label(Look.Value with { Size = isFirst ? 31 : 26, Color = _gold }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, Wraps = false })
+                _name = new Label(Look.Strong with { Size = isFirst ? 28 : 24, Weight = 700 })
+                {
+                    Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, HasMarkup = false, Wraps = false,
+                },
+                _score = new Label(Look.Value with { Size = isFirst ? 31 : 26, Color = _gold })
+                {
+                    Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, Wraps = false,
+                })
             {
                 Anchor = Anchor.Fill, Margins = default, Pivot = new(0.5f, 1), Rim = PlaceMark.ColorOf(place),
             },
@@ -63,7 +69,8 @@ internal sealed class BestBanner : Widget
     {
         var colours = App.ClanBadgeBackgrounds.Get(legion.metadata?.icon?.background ?? default) ?? App.ClanBadgeBackgrounds[0];
         var sign = App.ClanBadgePatterns.Get(legion.metadata?.icon?.pattern ?? default) ?? App.ClanBadgePatterns[0];
-        (_cloth.Flag, _cloth.Colors, _sign.Picture, _sign.IsOnLight) = (null, (colours.Color, colours.OtherColor), sign.Sprite, colours.IsLight);
+        (_cloth.Flag, _cloth.Colors, _sign.Picture, _sign.IsOnLight) =
+            (null, (colours.Color, colours.OtherColor), sign.Sprite, colours.IsLight);
         ShowKind(isLegion: true, colours.IsLight);
         (_name.Text, _score.Text) = (legion.name ?? "", $"{legion.score:N0}");
         (_press.Run, _press.Active) = (() => open(legion.clanId), true);
@@ -93,7 +100,9 @@ internal sealed class BestBanner : Widget
     {
         (_rank.Active, _sign.Active) = (!isLegion, isLegion);
         // Gold letters would be lost on a golden cloth.
-        (_name.Style, _score.Style) = (LegionSign.WriteOn(isOnLight, _name.Style), LegionSign.WriteOn(isOnLight, _score.Style with { Color = isLegion ? Look.Ink : _gold }));
+        (_name.Style, _score.Style) =
+            (LegionSign.WriteOn(isOnLight, _name.Style), LegionSign.WriteOn(
+                isOnLight, _score.Style with { Color = isLegion ? Look.Ink : _gold }));
         OnResized();
     }
 

@@ -12,7 +12,10 @@ public sealed class LeaderboardsRewardRuleItem : Panel
     private const int Endless = 999_999;
 
     private readonly Label _places = new(Look.Value) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false };
-    private readonly Label _reward = new(Look.Value with { Color = Look.Good }) { Anchor = Anchor.Right, Position = new(-28, 0), Wraps = false };
+    private readonly Label _reward = new(Look.Value with { Color = Look.Good })
+    {
+        Anchor = Anchor.Right, Position = new(-28, 0), Wraps = false,
+    };
 
     public LeaderboardsRewardRuleItem() : base(Look.Field)
     {

@@ -22,9 +22,18 @@ public sealed partial class LeaderboardsWindow
     private static readonly PanelStyle _evening = new(new Color(0x15131A).Fade(0.35f), Look.Night.Fade(0.88f));
 
     private readonly BestBanner[] _best = [new(1), new(2), new(3)];
-    private readonly RecyclingList _list = new() { Anchor = Anchor.TopRight, Position = new(-40, -204), Size = new(ListWidth, 724), Spacing = Gap };
-    private readonly Widget _own = new() { Anchor = Anchor.TopRight, Position = new(-40, -962), Size = new(ListWidth, RankingRow.RowHeight) };
-    private readonly VerticalLayout _loading = new() { Anchor = Anchor.TopRight, Position = new(-40, -204), Width = ListWidth, Spacing = Gap };
+    private readonly RecyclingList _list = new()
+    {
+        Anchor = Anchor.TopRight, Position = new(-40, -204), Size = new(ListWidth, 724), Spacing = Gap,
+    };
+    private readonly Widget _own = new()
+    {
+        Anchor = Anchor.TopRight, Position = new(-40, -962), Size = new(ListWidth, RankingRow.RowHeight),
+    };
+    private readonly VerticalLayout _loading = new()
+    {
+        Anchor = Anchor.TopRight, Position = new(-40, -204), Width = ListWidth, Spacing = Gap,
+    };
     private TabBar _tabs = null!;
     private Panel _leagueInfo = null!;
     private Panel _tournamentInfo = null!;
@@ -44,7 +53,15 @@ public sealed partial class LeaderboardsWindow
     {
         _tabs = TabBar.OfWords(new Tab(Texts.MyLeague), new Tab(Texts.ThisWeek), new Tab(Texts.BestPlayers), new Tab(Texts.BestLegions));
         (_tabs.Anchor, _tabs.Position, _tabs.Changed) = (Anchor.TopLeft, new(940, -122), _ => Refresh());
-        _loading.Children = [.. Enumerable.Range(0, 10).Select(static i => new Panel(new PanelStyle(Look.Raised.Fade(0.7f - (0.06f * i))) { Cut = Look.CutSmall }) { Height = RankingRow.RowHeight })];
+        _loading.Children =
+        [
+            .. Enumerable.Range(0, 10)
+                .Select(
+                    static i => new Panel(new PanelStyle(Look.Raised.Fade(0.7f - (0.06f * i))) { Cut = Look.CutSmall })
+                    {
+                        Height = RankingRow.RowHeight,
+                    }),
+        ];
         for (var i = 0; i < _best.Length; i++)
             (_best[i].Anchor, _best[i].Pivot, _best[i].Position) = (Anchor.TopLeft, new(0.5f, 1), new(_middles[i], -74));
         Children =
@@ -61,19 +78,25 @@ public sealed partial class LeaderboardsWindow
 
     protected override void Refresh(LocalProfile profile)
     {
-        (_leagueInfo.Active, _tournamentInfo.Active, _legionInfo.Active) = (CurrentTab == LeaderboardTabs.League, CurrentTab == LeaderboardTabs.Weekly, CurrentTab == LeaderboardTabs.BestLegions);
+        (_leagueInfo.Active, _tournamentInfo.Active, _legionInfo.Active) =
+            (CurrentTab == LeaderboardTabs.League, CurrentTab == LeaderboardTabs.Weekly, CurrentTab == LeaderboardTabs.BestLegions);
         for (var i = 0; i < _best.Length; i++)
             _best[i].Size = new(i == 0 ? 290 : 236, _lengths[i] + (CurrentTab == LeaderboardTabs.BestPlayers ? Longer : 0));
         _timeLeft.Until = _timeLeftTournament.Until = profile.NextLeagueReset;
 
         var (league, next) = (profile.League, App.Leagues.GetNext(profile.League));
         (_league.Picture, _leagueTitle.Text, _rewardWin.Value) = (league.Sprite, $"{league.Title} {league.DisplayLabel}", league.RewardWin);
-        _techPoints.Text = Texts.TechForAll.GetLocalized($"{league.TechPointsWin}", $"{profile.ConvertToGlobalTechPoints(league.TechPointsWin):N0}");
+        _techPoints.Text =
+            Texts.TechForAll.GetLocalized($"{league.TechPointsWin}", $"{profile.ConvertToGlobalTechPoints(league.TechPointsWin):N0}");
         (_nextLeagueIcon.Picture, _nextLeagueIcon.Active) = (next?.Sprite, next != null);
-        _nextLeague.Text = next == null ? Texts.HighestLeague : Texts.NextLeague.GetLocalized(next.Title, $"{profile.LeagueScore:N0}", $"{league.ScoreToRise:N0}");
+        _nextLeague.Text = next == null
+            ? Texts.HighestLeague
+            : Texts.NextLeague.GetLocalized(next.Title, $"{profile.LeagueScore:N0}", $"{league.ScoreToRise:N0}");
 
         var place = ((PlayerRanking)_rankings[(int)LeaderboardTabs.Weekly]).OwnPlace;
-        _prizes.Show([.. App.TournamentRewards.OrderBy(static prize => prize.Medal == null)], (tile, prize) => tile.Show(prize, prize.IsFor(place)));
+        _prizes.Show(
+            [.. App.TournamentRewards.OrderBy(static prize => prize.Medal == null)],
+            (tile, prize) => tile.Show(prize, prize.IsFor(place)));
         _ruleItems.Show(App.ClanWarRankRewards, static (item, band) => item.Setup(band));
     }
 
@@ -81,7 +104,10 @@ public sealed partial class LeaderboardsWindow
     {
         Anchor = Anchor.TopLeft, Position = new(40, -700), Size = new(860, 340), Active = false, Children =
         [
-            new Label(title, Look.Heading with { Size = 27 }) { Anchor = Anchor.TopLeft, Position = new(28, -22), Size = new(560, 40), Wraps = false },
+            new Label(title, Look.Heading with { Size = 27 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(28, -22), Size = new(560, 40), Wraps = false,
+            },
             .. time == null ? [] : new Widget[] { time },
             content,
         ],
@@ -90,10 +116,16 @@ public sealed partial class LeaderboardsWindow
     private static TimeChip MakeTime() => new() { Anchor = Anchor.TopRight, Position = new(-28, -20), Words = Ui.Texts.TimeLeft };
 
     private RowList<PrizeTile> MakePrizes() =>
-        _prizes = new(static () => new PrizeTile(), new GridLayout { CellSize = new(258, 110), Spacing = new(14, 12), Columns = 3 }) { Anchor = Anchor.Fill, Margins = new(28, 88, 28, 20) };
+        _prizes = new(static () => new PrizeTile(), new GridLayout { CellSize = new(258, 110), Spacing = new(14, 12), Columns = 3 })
+        {
+            Anchor = Anchor.Fill, Margins = new(28, 88, 28, 20),
+        };
 
     private RowList<LeaderboardsRewardRuleItem> MakeRules() =>
-        _ruleItems = new(static () => new LeaderboardsRewardRuleItem(), new VerticalLayout { Spacing = 12 }) { Anchor = Anchor.Fill, Margins = new(28, 88, 28, 20) };
+        _ruleItems = new(static () => new LeaderboardsRewardRuleItem(), new VerticalLayout { Spacing = 12 })
+        {
+            Anchor = Anchor.Fill, Margins = new(28, 88, 28, 20),
+        };
 
     private Widget MakeLeague() => new()
     {
@@ -108,12 +140,21 @@ public sealed partial class LeaderboardsWindow
                     new HorizontalLayout
                     {
                         Spacing = 16, Align = Anchor.Left, Stretch = false,
-                        Children = [new Label(Texts.AWinBrings, Look.Note) { Wraps = false }, _rewardWin = new Amount(Icons.Get("silver"), size: 26), _techPoints = new Amount(Icons.Get("tech-points"), size: 24)],
+                        Children =
+                        [
+                            new Label(Texts.AWinBrings, Look.Note) { Wraps = false },
+                            _rewardWin = new Amount(Icons.Get("silver"), size: 26),
+                            _techPoints = new Amount(Icons.Get("tech-points"), size: 24),
+                        ],
                     },
                     new HorizontalLayout
                     {
                         Spacing = 12, Align = Anchor.Left, Stretch = false,
-                        Children = [_nextLeagueIcon = new Image { Size = new(56), StopsPointer = false }, _nextLeague = new Label(Look.Strong with { Size = 23 }) { Wraps = false }],
+                        Children =
+                        [
+                            _nextLeagueIcon = new Image { Size = new(56), StopsPointer = false },
+                            _nextLeague = new Label(Look.Strong with { Size = 23 }) { Wraps = false },
+                        ],
                     },
                 ],
             },
@@ -127,8 +168,14 @@ public sealed partial class LeaderboardsWindow
         private static readonly PanelStyle _due = Look.Field with { Border = 3, BorderColor = Look.Amber };
 
         private readonly Image _picture = new() { Anchor = Anchor.Left, Position = new(14, 0), Size = new(72), StopsPointer = false };
-        private readonly Label _places = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopEdge, Margins = new(100, 18, 10, 0), Height = 36, Wraps = false };
-        private readonly Label _prize = new(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(100, 54, 10, 0), Height = 36, Wraps = false };
+        private readonly Label _places = new(Look.Value with { Size = 25 })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(100, 18, 10, 0), Height = 36, Wraps = false,
+        };
+        private readonly Label _prize = new(Look.Small)
+        {
+            Anchor = Anchor.TopEdge, Margins = new(100, 54, 10, 0), Height = 36, Wraps = false,
+        };
 
         public PrizeTile() : base(_plain) => Children = [_picture, _places, _prize];
 

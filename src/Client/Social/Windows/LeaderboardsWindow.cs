@@ -14,13 +14,18 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
     private readonly Ranking[] _rankings =
     [
         new PlayerRanking(
-            static (profile, last) => App.GetPlayerLeague(profile.SubLeague ?? "", 0, last), static profile => App.GetPlayerInLeague(profile.SubLeague ?? ""), UserProfileWindow.Open),
+            static (profile, last) => App.GetPlayerLeague(profile.SubLeague ?? "", 0, last),
+            static profile => App.GetPlayerInLeague(profile.SubLeague ?? ""), UserProfileWindow.Open),
         new PlayerRanking(
-            static (profile, last) => App.GetWeeklyTournament(0, last, profile.CurrentLeagueWeek), static profile => App.GetPlayerInWeeklyTournament(profile.CurrentLeagueWeek), UserProfileWindow.Open)
+            static (profile, last) => App.GetWeeklyTournament(0, last, profile.CurrentLeagueWeek),
+            static profile => App.GetPlayerInWeeklyTournament(profile.CurrentLeagueWeek), UserProfileWindow.Open)
         {
             AsksToPlay = true,
         },
-        new PlayerRanking(static (_, last) => App.GetBestPlayers(0, last), static _ => App.GetPlayerInBestPlayers(), UserProfileWindow.Open) { MarksPlayer = true },
+        new PlayerRanking(
+            static (_, last) => App.GetBestPlayers(0, last),
+            static _ => App.GetPlayerInBestPlayers(),
+            UserProfileWindow.Open) { MarksPlayer = true },
         new LegionRanking(OpenClanWindow),
     ];
 
@@ -139,7 +144,8 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
         {
             if (ranking.OwnRow is not { } row || row.Object.Parent != _own.Object)
                 continue;
-            var isThere = ranking == _shown && (ranking.OwnIndex < 0 || (_list.Rows.Count > 0 && ranking.OwnIndex > _list.Rows.Max(static shown => shown.Index)));
+            var isThere = ranking == _shown
+                && (ranking.OwnIndex < 0 || (_list.Rows.Count > 0 && ranking.OwnIndex > _list.Rows.Max(static shown => shown.Index)));
             if (row.Active != isThere)
                 row.Active = isThere;
         }

@@ -8,7 +8,10 @@ namespace Duskroll.Social.Windows;
 /// <summary>A legion in a ranking, and whether it rose or fell since the last war.</summary>
 internal sealed class LegionRankItem : RankingRow
 {
-    private readonly Image _change = new(Icons.Get("arrow-down")) { Anchor = Anchor.Right, Position = new(-250, 0), Size = new(28), StopsPointer = false };
+    private readonly Image _change = new(Icons.Get("arrow-down"))
+    {
+        Anchor = Anchor.Right, Position = new(-250, 0), Size = new(28), StopsPointer = false,
+    };
     private readonly BadgeItemUI _badge = new(46) { Anchor = Anchor.Left, Position = new(112, 0) };
     private UniqueId _id;
 

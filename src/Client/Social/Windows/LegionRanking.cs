@@ -52,7 +52,11 @@ internal sealed class LegionRanking(Func<UniqueId, object?> open) : Ranking
         var place = App.GetPlayerLegionInBestLegions(clan.publicId.ToString());
         yield return place;
         if (place.Valid)
-            ShowOwn(new() { clanId = clan.publicId, name = clan.name, rank = place.Result!.rank, score = place.Result.score, metadata = place.Result.metadata });
+            ShowOwn(new()
+            {
+                clanId = clan.publicId, name = clan.name, rank = place.Result!.rank, score = place.Result.score,
+                metadata = place.Result.metadata,
+            });
     }
 
     private void ShowOwn(Rankings.LegionInfoInRank own)

@@ -30,14 +30,16 @@ public sealed class PlayerLeaderboardItem : RankingRow
             return;
         _rank.Picture = info.rank;
         (_flag.Picture, _flag.Active) = (info.flag, info.flag != null);
-        Show(Number(info.position), info.name ?? "", long.TryParse(info.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0,
+        Show(Number(info.position), info.name ?? "",
+            long.TryParse(info.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0,
             info.isPlayer, info.showTournamentMessage ? Texts.PlayToTakePart : "");
     }
 
     public object? ItemClicked() => EventItemClicked?.Invoke(_info.publicId);
 
     /// <summary>Who has no place stands at none.</summary>
-    private static int Number(string? position) => int.TryParse(position, NumberStyles.Integer, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place) : 0;
+    private static int Number(string? position) =>
+        int.TryParse(position, NumberStyles.Integer, CultureInfo.InvariantCulture, out var place) ? Math.Max(0, place) : 0;
 
     /// <summary>What a row tells of a player.</summary>
     public sealed class PlayerLeaderboardInfo

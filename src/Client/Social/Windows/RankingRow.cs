@@ -11,13 +11,23 @@ public abstract class RankingRow : WaitButton
     public const float RowHeight = 66;
 
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
-    private static readonly ButtonStyle _own = new(new(new(0x3A3212), new(0x241F10)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold }, Look.Gold);
-    private static readonly ButtonStyle[] _special = [MakeStyle(0x3A3212, 0x1D1B12), MakeStyle(0x323C44, 0x1C242A), MakeStyle(0x36220F, 0x1E160F)];
+    private static readonly ButtonStyle _own = new(
+        new(new(0x3A3212), new(0x241F10)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold }, Look.Gold);
+    private static readonly ButtonStyle[] _special =
+    [
+        MakeStyle(0x3A3212, 0x1D1B12), MakeStyle(0x323C44, 0x1C242A), MakeStyle(0x36220F, 0x1E160F),
+    ];
 
     private readonly PlaceMark _place = new() { Anchor = Anchor.Left, Position = new(32, 0) };
     private readonly Label _name = new(Look.Strong) { Anchor = Anchor.Fill, HasMarkup = false, Wraps = false };
-    private readonly Label _value = new(Look.Value) { Anchor = Anchor.Right, Position = new(-32, 0), Size = new(260, 40), Align = Anchor.Right, Wraps = false };
-    private readonly Label _note = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Right, Position = new(-32, 0), Size = new(440, 40), Align = Anchor.Right, Wraps = false, Active = false };
+    private readonly Label _value = new(Look.Value)
+    {
+        Anchor = Anchor.Right, Position = new(-32, 0), Size = new(260, 40), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Label _note = new(Look.Strong with { Size = 22 })
+    {
+        Anchor = Anchor.Right, Position = new(-32, 0), Size = new(440, 40), Align = Anchor.Right, Wraps = false, Active = false,
+    };
 
     protected RankingRow() : base("", _plain)
     {

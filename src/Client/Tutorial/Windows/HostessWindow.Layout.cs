@@ -14,9 +14,16 @@ public sealed partial class HostessWindow
     private const float Way = 700;
     private const float WriteTime = 0.6f;
 
-    private static readonly PanelStyle _speech = new(new(0x25313A), new(0x1A2229)) { Cut = 24, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber, Shadow = 40, ShadowDrop = 12, ShadowAlpha = 0.5f };
+    private static readonly PanelStyle _speech = new(new(0x25313A), new(0x1A2229))
+    {
+        Cut = 24, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber, Shadow = 40, ShadowDrop = 12,
+        ShadowAlpha = 0.5f,
+    };
 
-    private readonly WrittenLabel _message = new(Look.Strong with { Size = 33, LineHeight = 1.36f }) { Time = WriteTime, Anchor = Anchor.Fill, Margins = new(40, 80, 40, 90), Align = Anchor.TopLeft };
+    private readonly WrittenLabel _message = new(Look.Strong with { Size = 33, LineHeight = 1.36f })
+    {
+        Time = WriteTime, Anchor = Anchor.Fill, Margins = new(40, 80, 40, 90), Align = Anchor.TopLeft,
+    };
     private readonly Dots _dots = new() { Anchor = Anchor.BottomLeft, Position = new(40, 38), Size = new(200, 12) };
     private readonly Wren _wren = new();
     private readonly ModelView _girl = new() { Size = new(2560, 1585), Pitch = 0, Yaw = 180, KeepsSides = false };
@@ -39,8 +46,14 @@ public sealed partial class HostessWindow
                 Anchor = Anchor.Fill, Order = CanvasOrder, Children =
                 [
                     // A press anywhere is as good as one on the button.
-                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, CanFocus = false, Clicked = NextMessage },
-                    _there = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Shines = false, CanFocus = false, Active = false, Clicked = ChooseAbout },
+                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+                    {
+                        Anchor = Anchor.Fill, Margins = new(-400), Shines = false, CanFocus = false, Clicked = NextMessage,
+                    },
+                    _there = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+                    {
+                        Shines = false, CanFocus = false, Active = false, Clicked = ChooseAbout,
+                    },
                     _all = new Widget
                     {
                         Anchor = Anchor.Fill, Children =
@@ -53,13 +66,19 @@ public sealed partial class HostessWindow
                                     _tail = new Tail(),
                                     new HorizontalLayout
                                     {
-                                        Anchor = Anchor.TopLeft, Position = new(40, -32), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =
+                                        Anchor = Anchor.TopLeft, Position = new(40, -32), Spacing = 12, Align = Anchor.Left,
+                                        Stretch = false, Children =
                                         [
-                                            new Label(Texts.Wren, Look.Caption with { Size = 22, Weight = 800, Color = Look.AmberLight }), new Label(Texts.WrenIs, Look.Small with { Size = 21 }),
+                                            new Label(Texts.Wren, Look.Caption with { Size = 22, Weight = 800, Color = Look.AmberLight }),
+                                            new Label(Texts.WrenIs, Look.Small with { Size = 21 }),
                                         ],
                                     },
                                     _message, _dots,
-                                    _next = new Button("", Look.Main) { Anchor = Anchor.BottomRight, Position = new(-30, 18), Size = new(190, 60), TakesEnter = true, Clicked = NextMessage },
+                                    _next = new Button("", Look.Main)
+                                    {
+                                        Anchor = Anchor.BottomRight, Position = new(-30, 18), Size = new(190, 60), TakesEnter = true,
+                                        Clicked = NextMessage,
+                                    },
                                 ],
                             },
                         ],
@@ -86,7 +105,9 @@ public sealed partial class HostessWindow
         _aim = Maths.MoveTowards(_aim, aim, Clock.UnscaledDelta / AimTime);
         var raised = _aim * _aim * (3 - (2 * _aim));
         _wren.Arm.LocalRotation = Maths.Euler(0, 0, Maths.Lerp(-64, -34, raised));
-        _wren.Head.LocalRotation = Maths.Euler(_message.IsWritten ? 0 : 2.5f * MathF.Sin((float)Clock.UnscaledTime * 9), 0, 1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f));
+        _wren.Head.LocalRotation = Maths.Euler(
+            _message.IsWritten ? 0 : 2.5f * MathF.Sin((float)Clock.UnscaledTime * 9),
+            0, 1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f));
     }
 
     protected override Animator? MakeMotion() => WindowMotion.Make(this, part =>

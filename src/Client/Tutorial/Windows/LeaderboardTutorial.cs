@@ -20,7 +20,10 @@ public sealed class LeaderboardTutorial : Window
 
     private static readonly int[] _scores = [25, 0, -5, -15, -30, -35, -50];
 
-    private readonly PlayerLeaderboardItem[] _rows = [.. Enumerable.Range(0, Rows).Select(static _ => new PlayerLeaderboardItem { Anchor = Anchor.TopEdge, Interactable = true })];
+    private readonly PlayerLeaderboardItem[] _rows =
+    [
+        .. Enumerable.Range(0, Rows).Select(static _ => new PlayerLeaderboardItem { Anchor = Anchor.TopEdge, Interactable = true }),
+    ];
     private readonly PlayerLeaderboardItem.PlayerLeaderboardInfo[] _people = new PlayerLeaderboardItem.PlayerLeaderboardInfo[Rows];
     private Button _continue = null!;
     private float _passed;
@@ -43,10 +46,16 @@ public sealed class LeaderboardTutorial : Window
         {
             Size = new(1100, 860), Children =
             [
-                new Label(Texts.YourLeague, Look.Title with { Size = 40 }) { Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false },
+                new Label(Texts.YourLeague, Look.Title with { Size = 40 })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false,
+                },
                 new Label(Texts.EachWin, Look.Body) { Anchor = Anchor.TopEdge, Margins = new(60, 104, 60, 0), Height = 40, Wraps = false },
                 new Widget { Anchor = Anchor.TopEdge, Margins = new(60, 172, 60, 0), Height = Rows * RowStep, Children = _rows },
-                _continue = new Button(Texts.SeeLeague, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 44), Size = new(420, 84), TakesEnter = true, Clicked = Continue },
+                _continue = new Button(Texts.SeeLeague, Look.Main)
+                {
+                    Anchor = Anchor.Bottom, Position = new(0, 44), Size = new(420, 84), TakesEnter = true, Clicked = Continue,
+                },
             ],
         },
     ];
@@ -63,7 +72,8 @@ public sealed class LeaderboardTutorial : Window
             Number();
         }
         for (var i = 0; i < Rows; i++)
-            _rows[i].Position = new(0, -RowStep * (i == PlayerRow ? Rows - 1 - climbed : i == 0 ? 0 : i - 1 + Maths.Clamp01(climbed - (Rows - 1 - i))));
+            _rows[i].Position = new(
+                0, -RowStep * (i == PlayerRow ? Rows - 1 - climbed : i == 0 ? 0 : i - 1 + Maths.Clamp01(climbed - (Rows - 1 - i))));
         if (_passed < ContinueTime || _continue.Active)
             return;
         _continue.Active = AllowEscape = true;

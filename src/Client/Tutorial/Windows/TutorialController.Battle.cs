@@ -24,7 +24,8 @@ public sealed partial class TutorialController
     private bool _isClaimAdvised;
 
     /// <summary>Whether something is to be learned where battles are chosen. "Battle" leads there then.</summary>
-    public static bool HasHintAtEntry => Player is { TutorialDone: true } player && (player.Stats.Battles <= 1 || (!Told.Cards && WantsCards(player) && HasPackedNone) || (!Told.Shells && WantsShells(player)));
+    public static bool HasHintAtEntry => Player is { TutorialDone: true } player
+        && (player.Stats.Battles <= 1 || (!Told.Cards && WantsCards(player) && HasPackedNone) || (!Told.Shells && WantsShells(player)));
 
     private static ToldOnce Told => Host.Current.Get<ToldOnce>();
 
@@ -38,9 +39,11 @@ public sealed partial class TutorialController
 
     public void GameGuideAdviseObject(Store.IBuyable? item) => Advise(item);
 
-    private static bool WantsCards(LocalProfile player) => player is { UnlockedPowerUps: true, PowerUpsTutorialDone: false, ChestsTutorialDone: true } && HasFreeCard(player);
+    private static bool WantsCards(LocalProfile player) =>
+        player is { UnlockedPowerUps: true, PowerUpsTutorialDone: false, ChestsTutorialDone: true } && HasFreeCard(player);
 
-    private static bool HasFreeCard(LocalProfile player) => GameData.Current.Cards.Any(card => card.Tier <= player.MaxTankTier && player.CountFree(card) > 0);
+    private static bool HasFreeCard(LocalProfile player) =>
+        GameData.Current.Cards.Any(card => card.Tier <= player.MaxTankTier && player.CountFree(card) > 0);
 
     private static bool WantsShells(LocalProfile player) => player is { UnlockedAmmo: true, AmmoTutorialDone: false };
 
@@ -164,7 +167,8 @@ public sealed partial class TutorialController
         DeactivateHighlights();
         Highlight(BackOf(window));
 
-        void Pressed(BuyButtonWindow.BuyRegionVeding kind) => isDone |= kind == BuyButtonWindow.BuyRegionVeding.Upgrade && _advised is TankData.Item.BuyablePartUpgrade && !_isClaimAdvised;
+        void Pressed(BuyButtonWindow.BuyRegionVeding kind) =>
+            isDone |= kind == BuyButtonWindow.BuyRegionVeding.Upgrade && _advised is TankData.Item.BuyablePartUpgrade && !_isClaimAdvised;
 
         void Bought(Store.Order order) => isDone |= order.Buyable switch
         {

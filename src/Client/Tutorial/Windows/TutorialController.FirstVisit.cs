@@ -27,20 +27,25 @@ public sealed partial class TutorialController
     /// <summary>Something at home, whether it can be seen or not.</summary>
     private static T? Find<T>() where T : Widget => (Menus.BootScreen as GarageHome)?.GetBelow<T>(inactive: true);
 
-    private static bool CanPayUpgrade => Player?.EquippedTank is { } tank && tank.PartsUpgrades.Any(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name) && CanPay(tank.GetBuyablePartUpgrade(part.Name, 0)));
+    private static bool CanPayUpgrade => Player?.EquippedTank is { } tank && tank.PartsUpgrades.Any(
+        part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name) && CanPay(tank.GetBuyablePartUpgrade(part.Name, 0)));
 
     private static bool CanPay(Store.IBuyable? item) => item != null && App.Store.CanBuy(item) == Store.OrderError.None;
 
     private IEnumerator StartTutorialsAtGarage()
     {
-        yield return Wait.While(static () => App.Instance.ChangingScene || App.ScreenOverlay.IsFading() || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false });
+        yield return Wait.While(
+            static () => App.Instance.ChangingScene || App.ScreenOverlay.IsFading()
+                || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false });
         // Whoever has no name yet is asked for it, and comes back here.
         if (Player is not { TutorialDone: true, EditUserTutorialDone: true })
             yield break;
         foreach (var steps in (IEnumerator[])
         [
-            LetsBuyYourFirstTankTutorial(), BuyUpgradesTutorialAtGarage(), LetsFightOurFirstBattle(), FightSecondBattle(), FightTutorial(), TalkAboutDailyMissions(), LeaderboardTutorial(), TechTreeTutorial(),
-            CustomsTutorial(), BattlePackTutorial(), ConsumeTutorial(), ChestTutorial(), JoinClanTutorial(), EquipFreeBuffTutorial(), MultiPacksTutorial(),
+            LetsBuyYourFirstTankTutorial(), BuyUpgradesTutorialAtGarage(), LetsFightOurFirstBattle(), FightSecondBattle(),
+            FightTutorial(), TalkAboutDailyMissions(), LeaderboardTutorial(), TechTreeTutorial(),
+            CustomsTutorial(), BattlePackTutorial(), ConsumeTutorial(), ChestTutorial(), JoinClanTutorial(), EquipFreeBuffTutorial(),
+            MultiPacksTutorial(),
         ])
             StartRoutine(steps);
     }

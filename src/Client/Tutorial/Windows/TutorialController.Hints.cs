@@ -26,9 +26,11 @@ public sealed partial class TutorialController
     private bool _showedHostessClan;
     private bool _showSearchClansHighlight;
 
-    private static Widget? CrateAtHome => Find<ChestsController>()?.GetAllBelow<ChestItemUI>().Find(static crate => crate.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium));
+    private static Widget? CrateAtHome => Find<ChestsController>()?.GetAllBelow<ChestItemUI>()
+        .Find(static crate => crate.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium));
 
-    private static bool IsBattlePackNew => Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
+    private static bool IsBattlePackNew =>
+        Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
 
     /// <summary>The moment comes once. While something else waits to be shown it is put off.</summary>
     private IEnumerator TalkAboutDailyMissions()
@@ -122,7 +124,8 @@ public sealed partial class TutorialController
     private IEnumerator JoinClanTutorial()
     {
         var player = Player!;
-        if (!_showedHostessClan && player is { HasClan: false, PlayerLevel.Level: >= LevelOfLegions and var level } && level > player.LastLevelClanTutorialDone + 1)
+        if (!_showedHostessClan && player is { HasClan: false, PlayerLevel.Level: >= LevelOfLegions and var level }
+            && level > player.LastLevelClanTutorialDone + 1)
         {
             _showSearchClansHighlight = _showedHostessClan = true;
             player.LastLevelClanTutorialDone = level;
@@ -137,7 +140,9 @@ public sealed partial class TutorialController
     {
         if (Player is not { TutorialDone: true, PlayerLevel.Level: 2 } player)
             yield break;
-        var gifts = new[] { ConsumableType.Pattern, ConsumableType.Decal }.Select(type => player.ConsumableInventory.FirstOrDefault(item => item.type == type)).OfType<Players.Records.UserProfile.InventoryItem>().ToList();
+        var gifts = new[] { ConsumableType.Pattern, ConsumableType.Decal }
+            .Select(type => player.ConsumableInventory.FirstOrDefault(item => item.type == type))
+                .OfType<Players.Records.UserProfile.InventoryItem>().ToList();
         if (gifts.Count > 0 && player is { EquippedDecal: null, EquippedPattern: null })
         {
             foreach (var gift in gifts)

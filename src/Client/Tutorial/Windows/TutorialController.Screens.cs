@@ -55,7 +55,8 @@ public sealed partial class TutorialController
             yield return ShowHostessWindow(TutorialPhase.Inventory);
             player.InventoryTutorialDone = true;
         }
-        if (player.ConsumeTutorialDone || !player.ConsumableInventory.Enabled || player.ConsumableInventory.FirstOrDefault() is not { } item)
+        if (player.ConsumeTutorialDone || !player.ConsumableInventory.Enabled
+            || player.ConsumableInventory.FirstOrDefault() is not { } item)
             yield break;
         window.ShowConsumable(item);
         Highlight(MainOf(window));

@@ -41,13 +41,16 @@ public sealed partial class TutorialController : HomeController
 
     private static HostessWindow Hostess => Menus.Take<HostessWindow>();
 
-    private static bool HasMadeAnyUpgrade => Player!.Inventory.OfType<TankData.Item>().Any(static tank => tank.PartsUpgrades.TotalUpgrades() > 0);
+    private static bool HasMadeAnyUpgrade =>
+        Player!.Inventory.OfType<TankData.Item>().Any(static tank => tank.PartsUpgrades.TotalUpgrades() > 0);
 
-    private static IEnumerable<Store.Order> UpgradeOrders => Player!.Orders.Where(static order => order.Buyable is TankData.Item.BuyablePartUpgrade);
+    private static IEnumerable<Store.Order> UpgradeOrders =>
+        Player!.Orders.Where(static order => order.Buyable is TankData.Item.BuyablePartUpgrade);
 
     private static bool HasAnyUpgradeOrder => UpgradeOrders.Any();
 
-    private static bool HasBoughtAnyUpgrade => UpgradeOrders.Any(static order => order.State is Store.OrderState.PendingDelivery or Store.OrderState.Delivered);
+    private static bool HasBoughtAnyUpgrade =>
+        UpgradeOrders.Any(static order => order.State is Store.OrderState.PendingDelivery or Store.OrderState.Delivered);
 
     private static bool HasPendingDeliveryUpgrade => UpgradeOrders.Any(static order => order.State == Store.OrderState.PendingDelivery);
 
@@ -140,7 +143,8 @@ public sealed partial class TutorialController : HomeController
             _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
             return;
         }
-        var (control, manner) = _highlights.Where(static lit => Spotlight.CanSee(lit.Control)).OrderByDescending(static lit => (lit.Manner == Spotlight.Manner.Must ? 2 : 0) + (lit.Manner == Spotlight.Manner.Step ? 1 : 0)).FirstOrDefault();
+        var (control, manner) = _highlights.Where(static lit => Spotlight.CanSee(lit.Control)).OrderByDescending(
+            static lit => (lit.Manner == Spotlight.Manner.Must ? 2 : 0) + (lit.Manner == Spotlight.Manner.Step ? 1 : 0)).FirstOrDefault();
         _light.Show(control, control == null ? Spotlight.Manner.Step : manner);
         // One thing speaks at a time.
         if (manner == Spotlight.Manner.Must && control != null)
@@ -160,7 +164,8 @@ public sealed partial class TutorialController : HomeController
             TechTreeWindow window => [ResearchTechTutorial(window)],
             InventoryWindow window => [InventoryTutorial(window)],
             BattlePackWindow window => [BattlePackStoreTutorial(window)],
-            LevelSelectController window => [FirstBattleHint(window), SecondBattleHint(window), PowerUpsEquipTutorial(window), AmmoTutorial(window), TankAdvisorBattleHint(window)],
+            LevelSelectController window => [FirstBattleHint(
+                window), SecondBattleHint(window), PowerUpsEquipTutorial(window), AmmoTutorial(window), TankAdvisorBattleHint(window)],
             QuickEquipPowerUpCards window => [PowerUpsChoiceTutorial(window)],
             LeaderboardsWindow window => [LeagueTutorial(window)],
             ChestOpeningPopUp window => [ChestTutorialScreen(window)],

@@ -8,7 +8,10 @@ public sealed class AlertBadge : Widget
 {
     private static readonly PanelStyle _dot = new(Look.Bad) { Radius = 15, Border = 3, BorderColor = Look.Night };
 
-    private readonly Label _number = new(Look.Strong with { Size = 18, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _number = new(Look.Strong with { Size = 18, Weight = 700 })
+    {
+        Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+    };
     private int _count;
 
     public AlertBadge()

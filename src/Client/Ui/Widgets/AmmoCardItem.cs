@@ -52,7 +52,8 @@ public sealed class AmmoCardItem : Button
     public void Refresh(int amount)
     {
         _amount.Text = $"{amount}";
-        Interactable = PackageBulletAmmount > 0 && Data?.Limit >= amount + PackageBulletAmmount && App.UserProfile?.HardCurrency >= HardCurrencyAmmount;
+        Interactable = PackageBulletAmmount > 0 && Data?.Limit >= amount + PackageBulletAmmount
+            && App.UserProfile?.HardCurrency >= HardCurrencyAmmount;
     }
 
     protected override void Build() => Children =
@@ -67,7 +68,11 @@ public sealed class AmmoCardItem : Button
                 new HorizontalLayout
                 {
                     Position = new(0, -17), Spacing = 8, Align = Anchor.Centre, Stretch = false,
-                    Children = [new Image(Icons.Get("gold")) { Size = new(26), StopsPointer = false }, _hardCurrencyPackageCost = new Label(Look.Strong with { Size = 22, Color = Look.Gold })],
+                    Children =
+                    [
+                        new Image(Icons.Get("gold")) { Size = new(26), StopsPointer = false },
+                        _hardCurrencyPackageCost = new Label(Look.Strong with { Size = 22, Color = Look.Gold }),
+                    ],
                 },
             ],
         },

@@ -6,7 +6,9 @@ namespace Duskroll.Ui.Widgets;
 
 /// <summary>Shows bundles of rewards, a cell for each thing. It never changes what the player has.</summary>
 public sealed partial class AnnexRewardsController(float size = 1)
-    : RowList<CommonRewardItem>(static () => new CommonRewardItem(), new CardGrid { CellSize = new Vector2(180, 204) * size, Spacing = new(16) })
+    : RowList<CommonRewardItem>(
+        static () => new CommonRewardItem(),
+        new CardGrid { CellSize = new Vector2(180, 204) * size, Spacing = new(16) })
 {
     /// <summary>Adds the cells of one more bundle: plain ones, or with what each thing is good for and how much of it the player
     /// has.</summary>
@@ -41,12 +43,16 @@ public sealed partial class AnnexRewardsController(float size = 1)
         var things = (IEnumerable<BundleItem>)
         [
             .. BundleItem.GetTanks(reward), .. BundleItem.GetTokens(reward),
-            .. BundleItem.GetMoney(reward), .. BundleItem.GetThings(reward), .. BundleItem.GetScore(reward), .. BundleItem.GetPoints(reward),
+            .. BundleItem.GetMoney(reward), .. BundleItem.GetThings(reward), .. BundleItem.GetScore(reward),
+            .. BundleItem.GetPoints(reward),
         ];
         if (things.LastOrDefault() is not { } thing)
             return;
-        var amount = thing.Duration.Length > 0 ? $"{thing.Duration} x {thing.Amount}" : thing.Amount == thing.Name ? thing.Name : $"x{thing.Amount}";
-        item.SetUp(thing.Picture, amount, thing.Name, isWithDescription ? thing.Description ?? "" : "", thing.Owned, rarity, thing.IsLimited);
+        var amount = thing.Duration.Length > 0 ? $"{thing.Duration} x {thing.Amount}"
+            : thing.Amount == thing.Name ? thing.Name
+            : $"x{thing.Amount}";
+        item.SetUp(
+            thing.Picture, amount, thing.Name, isWithDescription ? thing.Description ?? "" : "", thing.Owned, rarity, thing.IsLimited);
         item.ZoomUpIcon(thing.Zoom);
     }
 

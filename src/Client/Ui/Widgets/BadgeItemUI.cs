@@ -34,6 +34,7 @@ public sealed class BadgeItemUI : Widget
         var half = new Vector2(MathF.Min(Rect.Width, Rect.Height) / 2);
         painter.Picture(Rect.Between(Rect.Centre - half, Rect.Centre + half), BackgroundData.Sprite, Color.White);
         var middle = Rect.Centre + new Vector2(0, 2 * half.Y * SignRise);
-        LegionSign.Paint(painter, Rect.Between(middle - (half * SignPart), middle + (half * SignPart)), PatternData.Sprite, BackgroundData.IsLight);
+        LegionSign.Paint(
+            painter, Rect.Between(middle - (half * SignPart), middle + (half * SignPart)), PatternData.Sprite, BackgroundData.IsLight);
     }
 }

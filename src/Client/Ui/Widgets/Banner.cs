@@ -84,7 +84,10 @@ public sealed class Banner : Widget
         var (tip, sides) = (area.Top - length, MathF.Min(area.Top, area.Top - length + (Point * area.Width)));
         painter.Panel(new(area.X, sides, area.Width, area.Top - sides), _shadow);
         ReadOnlySpan<Vector2> left = [new(area.X, area.Top), new(area.Centre.X, area.Top), new(area.Centre.X, tip), new(area.X, sides)];
-        ReadOnlySpan<Vector2> right = [new(area.Centre.X, area.Top), new(area.Right, area.Top), new(area.Right, sides), new(area.Centre.X, tip)];
+        ReadOnlySpan<Vector2> right =
+        [
+            new(area.Centre.X, area.Top), new(area.Right, area.Top), new(area.Right, sides), new(area.Centre.X, tip),
+        ];
         painter.PictureIn(left, area, null, Colors.Left);
         painter.PictureIn(right, area, null, Colors.Right);
         if (Flag is { } flag)
@@ -95,14 +98,17 @@ public sealed class Banner : Widget
                 [new(area.X, area.Top), new(area.Right, area.Top), new(area.Right, end), new(area.X, end)],
                 new(area.Centre.X - (width / 2), area.Top - FlagHeight, width, FlagHeight), flag, Color.White);
         }
-        painter.PictureIn([new(area.X, area.Top), new(area.Right, area.Top), new(area.Right, sides), new(area.Centre.X, tip), new(area.X, sides)], area, _folds, Color.White);
+        painter.PictureIn(
+            [new(area.X, area.Top), new(area.Right, area.Top), new(area.Right, sides), new(area.Centre.X, tip), new(area.X, sides)],
+            area, _folds, Color.White);
         PaintRim(painter, area, sides, tip);
     }
 
     private void PaintRim(Painter painter, Rect area, float sides, float tip)
     {
         const float half = RimWidth / 2;
-        var (left, right, end) = (new Vector2(area.X + half, sides), new Vector2(area.Right - half, sides), new Vector2(area.Centre.X, tip + half));
+        var (left, right, end) =
+            (new Vector2(area.X + half, sides), new Vector2(area.Right - half, sides), new Vector2(area.Centre.X, tip + half));
         painter.Line(left with { Y = area.Top }, left, RimWidth, Rim);
         painter.Line(right with { Y = area.Top }, right, RimWidth, Rim);
         painter.Line(left + new Vector2(-half, half), end, RimWidth, Rim);

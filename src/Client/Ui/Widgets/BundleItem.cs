@@ -8,7 +8,8 @@ using Duskroll.Players.Records;
 namespace Duskroll.Ui.Widgets;
 
 /// <summary>One thing of a reward bundle. <see cref="Owned"/> is how much of it the player has.</summary>
-public sealed record BundleItem(Picture Picture, string Amount, string Name, string? Description, string Owned = " ") : Reward(Picture, Amount, Name)
+public sealed record BundleItem(Picture Picture, string Amount, string Name, string? Description, string Owned = " ")
+    : Reward(Picture, Amount, Name)
 {
     /// <summary>How much larger its picture is shown than others.</summary>
     public float Zoom { get; init; } = 1;
@@ -40,12 +41,16 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         foreach (var entry in bundle.ammos)
         {
             if (data.Ammo.Get(entry.id) is { Thumbnail: { } picture } shells)
-                yield return new(picture, Plain(entry.amount), shells.Title, shells.Description, Plain(Count(shells.CreateItem()))) { IsLimited = true };
+                yield return new(
+                    picture, Plain(entry.amount), shells.Title, shells.Description, Plain(Count(shells.CreateItem()))) { IsLimited = true };
         }
         foreach (var (id, entry) in bundle.powerUpCards)
         {
             if (data.PowerUpCards.Get(id) is { Thumbnail: { } picture } card)
-                yield return new(picture, Plain(entry.amount), card.Title, card.Description, Plain(Count(card.CreateItem()))) { Zoom = CommonRewardItem.POWERUP_ZOOMUP };
+                yield return new(picture, Plain(entry.amount), card.Title, card.Description, Plain(Count(card.CreateItem())))
+                {
+                    Zoom = CommonRewardItem.POWERUP_ZOOMUP,
+                };
         }
         foreach (var (id, count) in bundle.patterns.CountBy(id => id))
         {
@@ -55,13 +60,18 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         foreach (var (id, count) in bundle.decals.CountBy(id => id))
         {
             if (data.TankDecals.Get(id) is { Thumbnail: { } picture } decal)
-                yield return new(picture, Plain(count), decal.Title, Texts.AboutDecal.GetLocalized(), Plain(CountConsumables(id))) { Zoom = CommonRewardItem.DECAL_ZOOMUP };
+                yield return new(picture, Plain(count), decal.Title, Texts.AboutDecal.GetLocalized(), Plain(CountConsumables(id)))
+                {
+                    Zoom = CommonRewardItem.DECAL_ZOOMUP,
+                };
         }
         foreach (var (id, count) in bundle.unlimitedEnergies.CountBy(id => id))
         {
             if (App.UnlimitedEnergyPacks.Get(id) is { } pack)
             {
-                yield return new(new("fuel/free"), Plain(count), Texts.FreeFuel.GetLocalized(), Texts.AboutFreeFuel.GetLocalized(), Plain(CountConsumables(id)))
+                yield return new(
+                    new("fuel/free"), Plain(count), Texts.FreeFuel.GetLocalized(), Texts.AboutFreeFuel.GetLocalized(),
+                    Plain(CountConsumables(id)))
                 {
                     Duration = Utils.FormatTimeSpanShortestTimeLeft(pack.Duration),
                 };
@@ -112,7 +122,11 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         from kind in kinds
         where kind.Amount > 0
         let amount = kind.Icon == "silver" ? kind.Amount.ToString("N0") : Plain(kind.Amount)
-        select new BundleItem(Icons.Get(kind.Icon), amount, kind.Name.GetLocalized($"{kind.Amount}"), kind.About.GetLocalized(), kind.Owned is { } owned ? Plain(owned) : " ");
+        select new BundleItem(
+            Icons.Get(kind.Icon), amount,
+            kind.Name.GetLocalized($"{kind.Amount}"),
+            kind.About.GetLocalized(),
+            kind.Owned is { } owned ? Plain(owned) : " ");
 
     private static int Count(Inventory.IItem item) => App.UserProfile?.Inventory.GetAmount(item) ?? 0;
 

@@ -40,7 +40,8 @@ public sealed class Burst(Picture? picture = null) : Widget
         for (var i = 0; i < count && _pieces.Count < Most; i++)
         {
             var (sin, cos) = MathF.SinCos(random.Range(Slice.X, Slice.Y) * Maths.ToRadians);
-            _pieces.Add(new(new Vector2(cos, sin) * random.Range(Speed.X, Speed.Y), random.Range(Sizes.X, Sizes.Y), Life * random.Range(0.5f, 1f), 0));
+            _pieces.Add(new(
+                new Vector2(cos, sin) * random.Range(Speed.X, Speed.Y), random.Range(Sizes.X, Sizes.Y), Life * random.Range(0.5f, 1f), 0));
         }
         Repaint();
     }

@@ -27,7 +27,10 @@ public sealed class CardTile : Button
             _count = new Panel(_corner)
             {
                 Anchor = Anchor.TopRight, Position = new(4, 4), Size = new(34, 32), StopsPointer = false, Active = false,
-                Children = [_number = new Label(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }],
+                Children = [_number = new Label(Look.Strong with { Size = 20, Weight = 700 })
+                {
+                    Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+                }],
             },
         ];
         Picture = picture;

@@ -11,5 +11,6 @@ public sealed class Chevrons : HorizontalLayout
         Children = [Arrow(0.4f), Arrow(0.7f), Arrow(1)];
     }
 
-    private static Image Arrow(float alpha) => new(Icons.Get("next")) { Size = new(64), Color = Look.Amber.Fade(alpha), StopsPointer = false };
+    private static Image Arrow(float alpha) =>
+        new(Icons.Get("next")) { Size = new(64), Color = Look.Amber.Fade(alpha), StopsPointer = false };
 }

@@ -23,10 +23,22 @@ public class ChoiceCard : Button
         Pivot = new(0.5f, 0);
         Children =
         [
-            _picture = new Image(picture) { Anchor = Anchor.Fill, Margins = new(14, 10, 14, 60), StopsPointer = false, Active = picture != null },
-            _name = new Label(name, Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.BottomEdge, Height = 30, Wraps = false },
-            _note = new Label(note, Look.Small with { Size = 18 }) { Anchor = Anchor.BottomEdge, Margins = new(14, 0, 8, 10), Height = 26, Wraps = false },
-            _lock = new Image(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-6, -6), Size = new(36), Color = Look.Muted, StopsPointer = false, Active = false },
+            _picture = new Image(picture)
+            {
+                Anchor = Anchor.Fill, Margins = new(14, 10, 14, 60), StopsPointer = false, Active = picture != null,
+            },
+            _name = new Label(name, Look.Strong with { Size = 22, Weight = 700 })
+            {
+                Anchor = Anchor.BottomEdge, Height = 30, Wraps = false,
+            },
+            _note = new Label(note, Look.Small with { Size = 18 })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(14, 0, 8, 10), Height = 26, Wraps = false,
+            },
+            _lock = new Image(Icons.Get("lock"))
+            {
+                Anchor = Anchor.TopRight, Position = new(-6, -6), Size = new(36), Color = Look.Muted, StopsPointer = false, Active = false,
+            },
             Badge = new AlertBadge(),
             Ribbon = new Ribbon(),
         ];

@@ -15,16 +15,28 @@ public sealed class CommonRewardItem : Button
 
     private readonly Image _icon = new() { StopsPointer = false };
     private readonly Label _number = new(Look.Value) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _name = new(Look.Small with { Weight = 600, LineHeight = 1.1f }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _numberInInventory = new(Look.Small with { Size = 17 }) { Anchor = Anchor.TopEdge, Margins = new(6, 6, 6, 0), Height = 22, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _name = new(Look.Small with { Weight = 600, LineHeight = 1.1f })
+    {
+        Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Label _numberInInventory = new(Look.Small with { Size = 17 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(6, 6, 6, 0), Height = 22, Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Image _collected = new(Icons.Get("tick")) { Color = Look.Good, StopsPointer = false, Active = false };
     private readonly Panel _mask;
-    private readonly Label _description = new(Look.Small with { Color = Look.Ink, Size = 18 }) { Anchor = Anchor.Fill, Margins = new(10, 8), Align = Anchor.Centre };
+    private readonly Label _description = new(Look.Small with { Color = Look.Ink, Size = 18 })
+    {
+        Anchor = Anchor.Fill, Margins = new(10, 8), Align = Anchor.Centre,
+    };
 
     public CommonRewardItem() : base(Look.Tile)
     {
         Size = new(180, 204);
-        Children = [_icon, _number, _name, _numberInInventory, _collected, _mask = new Panel(_cover) { Anchor = Anchor.Fill, Margins = new(2), StopsPointer = false, Active = false, Children = [_description] }];
+        Children = [_icon, _number, _name, _numberInInventory, _collected, _mask = new Panel(_cover)
+        {
+            Anchor = Anchor.Fill, Margins = new(2), StopsPointer = false, Active = false, Children = [_description],
+        }];
         Clicked = () =>
         {
             if (_mask.Active)
@@ -64,7 +76,9 @@ public sealed class CommonRewardItem : Button
     public void SetUp(Picture? icon, string text, string? name, string? description, string? number, int rarity, bool isWithLimit)
     {
         (_icon.Picture, _number.Text) = (icon, text);
-        _numberInInventory.Text = string.IsNullOrWhiteSpace(number) ? "" : Texts.YouHave.GetLocalized(int.TryParse(number, CultureInfo.InvariantCulture, out var owned) ? $"{owned:N0}" : number);
+        _numberInInventory.Text = string.IsNullOrWhiteSpace(number)
+            ? ""
+            : Texts.YouHave.GetLocalized(int.TryParse(number, CultureInfo.InvariantCulture, out var owned) ? $"{owned:N0}" : number);
         _numberInInventory.Color = number == "0" ? new(1, 0, 0) : isWithLimit && number == "500" ? new(1, 1, 0) : Color.White;
         _description.Text = description ?? _description.Text;
         _name.Text = name ?? _name.Text;

@@ -29,7 +29,11 @@ public sealed class FlyingGain : Widget
         (_from, _to, _hasPurse) = (from, to ?? from + new Vector2(0, 300), to != null);
         // A single thing goes straight to its place.
         (_time, var spread) = count == 1 ? (SingleFlightTime, 0) : (FlightTime, Spread);
-        _burst = [.. Enumerable.Range(0, count).Select(i => new Vector2(MathF.Cos(i * Turn), MathF.Sin(i * Turn)) * spread * MathF.Sqrt((i + 1f) / count))];
+        _burst =
+        [
+            .. Enumerable.Range(0, count)
+                .Select(i => new Vector2(MathF.Cos(i * Turn), MathF.Sin(i * Turn)) * spread * MathF.Sqrt((i + 1f) / count)),
+        ];
         Children = _pieces = [.. _burst.Select(_ => new Image(icon) { Size = new(64), StopsPointer = false, Alpha = 0 })];
     }
 

@@ -13,7 +13,10 @@ public sealed class FuelLine : Button
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
 
     private readonly VideoOffer _offer = VideoOffer.Fuel;
-    private readonly GasBar _bar = new() { Anchor = Anchor.Right, Position = new(-16, 0), CanSize = new(24, 32), Spacing = 4, KeepsToPlaces = true };
+    private readonly GasBar _bar = new()
+    {
+        Anchor = Anchor.Right, Position = new(-16, 0), CanSize = new(24, 32), Spacing = 4, KeepsToPlaces = true,
+    };
     private readonly AlertBadge _video = new();
     private readonly Countdown _time = new(Look.Value with { Size = 24 })
     {
@@ -38,7 +41,8 @@ public sealed class FuelLine : Button
         if (App.UserProfile is not { } profile)
             return;
         _time.Until = profile is { Energy: 0, HasFreeEnergy: false } ? profile.GetRechargeEnergyTime(1) : null;
-        var brings = !profile.HasFreeEnergy && profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel && _offer is { Placement: not null };
+        var brings = !profile.HasFreeEnergy && profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel
+            && _offer is { Placement: not null };
         if (_video.IsOn != brings)
             _video.IsOn = brings;
     }

@@ -69,7 +69,8 @@ public sealed class GasBar : Widget
         SetPainted(ref _shown, state);
     }
 
-    private int CountAll(LocalProfile profile) => KeepsToPlaces ? profile.MaxEnergyCapacity : Math.Max(profile.MaxEnergyCapacity, profile.Energy);
+    private int CountAll(LocalProfile profile) =>
+        KeepsToPlaces ? profile.MaxEnergyCapacity : Math.Max(profile.MaxEnergyCapacity, profile.Energy);
 
     protected override void Paint(Painter painter)
     {

@@ -27,7 +27,11 @@ public class InfoRow : Button
             _words = new VerticalLayout
             {
                 Grow = 1, Align = Anchor.Left, Spacing = -2,
-                Children = [_title = new Label(title, Look.Strong) { Wraps = false }, _note = new Label(note, Look.Small) { Wraps = false, Active = note.Length > 0 }],
+                Children =
+                [
+                    _title = new Label(title, Look.Strong) { Wraps = false },
+                    _note = new Label(note, Look.Small) { Wraps = false, Active = note.Length > 0 },
+                ],
             },
             new HorizontalLayout { Spacing = 18, Align = Anchor.Right, Stretch = false, Children = right },
         ];
@@ -81,7 +85,11 @@ public class InfoRow : Button
             _words.Object.AddChild(new HorizontalLayout
             {
                 Spacing = 18, Stretch = false, Align = Anchor.Left,
-                Children = [_meter = new Meter { Size = new(300, 14) }, _progress = new Label(Look.Strong with { Size = 21 }) { Wraps = false }],
+                Children =
+                [
+                    _meter = new Meter { Size = new(300, 14) },
+                    _progress = new Label(Look.Strong with { Size = 21 }) { Wraps = false },
+                ],
             }.Object);
         }
         _meter.Value = (float)value / Math.Max(1, goal);

@@ -74,8 +74,14 @@ public sealed class Ladder : ScrollView
             Children =
             [
                 .. above == null ? (Widget[])[] : [above], mark, below,
-                _name = new Label(name, Look.Strong with { Size = 19, Weight = 700 }) { Align = Anchor.Centre, Wraps = false, Active = name.Length > 0 },
-                _note = new Label(note, Look.Small with { Weight = 600 }) { Align = Anchor.Centre, Wraps = false, Active = note.Length > 0 },
+                _name = new Label(name, Look.Strong with { Size = 19, Weight = 700 })
+                {
+                    Align = Anchor.Centre, Wraps = false, Active = name.Length > 0,
+                },
+                _note = new Label(note, Look.Small with { Weight = 600 })
+                {
+                    Align = Anchor.Centre, Wraps = false, Active = note.Length > 0,
+                },
             ];
         }
 

@@ -11,6 +11,9 @@ public sealed class LadderMark : Panel
     public LadderMark(string number, bool isReached) : base(isReached ? _reached : _open)
     {
         Size = new(100, 38);
-        Children = [new Label(number, Look.Strong with { Size = 20, Weight = 700, Color = isReached ? Look.OnAmber : Look.Muted }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }];
+        Children = [new Label(number, Look.Strong with { Size = 20, Weight = 700, Color = isReached ? Look.OnAmber : Look.Muted })
+        {
+            Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+        }];
     }
 }

@@ -19,14 +19,16 @@ public sealed class LegionSign : Widget
     public bool IsOnLight { get; set => SetPainted(ref field, value); }
 
     /// <summary>Letters on a legion's colours: on light ones they have the same edge.</summary>
-    public static TextStyle WriteOn(bool isLight, TextStyle style) => style with { Outline = isLight ? style.Size * LetterEdge : 0, OutlineColor = _edge };
+    public static TextStyle WriteOn(bool isLight, TextStyle style) =>
+        style with { Outline = isLight ? style.Size * LetterEdge : 0, OutlineColor = _edge };
 
     internal static void Paint(Painter painter, Rect area, Picture? picture, bool isOnLight)
     {
         for (var i = 0; isOnLight && i < EdgeSteps; i++)
         {
             var (y, x) = MathF.SinCos(i * MathF.Tau / EdgeSteps);
-            painter.Picture(area with { X = area.X + (x * EdgeWidth * area.Width), Y = area.Y + (y * EdgeWidth * area.Width) }, picture, _edge);
+            painter.Picture(
+                area with { X = area.X + (x * EdgeWidth * area.Width), Y = area.Y + (y * EdgeWidth * area.Width) }, picture, _edge);
         }
         painter.Picture(area, picture, Color.White);
     }

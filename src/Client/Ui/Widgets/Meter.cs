@@ -66,7 +66,9 @@ public sealed class Meter : Widget
         if (high > low)
             painter.Panel(Rect with { Width = Rect.Width * high }, _fill, _shownGain > 0 ? Look.Good : Look.Bad);
         if (low > 0)
-            painter.Panel(Rect with { Width = MathF.Max(Rect.Height, Rect.Width * low) }, Color == null ? _amber : _fill, Color ?? Engine.Values.Color.White);
+            painter.Panel(
+                Rect with { Width = MathF.Max(Rect.Height, Rect.Width * low) },
+                Color == null ? _amber : _fill, Color ?? Engine.Values.Color.White);
         if (Mark >= 0)
             painter.Fill(new(Rect.X + (Rect.Width * Mark) - 1.5f, Rect.Y - 6, 3, Rect.Height + 12), Look.Ink);
     }

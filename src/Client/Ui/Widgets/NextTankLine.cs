@@ -7,8 +7,14 @@ namespace Duskroll.Ui.Widgets;
 public sealed class NextTankLine : Button
 {
     private readonly Image _tank = new() { Anchor = Anchor.Left, Position = new(12, 0), Size = new(92, 56), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopEdge, Margins = new(116, 10, 210, 0), Height = 32, Align = Anchor.Left, Wraps = false };
-    private readonly Amount _way = new(Icons.Get("silver"), size: 20) { Anchor = Anchor.TopRight, Position = new(-16, -10), Height = 32, Spacing = 6 };
+    private readonly Label _name = new(Look.Strong with { Size = 22 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(116, 10, 210, 0), Height = 32, Align = Anchor.Left, Wraps = false,
+    };
+    private readonly Amount _way = new(Icons.Get("silver"), size: 20)
+    {
+        Anchor = Anchor.TopRight, Position = new(-16, -10), Height = 32, Spacing = 6,
+    };
     private readonly Meter _meter = new() { Anchor = Anchor.BottomEdge, Margins = new(116, 0, 18, 14), Height = 10 };
 
     public NextTankLine() : base(new ButtonStyle(Look.Plate, Look.Ink))

@@ -21,11 +21,26 @@ public sealed class OfferFrame : Panel
         Children =
         [
             Stage = new Widget { Anchor = Anchor.Fill, Margins = new(44, 120, 44, 270) },
-            _title = new Label(title, Look.Title with { Size = 60, Weight = 900, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -30), Size = new(960, 70), Wraps = false },
-            _note = new Label(note, Look.Strong with { Size = 24, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(44, -102), Size = new(960, 34), Wraps = false },
-            Time = new TimeChip { Anchor = Anchor.TopRight, Position = new(-100, -20), Height = Look.Touch, Words = Texts.TimeLeft, Active = false },
-            Contents = new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(44, 0, 44, 144), Height = 118, Spacing = 16, Align = Anchor.Centre },
-            Actions = new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(44, 0, 44, 28), Height = 94, Spacing = 30, Align = Anchor.Centre },
+            _title = new Label(title, Look.Title with { Size = 60, Weight = 900, Shadow = new(0, 4) })
+            {
+                Anchor = Anchor.TopLeft, Position = new(44, -30), Size = new(960, 70), Wraps = false,
+            },
+            _note = new Label(note, Look.Strong with { Size = 24, Shadow = new(0, 2) })
+            {
+                Anchor = Anchor.TopLeft, Position = new(44, -102), Size = new(960, 34), Wraps = false,
+            },
+            Time = new TimeChip
+            {
+                Anchor = Anchor.TopRight, Position = new(-100, -20), Height = Look.Touch, Words = Texts.TimeLeft, Active = false,
+            },
+            Contents = new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(44, 0, 44, 144), Height = 118, Spacing = 16, Align = Anchor.Centre,
+            },
+            Actions = new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(44, 0, 44, 28), Height = 94, Spacing = 30, Align = Anchor.Centre,
+            },
             new CloseButton { Clicked = window.Back },
         ];
     }

@@ -16,7 +16,10 @@ public sealed class PlaceMark : Widget
     {
         _isFramed = isFramed;
         Size = new(size);
-        Children = [_number = new Label(Look.Strong with { Size = size * (isFramed ? 0.44f : 0.5f), Weight = isFramed ? 800 : 700 }) { Anchor = Anchor.Fill, Margins = new(-20, 0), Align = Anchor.Centre, Wraps = false }];
+        Children = [_number = new Label(Look.Strong with { Size = size * (isFramed ? 0.44f : 0.5f), Weight = isFramed ? 800 : 700 })
+        {
+            Anchor = Anchor.Fill, Margins = new(-20, 0), Align = Anchor.Centre, Wraps = false,
+        }];
     }
 
     /// <summary>0 for none.</summary>
@@ -50,6 +53,11 @@ public sealed class PlaceMark : Widget
     private void Fill(Painter painter, float inset, Color color)
     {
         var (centre, reach) = (Rect.Centre, (Rect.Width / 2) - inset);
-        painter.PictureIn([centre + new Vector2(0, reach), centre + new Vector2(reach, 0), centre - new Vector2(0, reach), centre - new Vector2(reach, 0)], Rect, null, color);
+        painter.PictureIn(
+            [
+                centre + new Vector2(0, reach), centre + new Vector2(reach, 0), centre - new Vector2(0, reach),
+                centre - new Vector2(reach, 0),
+            ],
+            Rect, null, color);
     }
 }

@@ -25,7 +25,11 @@ public class Poster : WaitButton
             new VerticalLayout
             {
                 Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 18), Spacing = 2,
-                Children = [_title = new Label(title, Look.Heading with { Shadow = new(0, 3) }) { Wraps = false }, _note = new Label(note, Look.Body) { Active = note.Length > 0 }],
+                Children =
+                [
+                    _title = new Label(title, Look.Heading with { Shadow = new(0, 3) }) { Wraps = false },
+                    _note = new Label(note, Look.Body) { Active = note.Length > 0 },
+                ],
             },
             _lock = new Image(Icons.Get("lock")) { Size = new(96), Position = new(0, 30), StopsPointer = false, Active = false },
             Time = new TimeChip { Anchor = Anchor.TopRight, Position = new(-16, -16), Active = false },

@@ -53,7 +53,8 @@ public class PriceButton : WaitButton
 
     public void ShowPrice(Store.Currency currency, int price, int? before = null) => Show(() => _price.Show(currency, price, before));
 
-    public void ShowPrice(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) => Show(() => _price.Show(currency, price, token));
+    public void ShowPrice(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) =>
+        Show(() => _price.Show(currency, price, token));
 
     /// <summary>A price in real money, as the platform's store writes it.</summary>
     public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
@@ -82,7 +83,8 @@ public class PriceButton : WaitButton
             App.ShowWarningMessage(Texts.TooLittle);
     }
 
-    protected override float MeasureWidth() => MathF.Max(_verb.Placement.GetNaturalWidth(), _price.Active ? _price.Placement.GetNaturalWidth() : 0) + 64;
+    protected override float MeasureWidth() =>
+        MathF.Max(_verb.Placement.GetNaturalWidth(), _price.Active ? _price.Placement.GetNaturalWidth() : 0) + 64;
 
     protected override float MeasureHeight(float width) => 80;
 
@@ -112,7 +114,9 @@ public class PriceButton : WaitButton
         var isSplit = hasVerb && (_price.Active || _note.Text.Length > 0);
         var lower = height * 0.38f;
         _ink = _verb.Color = _note.Color = _price.Ink = Style.Text;
-        _verb.Style = _verb.Style with { Size = MathF.Min(64, height * (isSplit ? 0.4f : 0.375f)), Weight = height > 120 ? 900 : 800, Spacing = height > 120 ? 4 : 0 };
+        _verb.Style = _verb.Style with { Size = MathF.Min(64, height * (isSplit ? 0.4f : 0.375f)), Weight = height > 120
+            ? 900
+            : 800, Spacing = height > 120 ? 4 : 0 };
         _verb.Margins = new(20, isSplit ? height * 0.08f : 4, 20, isSplit ? lower : 4);
         _note.Style = _note.Style with { Size = Math.Clamp(height * 0.16f, 20, 26) };
         _note.Margins = new(20, isSplit ? height - lower - 2 : 4, 20, isSplit ? height * 0.1f : 4);

@@ -31,7 +31,9 @@ public sealed class PriceTag : HorizontalLayout
     public int Price { get; private set; }
 
     /// <summary>How much the player lacks; 0 when the price can be paid.</summary>
-    public int Missing => (_token == null ? Wallet.Get(Currency) : App.UserProfile?.GetTokenDataAmount(_token.UniqueId)) is { } owned ? (int)Math.Max(0, Price - owned) : 0;
+    public int Missing => (_token == null ? Wallet.Get(Currency) : App.UserProfile?.GetTokenDataAmount(_token.UniqueId)) is { } owned
+        ? (int)Math.Max(0, Price - owned)
+        : 0;
 
     public float TextSize
     {
@@ -68,7 +70,8 @@ public sealed class PriceTag : HorizontalLayout
         ShowBefore(before > price ? before.Value.ToString("N0") : "");
     }
 
-    public void Show(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) => Show(currency, price.Value, price.OriginalValue, token);
+    public void Show(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) =>
+        Show(currency, price.Value, price.OriginalValue, token);
 
     /// <summary>A price in real money, as the platform's store writes it.</summary>
     public void ShowMoney(string price, string before = "")
@@ -100,7 +103,8 @@ public sealed class PriceTag : HorizontalLayout
         var isOnDark = _ink.R + _ink.G + _ink.B > 1.5f;
         _now.Color = Missing > 0 ? isOnDark ? Look.Bad : new(0xA3161C) : _ink;
         // Gold is lost on a golden button; tech points and icons without colours take that of the letters.
-        _now.IconColor = isOnDark || Currency is not (Store.Currency.Hard or Store.Currency.TechPoints or Store.Currency.Unknown) ? Color.White
+        _now.IconColor = isOnDark
+            || Currency is not (Store.Currency.Hard or Store.Currency.TechPoints or Store.Currency.Unknown) ? Color.White
             : Currency == Store.Currency.Hard ? Look.GoldOnGold : _ink;
         _before.Color = _ink.Fade(0.6f);
     }

@@ -10,14 +10,21 @@ public sealed class ProgressLine : Widget
 
     private readonly Label _title = new(Look.Strong) { Anchor = Anchor.TopEdge, Height = 34, Wraps = false };
     private readonly Label _numbers = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.BottomEdge, Height = 30, Wraps = false };
-    private readonly Label _gain = new(Look.Strong with { Size = 22, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Height = 30, Align = Anchor.Right, Wraps = false };
+    private readonly Label _gain = new(Look.Strong with { Size = 22, Color = Look.Good })
+    {
+        Anchor = Anchor.BottomEdge, Height = 30, Align = Anchor.Right, Wraps = false,
+    };
     private readonly Widget _room;
     private RewardTile? _tile;
 
     public ProgressLine(string title = "")
     {
         Size = new(440, 92);
-        Children = [_room = new Widget { Anchor = Anchor.Fill, Children = [_title, Meter = new Meter { Anchor = Anchor.TopEdge, Margins = new(0, 42, 0, 0), Height = 14 }, _numbers, _gain] }];
+        Children = [_room = new Widget
+        {
+            Anchor = Anchor.Fill,
+            Children = [_title, Meter = new Meter { Anchor = Anchor.TopEdge, Margins = new(0, 42, 0, 0), Height = 14 }, _numbers, _gain],
+        }];
         _title.Text = title;
     }
 

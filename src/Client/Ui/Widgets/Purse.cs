@@ -32,9 +32,15 @@ public sealed class Purse : Button
 
     public static Purse Silver => new("silver", static p => p.SoftCurrency) { Clicked = static () => GetMore(Store.Currency.Soft) };
 
-    public static Purse Gold => new("gold", static p => p.HardCurrency - Host.Current.Get<Wallet>().GoldOnItsWay) { Clicked = static () => GetMore(Store.Currency.Hard), Width = 174 };
+    public static Purse Gold => new("gold", static p => p.HardCurrency - Host.Current.Get<Wallet>().GoldOnItsWay)
+    {
+        Clicked = static () => GetMore(Store.Currency.Hard), Width = 174,
+    };
 
-    public static Purse Fuel => new("fuel", static p => p.Energy) { _readMost = static p => p.MaxEnergy, Width = 170, Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0) };
+    public static Purse Fuel => new("fuel", static p => p.Energy)
+    {
+        _readMost = static p => p.MaxEnergy, Width = 170, Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0),
+    };
 
     protected override void OnFrame()
     {

@@ -17,7 +17,8 @@ public static class Rarities
 
     extension(PowerUpCardData.Rarity rarity)
     {
-        public Color Color => rarity switch { PowerUpCardData.Rarity.Rare => _rare, PowerUpCardData.Rarity.Legendary => Look.Gold, _ => Look.Muted };
+        public Color Color =>
+            rarity switch { PowerUpCardData.Rarity.Rare => _rare, PowerUpCardData.Rarity.Legendary => Look.Gold, _ => Look.Muted };
     }
 
     /// <summary>The ground of a reward by the number that its bundle names; none for a number without a look of its own.</summary>

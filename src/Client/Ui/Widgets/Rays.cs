@@ -28,7 +28,8 @@ public sealed class Rays : Widget
             for (var strip = 1; strip <= strips; strip++)
             {
                 var half = width / 2 * strip / strips;
-                painter.Arc(Rect.Centre, length, length, middle - half, middle + half, Look.Amber.Fade(Brightness / strips), Look.Amber.Fade(0));
+                painter.Arc(
+                    Rect.Centre, length, length, middle - half, middle + half, Look.Amber.Fade(Brightness / strips), Look.Amber.Fade(0));
             }
         }
     }

@@ -25,15 +25,26 @@ public sealed class RewardTile : WaitButton
     private readonly Image _picture = new() { Anchor = Anchor.Fill, StopsPointer = false };
     private readonly Label _amount = new(Look.Value) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
     private readonly Label _kind = new(Look.Small) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false, Active = false };
-    private readonly Label _collect = new(Texts.Collect, Look.Action with { Capitals = false, Color = Look.Claim.Text }) { Anchor = Anchor.Fill, Margins = new(6, 2), Wraps = false };
+    private readonly Label _collect = new(Texts.Collect, Look.Action with { Capitals = false, Color = Look.Claim.Text })
+    {
+        Anchor = Anchor.Fill, Margins = new(6, 2), Wraps = false,
+    };
     private readonly Panel _ready;
     private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Fill, Color = Look.Good, StopsPointer = false };
-    private readonly Image _lock = new(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Gold, StopsPointer = false };
+    private readonly Image _lock = new(Icons.Get("lock"))
+    {
+        Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Gold, StopsPointer = false,
+    };
 
     public RewardTile(Reward? reward = null)
     {
         Size = new(172, 146);
-        Children = [_picture, _amount, _kind, _ready = new Panel(_strip) { Anchor = Anchor.BottomEdge, StopsPointer = false, Children = [_collect] }, _tick, _lock];
+        Children =
+        [
+            _picture, _amount, _kind,
+            _ready = new Panel(_strip) { Anchor = Anchor.BottomEdge, StopsPointer = false, Children = [_collect] },
+            _tick, _lock,
+        ];
         State = Stage.Coming;
         if (reward != null)
             Show(reward);

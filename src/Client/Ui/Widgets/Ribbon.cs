@@ -16,7 +16,13 @@ public sealed class Ribbon : Panel
     {
         (Anchor, Position, IgnoresLayout, StopsPointer) = (Anchor.TopRight, new(0, Overhang), true, false);
         Components.Add(new HorizontalLayout { Padding = new(12, 3), Align = Anchor.Centre });
-        Children = [_label = new Label(Look.Strong with { Size = 19, Weight = 700, Color = isPraise ? Look.Claim.Text : Look.Ink }) { Wraps = false }];
+        Children =
+        [
+            _label = new Label(Look.Strong with { Size = 19, Weight = 700, Color = isPraise ? Look.Claim.Text : Look.Ink })
+            {
+                Wraps = false,
+            },
+        ];
         Text = text;
     }
 
@@ -31,7 +37,8 @@ public sealed class Ribbon : Panel
     }
 
     /// <summary>The same for a price as the store tells it.</summary>
-    public void ShowDiscount(Store.CurrencyValue price) => ShowDiscount(price.OriginalValue > 0 ? 1 - ((float)price.Value / price.OriginalValue) : 0);
+    public void ShowDiscount(Store.CurrencyValue price) =>
+        ShowDiscount(price.OriginalValue > 0 ? 1 - ((float)price.Value / price.OriginalValue) : 0);
 
     /// <summary>Shows how much is saved; nothing at full price.</summary>
     public void ShowDiscount(float part) => Text = part > 0 ? $"−{Wording.Percent(part)}" : "";

@@ -25,22 +25,34 @@ public sealed class ScreenBar : Widget
         Children =
         [
             new TopStrip(),
-            _title = new Label(title, Look.Title with { Spacing = 6, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Wraps = false },
+            _title = new Label(title, Look.Title with { Spacing = 6, Align = Engine.Text.TextAlign.Centre })
+            {
+                Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Wraps = false,
+            },
             _back = new Button(Look.Icon)
             {
                 Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = window.Back,
                 Children = [new Image(Icons.Get("back")) { Anchor = Anchor.Fill, StopsPointer = false }],
             },
-            _subject = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(104, -15), Size = new(500, 32), HasMarkup = false },
+            _subject = new Label(Look.Strong with { Weight = 700 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(104, -15), Size = new(500, 32), HasMarkup = false,
+            },
             _note = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(104, -46), Size = new(500, 26) },
-            _flag = new Image { Anchor = Anchor.TopLeft, Position = new(104, -50), Size = new(27, 18), StopsPointer = false, Active = false },
+            _flag = new Image
+            {
+                Anchor = Anchor.TopLeft, Position = new(104, -50), Size = new(27, 18), StopsPointer = false, Active = false,
+            },
             _career = new Widget
             {
                 Anchor = Anchor.TopLeft, Position = new(376, -20), Size = new(230, 50), Active = false, Children =
                 [
                     _levelMeter = new Meter { Anchor = Anchor.TopEdge, Height = 12 },
                     _level = new Label(Look.Small with { Size = 17 }) { Anchor = Anchor.BottomEdge, Height = 26, Wraps = false },
-                    _points = new Label(Look.Strong with { Size = 17 }) { Anchor = Anchor.BottomEdge, Height = 26, Align = Anchor.Right, Wraps = false },
+                    _points = new Label(Look.Strong with { Size = 17 })
+                    {
+                        Anchor = Anchor.BottomEdge, Height = 26, Align = Anchor.Right, Wraps = false,
+                    },
                 ],
             },
             new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = purses },
@@ -82,6 +94,8 @@ public sealed class ScreenBar : Widget
         var (battles, needed) = player.LevelBattles;
         (_career.Active, _level.Text) = (true, player.PlayerLevel.Title);
         _levelMeter.Value = (float)battles / needed;
-        _points.Text = player.NextLevel == null ? "" : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
+        _points.Text = player.NextLevel == null
+            ? ""
+            : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
     }
 }

@@ -158,7 +158,10 @@ public sealed class Spotlight : Widget
         {
             var wave = Maths.Clamp01(1 - (MathF.Abs((time / RingTime * 4) - 0.5f - i) / 1.4f));
             var alpha = _manner == Manner.Nudge ? wave * 0.7f : 0.25f + (0.75f * wave);
-            painter.Panel(_place.Inset(-_rings[i]), new(Color.Clear) { Cut = Look.Cut + (_rings[i] * 0.5f), CutsBelow = true, Border = 4 - i, BorderColor = Look.AmberLight.Fade(alpha) });
+            painter.Panel(_place.Inset(-_rings[i]), new(Color.Clear)
+            {
+                Cut = Look.Cut + (_rings[i] * 0.5f), CutsBelow = true, Border = 4 - i, BorderColor = Look.AmberLight.Fade(alpha),
+            });
         }
     }
 
@@ -169,7 +172,9 @@ public sealed class Spotlight : Widget
         const float most = ArrowLength * 4;
         var others = GetOuter(control.Canvas!).GetAllBelow<Widget>()
             .Where(other => other is { ActiveInScene: true, Alpha: > 0, Object.Children.Count: 0 } && other.GetType() != typeof(Widget))
-            .Select(Locate).Where(place => !place.Contains(_place.Centre) && !_place.Contains(place.Centre) && MathF.Min(place.Width, place.Height) is > 0 and < most).ToList();
+            .Select(Locate)
+                .Where(place => !place.Contains(_place.Centre) && !_place.Contains(place.Centre)
+                    && MathF.Min(place.Width, place.Height) is > 0 and < most).ToList();
         var ways = new[] { -Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX };
         return new[] { 0, -0.34f, 0.34f }.SelectMany(aside => ways.Select(way => (way, aside))).MinBy(choice =>
         {
@@ -181,14 +186,18 @@ public sealed class Spotlight : Widget
     }
 
     private Vector2 GetTip(Vector2 way, float aside, float away) =>
-        _place.Centre + (new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X)) * _place.Size * aside) - (way * (MathF.Abs(Vector2.Dot(_place.Size / 2, way)) + ArrowGap + away));
+        _place.Centre + (new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X)) * _place.Size * aside)
+            - (way * (MathF.Abs(Vector2.Dot(_place.Size / 2, way)) + ArrowGap + away));
 
     private void PaintArrow(Painter painter)
     {
         var way = _way;
         var jump = _jumped < JumpTime ? 60 * MathF.Sin(_jumped / JumpTime * MathF.PI) : 0;
         var tip = GetTip(way, _aside, (Bob * (0.5f + (0.5f * MathF.Sin(_passed * 5)))) + jump);
-        ReadOnlySpan<Vector2> outline = [At(0, 0), At(40, 44), At(40, 22), At(ArrowLength, 22), At(ArrowLength, -22), At(40, -22), At(40, -44)];
+        ReadOnlySpan<Vector2> outline =
+        [
+            At(0, 0), At(40, 44), At(40, 22), At(ArrowLength, 22), At(ArrowLength, -22), At(40, -22), At(40, -44),
+        ];
         for (var i = 0; i < outline.Length; i++)
             painter.Line(outline[i], outline[(i + 1) % outline.Length], 7, _arrowEdge);
         painter.PictureIn([outline[0], outline[1], outline[6]], _place, null, Look.Amber);
@@ -213,6 +222,7 @@ public sealed class Spotlight : Widget
         protected override bool Yields => false;
 
         protected override bool IsHit(Vector2 point) =>
-            StopsPointer && (_light._manner == Manner.Spoken || !_light._place.Inset(-6).Contains(point - Rect.Centre + _light.Rect.Centre));
+            StopsPointer
+                && (_light._manner == Manner.Spoken || !_light._place.Inset(-6).Contains(point - Rect.Centre + _light.Rect.Centre));
     }
 }

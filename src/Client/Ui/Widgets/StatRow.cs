@@ -26,9 +26,18 @@ public sealed class StatRow : Widget
         Height = 87;
         Children =
         [
-            _name = new Label(name, Look.Strong with { Size = 23 }) { Anchor = Anchor.TopEdge, Margins = new(0, 12, 190, 0), Height = 36, Wraps = false },
-            _value = new Label(Look.Value) { Anchor = Anchor.TopRight, Position = new(-100, -12), Size = new(130, 36), Align = Anchor.Right, Wraps = false },
-            _change = new Label(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -12), Size = new(94, 36), Align = Anchor.Right, Wraps = false },
+            _name = new Label(name, Look.Strong with { Size = 23 })
+            {
+                Anchor = Anchor.TopEdge, Margins = new(0, 12, 190, 0), Height = 36, Wraps = false,
+            },
+            _value = new Label(Look.Value)
+            {
+                Anchor = Anchor.TopRight, Position = new(-100, -12), Size = new(130, 36), Align = Anchor.Right, Wraps = false,
+            },
+            _change = new Label(Look.Value with { Size = 25 })
+            {
+                Anchor = Anchor.TopRight, Position = new(0, -12), Size = new(94, 36), Align = Anchor.Right, Wraps = false,
+            },
             _meter = new Meter { Anchor = Anchor.TopEdge, Margins = new(0, 55, 0, 0), Height = 12 },
         ];
     }

@@ -12,7 +12,12 @@ public sealed class Stepper : Widget
     {
         _choices = choices;
         Size = new(360, Look.Touch);
-        Children = [MakeArrow("back", Anchor.Left, -1), _value = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(62, 0), Align = Anchor.Centre, Wraps = false }, MakeArrow("next", Anchor.Right, 1)];
+        Children =
+        [
+            MakeArrow("back", Anchor.Left, -1),
+            _value = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(62, 0), Align = Anchor.Centre, Wraps = false },
+            MakeArrow("next", Anchor.Right, 1),
+        ];
         Write();
     }
 

@@ -6,8 +6,10 @@ namespace Duskroll.Ui.Widgets;
 /// <summary>One of the tabs of a <see cref="TabBar"/>, and the page that it opens.</summary>
 public sealed class Tab : Button
 {
-    private static readonly ButtonStyle _closed = new(new(Look.Night.Fade(0.85f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Muted);
-    private static readonly ButtonStyle _open = new(new(Look.Raised, Look.Steel) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Amber }, Look.Ink);
+    private static readonly ButtonStyle _closed = new(
+        new(Look.Night.Fade(0.85f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Muted);
+    private static readonly ButtonStyle _open = new(
+        new(Look.Raised, Look.Steel) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Amber }, Look.Ink);
     private static readonly ButtonStyle _closedWord = new(new(Color.Clear), Look.Muted);
     private static readonly ButtonStyle _openWord = new(new(Color.Clear), Look.Ink);
     private static readonly PanelStyle _line = new(Color.White);

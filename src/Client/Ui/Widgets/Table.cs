@@ -20,7 +20,11 @@ public sealed class Table<T> : Widget
             {
                 Anchor = Anchor.TopEdge, Height = HeadHeight,
                 Components = { TableColumn.MakeLayout() },
-                Children = [.. columns.Select(c => c.MakeCell(new Label(c.Title, Look.Small) { Anchor = Anchor.Fill, Align = c.Align, Wraps = false }))],
+                Children =
+                [
+                    .. columns.Select(
+                        c => c.MakeCell(new Label(c.Title, Look.Small) { Anchor = Anchor.Fill, Align = c.Align, Wraps = false })),
+                ],
             },
             _rows = new RecyclingList(_source) { Anchor = Anchor.Fill, Margins = new(0, HeadHeight, 0, 0), Spacing = 7 },
         ];

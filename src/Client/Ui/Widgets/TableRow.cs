@@ -14,7 +14,11 @@ public class TableRow : Button
     public TableRow(IReadOnlyList<TableColumn> columns) : base(_plain)
     {
         Height = 66;
-        _labels = [.. columns.Select(column => new Label(Look.Strong) { Anchor = Anchor.Fill, Align = column.Align, Wraps = false, HasMarkup = false })];
+        _labels =
+        [
+            .. columns.Select(
+                column => new Label(Look.Strong) { Anchor = Anchor.Fill, Align = column.Align, Wraps = false, HasMarkup = false }),
+        ];
         Components.Add(TableColumn.MakeLayout());
         Children = [.. columns.Select((column, i) => column.MakeCell(_labels[i]))];
     }
@@ -47,7 +51,8 @@ public class TableRow : Button
     /// <summary>Shows a picture in a column, such as a flag or a rank.</summary>
     public void Show(int column, Picture picture)
     {
-        var image = _labels[column].Object.Parent!.GetBelow<Image>() ?? Put(column, new Image { Anchor = Anchor.Fill, Margins = new(0, 12), StopsPointer = false });
+        var image = _labels[column].Object.Parent!.GetBelow<Image>() ?? Put(
+            column, new Image { Anchor = Anchor.Fill, Margins = new(0, 12), StopsPointer = false });
         image.Picture = picture;
     }
 

@@ -11,7 +11,11 @@ public sealed class TopStrip : Widget
     public TopStrip()
     {
         (Anchor, Size) = (Anchor.TopEdge, new(0, 110));
-        Children = [MakeSide(isLeft: true), MakeSide(isLeft: false), new Image(Icons.Get("bar-tab")) { Anchor = Anchor.Top, Size = new(680, 110) }];
+        Children =
+        [
+            MakeSide(isLeft: true), MakeSide(isLeft: false),
+            new Image(Icons.Get("bar-tab")) { Anchor = Anchor.Top, Size = new(680, 110) },
+        ];
     }
 
     private static Panel MakeSide(bool isLeft) => new(_strip)

@@ -28,7 +28,11 @@ public sealed class WindowFrame : Panel
         [
             _heading = new Heading(title),
             _scroll = new ScrollView { Anchor = Anchor.Fill, Content = _column = new Column { Spacing = 14, Children = content } },
-            _actions = new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, Edge, Edge), Height = ActionHeight, Spacing = 20, Align = Anchor.Centre, Active = false },
+            _actions = new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, Edge, Edge), Height = ActionHeight, Spacing = 20, Align = Anchor.Centre,
+                Active = false,
+            },
             _close = new CloseButton { Clicked = window.Back },
         ];
         _column.Resized = ContentChanged;

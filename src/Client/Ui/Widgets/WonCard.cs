@@ -15,8 +15,14 @@ public abstract class WonCard : Widget
     private readonly Panel _card = new(_face) { StopsPointer = false };
     private readonly Image _thumb = new() { Anchor = Anchor.Fill, StopsPointer = false };
     private readonly Panel _bg = new(_tag) { StopsPointer = false };
-    private readonly Label _amount = new(Look.Value with { Weight = 800, Color = Look.Night }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
-    private readonly Label _title = new(Look.Strong with { LineHeight = 1.1f }) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _amount = new(Look.Value with { Weight = 800, Color = Look.Night })
+    {
+        Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+    };
+    private readonly Label _title = new(Look.Strong with { LineHeight = 1.1f })
+    {
+        Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false,
+    };
 
     protected WonCard()
     {

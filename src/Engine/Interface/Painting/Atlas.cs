@@ -113,7 +113,8 @@ internal sealed class Atlas(Host host) : IDisposable
     {
         if (_board.Width < width || _board.Height < height)
         {
-            var larger = new SKBitmap(Math.Max(_board.Width, width), Math.Max(_board.Height, height), SKColorType.Rgba8888, SKAlphaType.Premul);
+            var larger = new SKBitmap(
+                Math.Max(_board.Width, width), Math.Max(_board.Height, height), SKColorType.Rgba8888, SKAlphaType.Premul);
             _board.Dispose();
             _board = larger;
         }

@@ -13,7 +13,8 @@ public sealed partial class Painter
         if (picture != null)
         {
             var still = GlyphScale == _scale;
-            texture = Find(picture, still ? pixels.Size : new(MathF.Round(rect.Width * GlyphScale), MathF.Round(rect.Height * GlyphScale)), grey);
+            texture = Find(
+                picture, still ? pixels.Size : new(MathF.Round(rect.Width * GlyphScale), MathF.Round(rect.Height * GlyphScale)), grey);
         }
         var packed = Pack(tint);
         if (amount >= 1 || fill < ImageFill.Clockwise)

@@ -51,7 +51,8 @@ public sealed partial class Painter
     }
 
     /// <summary>A part of a ring: angles in degrees clockwise from the top, as clocks go everywhere.</summary>
-    public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color) => Arc(centre, radius, width, from, to, color, color);
+    public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color) =>
+        Arc(centre, radius, width, from, to, color, color);
 
     /// <summary>One that goes over from one colour at its inner edge to another at its outer one.</summary>
     public void Arc(Vector2 centre, float radius, float width, float from, float to, Color inside, Color outside)
@@ -79,7 +80,9 @@ public sealed partial class Painter
         for (var i = 0; i < steps; i++)
         {
             for (var ring = 0; ring < 3; ring++)
-                SetQuad(indices[((i * 18) + (ring * 6))..], first + (i * 4) + ring, first + (i * 4) + ring + 1, first + (i * 4) + ring + 5, first + (i * 4) + ring + 4);
+                SetQuad(
+                    indices[((i * 18) + (ring * 6))..], first + (i * 4) + ring, first + (i * 4) + ring + 1, first + (i * 4) + ring + 5,
+                    first + (i * 4) + ring + 4);
         }
     }
 

@@ -11,7 +11,10 @@ public sealed partial class Painter
     internal void Text(TextLayout layout, Vector2 corner, float scale, TextStyle style, Color color)
     {
         if (style.Shadow != default)
-            Glyphs(layout, corner + (style.Shadow * new Vector2(_mirrored ? -1 : 1, -1)), scale, style, style.ShadowColor.Fade(style.ShadowColor.A * color.A), Layer.Shadow);
+            Glyphs(
+                layout,
+                corner + (style.Shadow * new Vector2(_mirrored ? -1 : 1, -1)),
+                scale, style, style.ShadowColor.Fade(style.ShadowColor.A * color.A), Layer.Shadow);
         if (style.Outline > 0)
             Glyphs(layout, corner, scale, style, style.OutlineColor.Fade(style.OutlineColor.A * color.A), Layer.Outline);
         Glyphs(layout, corner, scale, style, color, Layer.Letters);

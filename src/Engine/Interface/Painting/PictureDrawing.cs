@@ -72,7 +72,9 @@ internal sealed class PictureDrawing
     }
 
     public static PictureDrawing FromSvg(string svg) =>
-        ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing ? new PictureDrawing(drawing) : throw new FormatException("This is no SVG drawing");
+        ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing
+            ? new PictureDrawing(drawing)
+            : throw new FormatException("This is no SVG drawing");
 
     /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
     public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(

@@ -41,7 +41,8 @@ public sealed class SoftwareRenderer(int width, int height)
 
     public byte[] ToPng()
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(_pixels.AsSpan()));
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(_pixels.AsSpan()));
         using var data = image.Encode(SKEncodedImageFormat.Png, 90);
         return data.ToArray();
     }
@@ -62,7 +63,8 @@ public sealed class SoftwareRenderer(int width, int height)
             for (var x = bounds.X; x < bounds.Right; x++)
             {
                 var point = new Vector2(x + 0.5f, y + 0.5f);
-                var (wa, wb, wc) = (Cross(b.Position, c.Position, point), Cross(c.Position, a.Position, point), Cross(a.Position, b.Position, point));
+                var (wa, wb, wc) =
+                    (Cross(b.Position, c.Position, point), Cross(c.Position, a.Position, point), Cross(a.Position, b.Position, point));
                 if (!Covers(wa, b.Position, c.Position) || !Covers(wb, c.Position, a.Position) || !Covers(wc, a.Position, b.Position))
                     continue;
                 (wa, wb, wc) = (wa / area, wb / area, wc / area);
@@ -96,6 +98,7 @@ public sealed class SoftwareRenderer(int width, int height)
     private static void Blend(ref uint pixel, Vector4 source)
     {
         var result = Vector4.Clamp(source + (Unpack(pixel) * (1 - source.W)), Vector4.Zero, Vector4.One) * 255;
-        pixel = (uint)(result.X + 0.5f) | ((uint)(result.Y + 0.5f) << 8) | ((uint)(result.Z + 0.5f) << 16) | ((uint)(result.W + 0.5f) << 24);
+        pixel =
+            (uint)(result.X + 0.5f) | ((uint)(result.Y + 0.5f) << 8) | ((uint)(result.Z + 0.5f) << 16) | ((uint)(result.W + 0.5f) << 24);
     }
 }

@@ -63,14 +63,18 @@ public sealed partial class BattleMap
             var (color, height) = GrowthAt(place);
             if (height == 0)
                 continue;
-            grass.Paint(i % 41 == 0 && height > 0.2f ? new Color(i % 2 == 0 ? 0xD8C48Au : 0xB98A9Cu) : Color.Lerp(color, new(0x8A8448), random.Range(0, 0.6f)));
+            grass.Paint(i % 41 == 0 && height > 0.2f
+                ? new Color(i % 2 == 0 ? 0xD8C48Au : 0xB98A9Cu)
+                : Color.Lerp(color, new(0x8A8448), random.Range(0, 0.6f)));
             for (var blade = 0; blade < 2; blade++)
             {
                 var turn = random.Range(0, MathF.Tau);
                 var side = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn));
                 var foot = new Vector3(place.X, 0, place.Y) + (new Vector3(-side.Z, 0, side.X) * random.Range(-0.16f, 0.16f));
                 var tip = foot + (side * random.Range(-0.1f, 0.1f)) + new Vector3(0, height * random.Range(0.6f, 1.2f), 0);
-                var corners = (grass.AddVertex(foot - (side * 0.05f), Vector3.UnitY), grass.AddVertex(tip, Vector3.UnitY), grass.AddVertex(foot + (side * 0.05f), Vector3.UnitY));
+                var corners =
+                    (grass.AddVertex(foot - (side * 0.05f), Vector3.UnitY), grass.AddVertex(tip, Vector3.UnitY), grass.AddVertex(foot
+                        + (side * 0.05f), Vector3.UnitY));
                 var front = Vector3.Cross(side, Vector3.UnitY);
                 grass.AddTriangle(corners.Item1, corners.Item2, corners.Item3, front);
                 grass.AddTriangle(corners.Item1, corners.Item2, corners.Item3, -front);
@@ -94,7 +98,8 @@ public sealed partial class BattleMap
             };
         }
         // Where little grows, it grows in patches.
-        var isBare = design.Growth < 1 && MathF.Sin(place.X * 0.31f) + MathF.Sin((place.Y * 0.27f) + (place.X * 0.13f)) > (3 * design.Growth) - 1.4f;
+        var isBare = design.Growth < 1
+            && MathF.Sin(place.X * 0.31f) + MathF.Sin((place.Y * 0.27f) + (place.X * 0.13f)) > (3 * design.Growth) - 1.4f;
         return isBare ? default : (Color.Lerp(design.Ground, new(0x747A40), 0.5f), 0.23f);
     }
 
@@ -125,7 +130,8 @@ public sealed partial class BattleMap
         for (var i = 0; i + 1 < course.Count; i++)
         {
             var (a, b) = (course[i], course[i + 1]);
-            if (_surfaces.Exists(s => s.Paint.Type == Surface.Paving && IsFord(s.Paint, water) && IsOn(s.Course, (a + b) / 2, (s.Paint.Width / 2) + 0.7f)))
+            if (_surfaces.Exists(
+                s => s.Paint.Type == Surface.Paving && IsFord(s.Paint, water) && IsOn(s.Course, (a + b) / 2, (s.Paint.Width / 2) + 0.7f)))
                 continue;
             var (left, right) = (Across(i), Across(i + 1));
             int[] corners = [Put(a - left, 0, i), Put(a + left, 1, i), Put(b + right, 1, i + 1), Put(b - right, 0, i + 1)];
@@ -142,11 +148,15 @@ public sealed partial class BattleMap
 
         // The ripples lie across the stream.
         int Put(Vector2 at, int side, int step) =>
-            ribbon.AddVertex(new Vector3(at.X, 0.03f, at.Y), Vector3.UnitY, new Vector2(side * water.Width, step * CourseStep) / RippleSize);
+            ribbon.AddVertex(
+                new Vector3(at.X, 0.03f, at.Y), Vector3.UnitY, new Vector2(side * water.Width, step * CourseStep) / RippleSize);
     }
 
     private void AddWater(MeshBuilder shape, MapPaint water, Vector2 flow) => Object.AddChild(
-        new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false, Components = { new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow } } }.Object);
+        new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false, Components =
+        {
+            new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow },
+        } }.Object);
 
     /// <summary>Where tanks drive through it, water flies up.</summary>
     private void Splash(MapPaint water, List<Vector2> course)
@@ -196,13 +206,16 @@ public sealed partial class BattleMap
             var side = new Vector2(-way.Y, way.X) * (random.Value < 0.5f ? -1 : 1);
             var at = course[i] + (side * ((water.Width / 2) + random.Range(-0.2f, 0.7f)));
             if (random.Value < 0.45f && !_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, at, (s.Paint.Width / 2) + 1)))
-                Put(Host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = i % 5 == 0 ? Kind.Bush : Kind.Reeds, Seed = i % 4 }), at, random.Range(0, 360));
+                Put(
+                    Host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = i % 5 == 0 ? Kind.Bush : Kind.Reeds, Seed = i % 4 }),
+                    at, random.Range(0, 360));
         }
     }
 
     /// <summary>Ways that were painted over a water lead through it.</summary>
     private bool IsFord(MapPaint way, MapPaint water) =>
-        way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving } && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
+        way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving }
+            && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
 
     private static bool Covers(MapPaint paint, List<Vector2> course, Vector2 place, float around = 0.2f) =>
         paint.Width > 0 ? IsOn(course, place, (paint.Width / 2) + around) : IsInside(course, place);

@@ -63,7 +63,8 @@ public sealed partial class BattleMap
         item.Add(new RigidBody { UseGravity = false });
         var mover = item.Add(new FollowPath
         {
-            Mode = traffic.Returns ? FollowPath.PlayMode.PingPong : FollowPath.PlayMode.Loop, MoveOnStart = true, RotationSpeed = 2, Waypoints = way,
+            Mode = traffic.Returns ? FollowPath.PlayMode.PingPong : FollowPath.PlayMode.Loop, MoveOnStart = true,
+            RotationSpeed = 2, Waypoints = way,
         });
         mover.SetSpeed(traffic.Speed);
         var model = Host.Get<ModelKit>().MakeScenery(traffic.Things[place].Design());

@@ -22,7 +22,8 @@ public sealed partial class BattleMap
             for (var x = 0; x < Cells; x += Part)
             {
                 var (firstX, firstZ) = (x, z);
-                Object.AddChild(new MeshRenderer(new Mesh("Outskirts", mesh => RaiseLand(mesh, firstX, firstZ)), surface) { CastsShadow = false }.Object);
+                Object.AddChild(new MeshRenderer(
+                    new Mesh("Outskirts", mesh => RaiseLand(mesh, firstX, firstZ)), surface) { CastsShadow = false }.Object);
             }
         }
         Plant();
@@ -56,7 +57,8 @@ public sealed partial class BattleMap
         bool IsHidden(int x, int z)
         {
             var inside = (GroundSide / 2) - 1;
-            return MathF.Max(MathF.Abs(Line(x)), MathF.Abs(Line(x + 1))) < inside && MathF.Max(MathF.Abs(Line(z)), MathF.Abs(Line(z + 1))) < inside;
+            return MathF.Max(MathF.Abs(Line(x)), MathF.Abs(Line(x + 1))) < inside
+                && MathF.Max(MathF.Abs(Line(z)), MathF.Abs(Line(z + 1))) < inside;
         }
 
         // Closer together near the battlefield.
@@ -104,14 +106,16 @@ public sealed partial class BattleMap
     {
         var turn = random.Range(0, MathF.Tau);
         var way = new Vector2(MathF.Sin(turn), MathF.Cos(turn));
-        var edge = MathF.Min(design.Size.X / 2 / MathF.Max(MathF.Abs(way.X), 0.01f), design.Size.Y / 2 / MathF.Max(MathF.Abs(way.Y), 0.01f));
+        var edge = MathF.Min(
+            design.Size.X / 2 / MathF.Max(MathF.Abs(way.X), 0.01f), design.Size.Y / 2 / MathF.Max(MathF.Abs(way.Y), 0.01f));
         return way * (edge + random.Range(from, to));
     }
 
     /// <summary>Outside the battlefield, and neither on a road nor in the water.</summary>
     private bool IsFreeLand(Vector2 at) => IsOutside(at, 5) && !_surfaces.Exists(s => Covers(s.Paint, s.Course, at, 4));
 
-    private bool IsOutside(Vector2 at, float by) => MathF.Abs(at.X) > (design.Size.X / 2) + by || MathF.Abs(at.Y) > (design.Size.Y / 2) + by;
+    private bool IsOutside(Vector2 at, float by) =>
+        MathF.Abs(at.X) > (design.Size.X / 2) + by || MathF.Abs(at.Y) > (design.Size.Y / 2) + by;
 
     /// <summary>Below the painted ground it hides.</summary>
     private float HeightAt(Vector2 at)
@@ -121,7 +125,8 @@ public sealed partial class BattleMap
         if (beyond < -1)
             return -0.6f;
         var far = Maths.Clamp01((beyond + 1) / 150);
-        return far * far * design.Outskirts.Hills * (1 + (0.45f * MathF.Sin((at.X * 0.019f) + design.Outskirts.Seed)) + (0.4f * MathF.Cos(at.Y * 0.023f)));
+        return far * far * design.Outskirts.Hills * (1 + (0.45f * MathF.Sin((at.X * 0.019f) + design.Outskirts.Seed))
+            + (0.4f * MathF.Cos(at.Y * 0.023f)));
     }
 
     private Vector3 SlopeAt(Vector2 at)

@@ -40,7 +40,8 @@ public static class BattleMaps
         return new(design, map.BlurredThumbnail, MapPictures.Of(design, ReadFile(map)));
     }
 
-    private static string? ReadFile(MapSceneData map) => Host.Current.Get<AssetStore>().ReadText($"{MapDesign.Kind.Folder}{FileName(map)}.json");
+    private static string? ReadFile(MapSceneData map) =>
+        Host.Current.Get<AssetStore>().ReadText($"{MapDesign.Kind.Folder}{FileName(map)}.json");
 
     private static string FileName(DataRecord map) => map.Name.ToLowerInvariant().Replace(' ', '-');
 }

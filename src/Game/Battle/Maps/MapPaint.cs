@@ -61,5 +61,6 @@ public sealed class MapPaint
     }
 
     private static Vector2 Curve(Vector2 before, Vector2 a, Vector2 b, Vector2 after, float t) =>
-        0.5f * ((2 * a) + ((b - before) * t) + (((2 * before) - (5 * a) + (4 * b) - after) * t * t) + (((3 * a) - before - (3 * b) + after) * t * t * t));
+        0.5f * ((2 * a) + ((b - before) * t) + (((2 * before) - (5 * a) + (4 * b) - after) * t * t)
+            + (((3 * a) - before - (3 * b) + after) * t * t * t));
 }

@@ -25,7 +25,8 @@ public sealed class MapPicture
     private string Draw(Vector2 size, bool isPlan)
     {
         var (x, y) = (-size.X / 2, -size.Y / 2);
-        Write($"""<svg xmlns="http://www.w3.org/2000/svg" width="{size.X * 4}" height="{size.Y * 4}" viewBox="{x} {y} {size.X} {size.Y}">""");
+        Write(
+            $"""<svg xmlns="http://www.w3.org/2000/svg" width="{size.X * 4}" height="{size.Y * 4}" viewBox="{x} {y} {size.X} {size.Y}">""");
         Write($"""<rect x="{x}" y="{y}" width="{size.X}" height="{size.Y}" fill="{Hex(_map.Ground)}"/>""");
         if (!isPlan)
             DrawPatches(size);
@@ -51,7 +52,8 @@ public sealed class MapPicture
             var (wide, high) = (_random.Range(2f, 9f), _random.Range(1.5f, 6f));
             var color = i % 3 == 0 ? new Color(0x8A8452) : i % 3 == 1 ? new Color(0x565F38) : new Color(0x75703F);
             for (var ring = 3; ring > 0; ring--)
-                Write($"""<ellipse cx="{x}" cy="{y}" rx="{wide * ring / 3}" ry="{high * ring / 3}" transform="rotate({i * 37 % 180} {x} {y})" fill="{Hex(color)}" fill-opacity=".07"/>""");
+                Write(
+                    $"""<ellipse cx="{x}" cy="{y}" rx="{wide * ring / 3}" ry="{high * ring / 3}" transform="rotate({i * 37 % 180} {x} {y})" fill="{Hex(color)}" fill-opacity=".07"/>""");
         }
     }
 
@@ -59,9 +61,11 @@ public sealed class MapPicture
     private void FadeEdges(Vector2 size)
     {
         const float Wide = 26;
-        Write($"""<linearGradient id="fade"><stop stop-color="{Hex(_map.Ground)}"/><stop offset="1" stop-color="{Hex(_map.Ground)}" stop-opacity="0"/></linearGradient>""");
+        Write(
+            $"""<linearGradient id="fade"><stop stop-color="{Hex(_map.Ground)}"/><stop offset="1" stop-color="{Hex(_map.Ground)}" stop-opacity="0"/></linearGradient>""");
         for (var side = 0; side < 4; side++)
-            Write($"""<rect x="{-size.X / 2}" y="{-size.Y / 2}" width="{Wide}" height="{size.Y}" transform="rotate({side * 90})" fill="url(#fade)"/>""");
+            Write(
+                $"""<rect x="{-size.X / 2}" y="{-size.Y / 2}" width="{Wide}" height="{size.Y}" transform="rotate({side * 90})" fill="url(#fade)"/>""");
     }
 
     private void DrawPaint(MapPaint paint)
@@ -92,7 +96,8 @@ public sealed class MapPicture
                 Stroke(wide + 0.8f, dark);
                 Stroke(wide, color);
                 for (var lane = 0.9f; lane > 0; lane -= 0.14f)
-                    Stroke(wide * lane, (int)(lane * 100 / 14) % 2 == 0 ? color : Shade(color, 0.93f), 1, """ stroke-dasharray="1.1 .16" """);
+                    Stroke(
+                        wide * lane, (int)(lane * 100 / 14) % 2 == 0 ? color : Shade(color, 0.93f), 1, """ stroke-dasharray="1.1 .16" """);
                 break;
             case Surface.Water:
                 Stroke(wide + 3, new Color(0x5F5436), 0.45f);
@@ -114,7 +119,8 @@ public sealed class MapPicture
         }
 
         void Stroke(float width, Color stroke, float opacity = 1, string more = "") =>
-            Write($"""<path d="M{line}" fill="none" stroke-linecap="butt" stroke-linejoin="round" stroke-width="{width}" stroke="{Hex(stroke)}" stroke-opacity="{opacity}"{more}/>""");
+            Write(
+                $"""<path d="M{line}" fill="none" stroke-linecap="butt" stroke-linejoin="round" stroke-width="{width}" stroke="{Hex(stroke)}" stroke-opacity="{opacity}"{more}/>""");
     }
 
     private void DrawArea(MapPaint paint, Color color)
@@ -122,8 +128,10 @@ public sealed class MapPicture
         var outline = Points(paint.Course());
         var dark = Hex(Shade(color, 0.86f));
         for (var edge = 7; paint.IsSoft && edge > 0; edge -= 2)
-            Write($"""<path d="M{outline}Z" fill="none" stroke="{Hex(color)}" stroke-opacity=".16" stroke-width="{edge}" stroke-linejoin="round"/>""");
-        Write($"""<path d="M{outline}Z" fill="{Hex(color)}" fill-opacity="{(paint.IsSoft ? 0.72f : 1)}" stroke="{dark}" stroke-width="{(paint.IsSoft ? 0 : 0.4f)}"/>""");
+            Write(
+                $"""<path d="M{outline}Z" fill="none" stroke="{Hex(color)}" stroke-opacity=".16" stroke-width="{edge}" stroke-linejoin="round"/>""");
+        Write(
+            $"""<path d="M{outline}Z" fill="{Hex(color)}" fill-opacity="{(paint.IsSoft ? 0.72f : 1)}" stroke="{dark}" stroke-width="{(paint.IsSoft ? 0 : 0.4f)}"/>""");
         var gap = paint.Type switch { Surface.Field => 0.9f, Surface.Paving => 0.7f, Surface.Concrete => 5, _ => 0 };
         if (gap == 0)
             return;
@@ -177,7 +185,8 @@ public sealed class MapPicture
             if (isRound)
                 Write($"""<ellipse {place} rx="{width / 2}" ry="{length / 2}" fill="{fill}" fill-opacity="{opacity}"/>""");
             else
-                Write($"""<rect {place} x="{-width / 2}" y="{-length / 2}" width="{width}" height="{length}" rx=".3" fill="{fill}" fill-opacity="{opacity}"/>""");
+                Write(
+                    $"""<rect {place} x="{-width / 2}" y="{-length / 2}" width="{width}" height="{length}" rx=".3" fill="{fill}" fill-opacity="{opacity}"/>""");
         }
     }
 

@@ -124,7 +124,8 @@ public static class BattleAccess
     private static IEnumerator OpenView(App app)
     {
         var (manager, end) = (Battles.Manager, Host.Current.Clock.UnscaledTime + LongestWaitForTank);
-        yield return Wait.Until(() => manager.LocalController.Exists() || manager.SpectatorMode || manager.ClientState.Status != ClientState.StatusType.Connected
+        yield return Wait.Until(() => manager.LocalController.Exists() || manager.SpectatorMode
+            || manager.ClientState.Status != ClientState.StatusType.Connected
             || App.State != App.AppState.Battle || Host.Current.Clock.UnscaledTime > end);
         Host.Current.Find<IBattleAnnouncer>()?.FinishedLoadingLevel(BattleDelay);
         yield return Wait.Seconds(BattleDelay);

@@ -19,5 +19,6 @@ public readonly record struct BattlePay(int SoftCurrency, int TechPoints, int Gl
     }
 
     /// <summary>What was picked up in silver.</summary>
-    public static int OfPickups(LeagueData league, int count, float multiplier) => (int)MathF.Round(count * league.RewardDropSoft * multiplier);
+    public static int OfPickups(LeagueData league, int count, float multiplier) =>
+        (int)MathF.Round(count * league.RewardDropSoft * multiplier);
 }

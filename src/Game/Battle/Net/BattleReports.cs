@@ -31,7 +31,8 @@ public static class BattleReports
 
         public static void FindMatchRetry() => TellOfNewcomers(nameof(FindMatchRetry));
 
-        public static void MatchStart(int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament)
+        public static void MatchStart(
+            int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament)
         {
             if (App.UserProfile is not { EquippedTank: { } tank } profile)
                 return;
@@ -55,7 +56,8 @@ public static class BattleReports
 
         /// <summary>Sent every half minute of a match.</summary>
         public static void MatchHistory(
-            bool isTeams, int teamA, int teamB, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers, int bots, TournamentData? tournament) =>
+            bool isTeams, int teamA, int teamB, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers,
+            int bots, TournamentData? tournament) =>
             Analytics.Report(nameof(MatchHistory),
             [
                 .. Describe(matchInfo),
@@ -68,7 +70,8 @@ public static class BattleReports
             ]);
 
         public static void MatchEnd(
-            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode? mode, int partyMembers, int bots, TournamentData? tournament) =>
+            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode? mode, int partyMembers, int bots,
+            TournamentData? tournament) =>
             Analytics.Report(nameof(MatchEnd),
             [
                 ("BattleMode", NameOf(mode)),
@@ -87,17 +90,24 @@ public static class BattleReports
         /// <summary>The local player destroyed a tank.</summary>
         public static void MatchKill(
             UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, MatchInfo? matchInfo) =>
-            Analytics.Report(nameof(MatchKill), [.. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots), .. Describe(matchInfo)]);
+            Analytics.Report(
+                nameof(MatchKill),
+                [.. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots), .. Describe(matchInfo)]);
 
         /// <summary>The local player's tank was destroyed.</summary>
         public static void MatchDeath(
-            UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, int totalShots, MatchInfo? matchInfo) =>
+            UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots,
+            int totalShots, MatchInfo? matchInfo) =>
             Analytics.Report(
                 nameof(MatchDeath),
-                [.. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots), ("TotalShots", totalShots), .. Describe(matchInfo)]);
+                [
+                    .. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots),
+                    ("TotalShots", totalShots), .. Describe(matchInfo),
+                ]);
 
         public static void MatchResultFFA(
-            int totalPlayers, TankController? tank, MatchInfo? matchInfo, int rewardSoft, ChestData? gainedChest, TournamentData? tournament) =>
+            int totalPlayers, TankController? tank, MatchInfo? matchInfo, int rewardSoft, ChestData? gainedChest,
+            TournamentData? tournament) =>
             Analytics.Report(nameof(MatchResultFFA),
             [
                 .. Describe(matchInfo),
@@ -127,7 +137,8 @@ public static class BattleReports
             ]);
 
         public static void LeaveGame(
-            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode mode, bool connected, int gameTime, int partyMembers, TournamentData? tournament) =>
+            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode mode, bool connected, int gameTime,
+            int partyMembers, TournamentData? tournament) =>
             Analytics.Report(nameof(LeaveGame),
             [
                 ("BattleMode", NameOf(mode)),
@@ -140,12 +151,16 @@ public static class BattleReports
                 Challenge(tournament),
             ]);
 
-        public static void MatchGivenUp(string source, MatchContext match) => Analytics.Report(nameof(MatchGivenUp), Describe(source, match));
+        public static void MatchGivenUp(string source, MatchContext match) =>
+            Analytics.Report(nameof(MatchGivenUp), Describe(source, match));
 
-        public static void MatchReconnected(string source, MatchContext match) => Analytics.Report(nameof(MatchReconnected), Describe(source, match));
+        public static void MatchReconnected(string source, MatchContext match) =>
+            Analytics.Report(nameof(MatchReconnected), Describe(source, match));
 
         public static void MatchDisconnected(ClientError error, string source, MatchContext match) =>
-            Analytics.Report(nameof(MatchDisconnected), [.. Describe(source, match), ("ClientError", error.Type.ToString()), ("ClientErrorCode", error.Code)]);
+            Analytics.Report(
+                nameof(MatchDisconnected),
+                [.. Describe(source, match), ("ClientError", error.Type.ToString()), ("ClientErrorCode", error.Code)]);
 
         /// <summary>Keeps what the next start reports if this run does not come back.</summary>
         public static void MatchInterrupted(string source, MatchContext match) => Analytics.KeepMatchInterrupted(Describe(source, match));
@@ -212,7 +227,8 @@ public static class BattleReports
     private static (string Key, object? Value)[] Describe(MatchInfo? match)
     {
         var play = match == null ? null : GameData.Current.Plays.Get(match.PlayDataId);
-        return [("Map", match?.PlayDataId), ("BattleId", match?.BattleId), ("MapId", play?.MapSceneId ?? default), ("ModeId", play?.ModeId ?? default)];
+        return [("Map", match?.PlayDataId), ("BattleId", match?.BattleId), ("MapId", play?.MapSceneId ?? default), ("ModeId", play?.ModeId
+            ?? default)];
     }
 
     private static (string Key, object? Value)[] Describe(string source, MatchContext match) =>
@@ -231,8 +247,12 @@ public static class BattleReports
     private static (string Key, object? Value)[] CountPlayers(bool isTeams, int teamA, int teamB) =>
         [("NumTotal", teamA + teamB), ("NumAllies", isTeams ? teamA : 0), ("NumEnemies", isTeams ? teamB : 0)];
 
-    private static (string Key, object? Value)[] DescribeShot(UniqueId opponentId, string ammoType, int tier, int distance, string hitType, int bots) =>
-        [("OpponentId", opponentId), ("AmmoType", ammoType), ("OpponentTankTier", tier), ("HitDistance", distance), ("HitType", hitType), ("Wolfruns", bots)];
+    private static (string Key, object? Value)[] DescribeShot(
+        UniqueId opponentId, string ammoType, int tier, int distance, string hitType, int bots) =>
+        [
+            ("OpponentId", opponentId), ("AmmoType", ammoType), ("OpponentTankTier", tier), ("HitDistance", distance), ("HitType", hitType),
+            ("Wolfruns", bots),
+        ];
 
     private static (string Key, object? Value)[] DescribeEquipment(LocalProfile profile, TankData.Item tank)
     {
@@ -256,7 +276,8 @@ public static class BattleReports
         if (battle?.Stats is not { } stats || App.UserProfile is not { } profile)
             return values;
         var league = profile.League;
-        var soft = BattlePay.OfPickups(league, stats.GetCollected(ItemType.SoftCurrencyItem), profile.HasVip ? profile.Data.BattleRewardMultiplier : 1);
+        var soft = BattlePay.OfPickups(
+            league, stats.GetCollected(ItemType.SoftCurrencyItem), profile.HasVip ? profile.Data.BattleRewardMultiplier : 1);
         values.AddRange(
         [
             ("BattleScore", stats.Score),
@@ -279,11 +300,19 @@ public static class BattleReports
         foreach (var (id, used) in stats.ConsumedAmmo)
         {
             if (GameData.Current.Ammo.Get(id)?.Name is { } name)
-                values.AddRange([($"UsedAmmo_{name}", used.Shots), ($"AvailableAmmo_{name}", used.Original), ($"AverageAmmoDist_{name}", used.AverageDistance)]);
+                values.AddRange(
+                    [
+                        ($"UsedAmmo_{name}", used.Shots),
+                        ($"AvailableAmmo_{name}", used.Original),
+                        ($"AverageAmmoDist_{name}", used.AverageDistance),
+                    ]);
         }
         return values;
     }
 
     private static string NamesOf(IEnumerable<UniqueId> cards) =>
-        string.Join('-', cards.Select(GameData.Current.Cards.Get).OfType<PowerUpCardData>().Select(card => card.Name)) is { Length: > 0 } names ? names : "none";
+        string.Join(
+            '-', cards.Select(GameData.Current.Cards.Get).OfType<PowerUpCardData>().Select(card => card.Name)) is { Length: > 0 } names
+            ? names
+            : "none";
 }

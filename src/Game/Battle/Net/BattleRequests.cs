@@ -19,11 +19,14 @@ public static class BattleRequests
 
         public static Task<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId) => Server.FindTournamentMatch(tournamentId);
 
-        public static Task<CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId, UniqueId modeId, UniqueId mapId) => Server.CreateFriendlyBattleParty(clanId, modeId, mapId);
+        public static Task<CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId, UniqueId modeId, UniqueId mapId) =>
+            Server.CreateFriendlyBattleParty(clanId, modeId, mapId);
 
-        public static Task<JoinFriendlyBattle> JoinFriendlyBattleParty(UniqueId partyId, UniqueId clanId) => Server.JoinFriendlyBattleParty(partyId, clanId);
+        public static Task<JoinFriendlyBattle> JoinFriendlyBattleParty(UniqueId partyId, UniqueId clanId) =>
+            Server.JoinFriendlyBattleParty(partyId, clanId);
 
-        public static Task<bool> LeaveFriendlyBattleParty(UniqueId partyId, UniqueId clanId) => Server.LeaveFriendlyBattleParty(partyId, clanId);
+        public static Task<bool> LeaveFriendlyBattleParty(UniqueId partyId, UniqueId clanId) =>
+            Server.LeaveFriendlyBattleParty(partyId, clanId);
 
         public static Task<bool> ReadyOnFriendlyBattleParty(UniqueId partyId) => Server.ReadyOnFriendlyBattleParty(partyId);
 
@@ -31,7 +34,8 @@ public static class BattleRequests
 
         public static Task<bool> UpdatePartyEquippedPowerUps(UniqueId partyId) => Server.UpdateEquippedPowerUps(partyId);
 
-        public static Task<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) => Server.UpdatePartyMap(partyId, modeId, mapId);
+        public static Task<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
+            Server.UpdatePartyMap(partyId, modeId, mapId);
 
         public static Task<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) => Server.GetPartiesForClan(clanId);
 
@@ -57,12 +61,15 @@ public static class BattleRequests
             });
         }
 
-        public static Task<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) => Server.EnterTournament(publicId, tournamentId);
+        public static Task<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) =>
+            Server.EnterTournament(publicId, tournamentId);
 
-        public static Task<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) => Server.CollectTournamentRewards(publicId, tournamentId);
+        public static Task<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) =>
+            Server.CollectTournamentRewards(publicId, tournamentId);
 
         /// <summary>The first battle, against bots on this machine. Its end ends the tutorial.</summary>
-        public static void GoToOnboardingBattle() => App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OnboardingBattle.UniqueId));
+        public static void GoToOnboardingBattle() =>
+            App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OnboardingBattle.UniqueId));
 
         /// <summary>A battle against bots on this machine.</summary>
         public static void GoToOfflineBattle()

@@ -52,7 +52,8 @@ public sealed partial class MatchInfo
             public uint DisconnectionTimeout { get; set; }
 
             public override string ToString() =>
-                string.Format(CultureInfo.InvariantCulture, "{0} [DisconnectionTimeout: {1}]", nameof(ConnectionConfig), DisconnectionTimeout);
+                string.Format(
+                    CultureInfo.InvariantCulture, "{0} [DisconnectionTimeout: {1}]", nameof(ConnectionConfig), DisconnectionTimeout);
         }
     }
 }

@@ -184,7 +184,8 @@ public sealed partial class TankNetworkManager
         else if (_isMatchOver)
             AnswerError(connection, BattleMessages.Join, ErrorMatchNotReady);
         else
-            Admit(connection, BattleMessages.Join, FindClient(seat) ?? CreateClient(seat), static client => client.IssueReconnectionToken());
+            Admit(
+                connection, BattleMessages.Join, FindClient(seat) ?? CreateClient(seat), static client => client.IssueReconnectionToken());
     }
 
     private void OnServerRejoin(NetworkConnection connection, RejoinMessage message)
@@ -226,7 +227,9 @@ public sealed partial class TankNetworkManager
     private Client CreateClient(MatchSeat seat)
     {
         if (!_departed.Remove(seat.PublicId, out var client))
-            client = new Client(GeneratePlayerUserProfile(seat.Account, _teams.GetValueOrDefault(seat.PublicId, GameTeam.None)), seat.UserId, seat.PublicId, null, false) { Seat = seat };
+            client = new Client(
+                GeneratePlayerUserProfile(seat.Account, _teams.GetValueOrDefault(seat.PublicId, GameTeam.None)),
+                seat.UserId, seat.PublicId, null, false) { Seat = seat };
         return SpawnedOnServer[client.PlayerId] = client;
     }
 

@@ -32,7 +32,9 @@ public sealed partial class TankNetworkManager
         var isEasy = _firstClient!.UserProfile.EquippedTank is { Tier: 1 };
         var averageTier = TankAverageTier();
         var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
-        var person = _people.Where(other => FightsFor(other.clanId, team) && SpawnedOnServer.Values.All(client => client.UserPublicId != other.publicId)).ToList() is { Count: > 0 } free
+        var person = _people.Where(
+            other => FightsFor(other.clanId, team) && SpawnedOnServer.Values.All(client => client.UserPublicId != other.publicId))
+                .ToList() is { Count: > 0 } free
             ? ClanWarSyncBattle ? free[0] : free.RandomElement()
             : null;
         var tank = ChooseBotTank(isEasy, averageTier, person?.activeTankId).CreateItem();
@@ -113,7 +115,8 @@ public sealed partial class TankNetworkManager
     }
 
     /// <summary>He comes under his name and in his legion, with the rank that he has.</summary>
-    private (BattleProfile Profile, BotChatHandler Chat) Introduce(UserProfile person, MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
+    private (BattleProfile Profile, BotChatHandler Chat) Introduce(
+        UserProfile person, MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {
         var profile = new Profile(App.UserProfileData, UniqueId.Empty)
         {
@@ -124,7 +127,9 @@ public sealed partial class TankNetworkManager
             ClanName = person.clanName,
             Rank = App.Ranks.Get(person.rankId),
         };
-        return (new BattleProfile(_playerId.Next(), profile, team), Happens(config.EnhancedBotsChance) ? new SimpleBotChatHandler() : NullBotChatHandler.Instance);
+        return (new BattleProfile(_playerId.Next(), profile, team), Happens(config.EnhancedBotsChance)
+            ? new SimpleBotChatHandler()
+            : NullBotChatHandler.Instance);
     }
 
     /// <summary>On a room server some bots have a clan, a flag, and manners.</summary>

@@ -84,8 +84,10 @@ public sealed partial class TankNetworkManager
     {
         Request = RoomTicket.Of(App.UserProfile?.PublicId ?? UniqueId.Empty, AccessToken).ToBytes();
         var client = LocalClient!;
-        client.Handle(BattleMessages.Join, message => OnClientAuthorizationResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
-        client.Handle(BattleMessages.Rejoin, message => OnClientReconnectionResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
+        client.Handle(
+            BattleMessages.Join, message => OnClientAuthorizationResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
+        client.Handle(
+            BattleMessages.Rejoin, message => OnClientReconnectionResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
         HearReports(client);
         foreach (var tank in Duroz)
             client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
@@ -104,7 +106,10 @@ public sealed partial class TankNetworkManager
         if (ClientState.CanReconnect && MatchInfo != null)
         {
             Log.Info("Match already started, reconnecting client");
-            var rejoin = new RejoinMessage { UserPublicId = publicId, BattleId = MatchInfo.BattleId, Token = ClientState.ReconnectionToken };
+            var rejoin = new RejoinMessage
+            {
+                UserPublicId = publicId, BattleId = MatchInfo.BattleId, Token = ClientState.ReconnectionToken,
+            };
             connection.Send(BattleMessages.Rejoin, rejoin);
             return;
         }
@@ -207,7 +212,8 @@ public sealed partial class TankNetworkManager
         if (LocalClient is not { } client)
             yield break;
         (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
-        if (Tournament != null && App.UserProfile?.Tournaments?.tournaments?.Find(entered => entered.tournamentId == Tournament.UniqueId) is { } entry)
+        if (Tournament != null
+            && App.UserProfile?.Tournaments?.tournaments?.Find(entered => entered.tournamentId == Tournament.UniqueId) is { } entry)
             entry.matchesStarted++;
         ShowRules(play);
         if (play.Mode.WaitTimeSeconds > 0)

@@ -62,11 +62,13 @@ public sealed partial class TankNetworkManager
     }
 
     /// <summary>Shows at whom a card is at work, and lets the player's own card follow it.</summary>
-    public void ActivatePowerUpCardEnergyIcon(short casterId, UniqueId cardId, SceneObject powerUp) => GameHud.PowerUpCardEnergyBar(casterId, cardId, powerUp);
+    public void ActivatePowerUpCardEnergyIcon(short casterId, UniqueId cardId, SceneObject powerUp) =>
+        GameHud.PowerUpCardEnergyBar(casterId, cardId, powerUp);
 
     /// <summary>Marks a card's effect on the map.</summary>
     public void CreatePowerUpIcon(PowerUpCardData? card, TankController caster, SceneObject target) =>
-        GameHud.CreatePowerUpIcon(target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
+        GameHud.CreatePowerUpIcon(
+            target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
 
     /// <summary>A tank was cured: whoever watches it sees no more flames or ice on it.</summary>
     public void EndAilments(UserMessage cured, Ailment kind)
@@ -124,7 +126,9 @@ public sealed partial class TankNetworkManager
     /// <summary>The local player is in: the battle counts, and costs what it costs.</summary>
     private void BeginMatch(TankController tank)
     {
-        Analytics.MatchStart(OfflineMode ? 0 : LocalClient?.Connection?.Ping ?? 0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers, Tournament);
+        Analytics.MatchStart(
+            OfflineMode ? 0 : LocalClient?.Connection?.Ping ?? 0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers,
+            Tournament);
         if (!tank.OfflineLocalPlayer && !_isPaid && App.UserProfile is { HasFreeEnergy: false } player
             && MatchInfo != null && PlayDatas.Get(MatchInfo.PlayDataId) is { } play)
             player.Energy -= play.Mode.EnergyCost;
@@ -166,12 +170,19 @@ public sealed partial class TankNetworkManager
             return;
         var area = (TankController.TankArea)kill.HitArea;
         // The standard shell has no number; neither has a card, but that strikes no side.
-        var ammo = kill.Ammo == UniqueId.Empty && area == TankController.TankArea.None ? "none" : (Ammo.Get(kill.Ammo) ?? StandardAmmo).Name;
+        var ammo = kill.Ammo == UniqueId.Empty && area == TankController.TankArea.None
+            ? "none"
+            : (Ammo.Get(kill.Ammo) ?? StandardAmmo).Name;
         var (tier, distance) = (other.Tank?.Tier ?? 0, victim.DistanceTo(killer));
         if (killer.IsLocalPlayer)
             Analytics.MatchKill(profile.PublicId, ammo, tier, distance, $"{area}", AccountlessBots, MatchInfo);
         else
-            Analytics.MatchDeath(profile.PublicId, ammo, tier, distance, $"{area}", AccountlessBots, victim.TimesHit + (area == TankController.TankArea.None ? 0 : 1), MatchInfo);
+            Analytics.MatchDeath(
+                profile.PublicId, ammo, tier, distance,
+                $"{area}",
+                AccountlessBots,
+                victim.TimesHit + (area == TankController.TankArea.None ? 0 : 1),
+                MatchInfo);
     }
 
     private void PraiseKill(in KillEvent kill, TankController killer)

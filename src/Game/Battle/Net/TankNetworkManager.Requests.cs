@@ -24,7 +24,8 @@ public sealed partial class TankNetworkManager
             GameHud.OnInstantRespawnAnswered(granted: true, price: 0);
         }
         else
-            LocalClient?.Connection?.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
+            LocalClient?.Connection?.Send(
+                BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
     }
 
     /// <summary>Answers whether there is a room server to buy from.</summary>
@@ -46,10 +47,14 @@ public sealed partial class TankNetworkManager
             client.TankController!.ServerRegisterUserInput(match._inputsRead);
         });
         Hear(BattleMessages.InstantRespawn, static (match, client, _) => match.OnServerInstantRespawn(client));
-        Hear(BattleMessages.PlayPowerUpCard, static (match, client, message) => match.OnServerPlayCard(client, message.Read<PowerUpCardEvent>()));
+        Hear(
+            BattleMessages.PlayPowerUpCard,
+            static (match, client, message) => match.OnServerPlayCard(client, message.Read<PowerUpCardEvent>()));
         Hear(BattleMessages.ChatFromPlayer, static (match, client, message) =>
             match.OnServerChat(client, message.Read<InGameChatController.InGameChatMessage>().MessageType));
-        Hear(BattleMessages.PurchasePack, static (match, client, message) => match.OnServerPurchasePack(client, message.Read<PackPurchase>().PackId));
+        Hear(
+            BattleMessages.PurchasePack,
+            static (match, client, message) => match.OnServerPurchasePack(client, message.Read<PackPurchase>().PackId));
 
         // Nobody is heard before their tank stands in the match.
         void Hear(ushort id, Action<TankNetworkManager, Client, NetworkMessage> handle) => server.Handle(id, message =>

@@ -23,7 +23,10 @@ public sealed partial class TankNetworkManager
     {
         if (!who.Exists() || !target.Exists())
             return;
-        var hit = new WorldEvent { Kind = WorldEvent.Type.PowerUpHit, WhoId = who.UserId, TargetId = target.UserId, HitNormal = Vector3.UnitY, HitArea = id };
+        var hit = new WorldEvent
+        {
+            Kind = WorldEvent.Type.PowerUpHit, WhoId = who.UserId, TargetId = target.UserId, HitNormal = Vector3.UnitY, HitArea = id,
+        };
         if (Server == null)
         {
             OnPowerUpHit(hit);
@@ -56,7 +59,9 @@ public sealed partial class TankNetworkManager
         if (Server == null)
             EndAilments(cured, kind);
         else
-            Server.SendToAll(kind == Ailment.Burning ? BattleMessages.RemoveTankFlames : BattleMessages.RemoveTankFrozens, cured, BattleMessages.EventChannel);
+            Server.SendToAll(
+                kind == Ailment.Burning ? BattleMessages.RemoveTankFlames : BattleMessages.RemoveTankFrozens,
+                cured, BattleMessages.EventChannel);
     }
 
     /// <summary>Tells something to the player of a tank; bots and those who are away hear nothing.</summary>
@@ -104,7 +109,8 @@ public sealed partial class TankNetworkManager
             who.MissedHit();
         }
         who.ClientFiredShot(ammo);
-        SendTo(who, BattleMessages.ShotFired, new WorldEvent { Kind = WorldEvent.Type.TankFired, WhoId = who.UserId, Ammo = ammo.UniqueId });
+        SendTo(
+            who, BattleMessages.ShotFired, new WorldEvent { Kind = WorldEvent.Type.TankFired, WhoId = who.UserId, Ammo = ammo.UniqueId });
     }
 
     /// <summary>What players see of the others is a little old. A shot that misses now is tried at where the others were within the last

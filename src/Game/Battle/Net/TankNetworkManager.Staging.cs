@@ -20,7 +20,8 @@ public sealed partial class TankNetworkManager
     private void InitOfflineTank(SceneTank staged)
     {
         var (tank, item) = (staged.Get<TankController>()!, staged.MakeItem());
-        var profile = GenerateBotUserProfile(staged.Name, "", staged.Team, item, App.Flags.OfContinent(FlagData.Continent.Other).FirstOrDefault());
+        var profile = GenerateBotUserProfile(
+            staged.Name, "", staged.Team, item, App.Flags.OfContinent(FlagData.Continent.Other).FirstOrDefault());
         profile.Profile.EquippedAmmoDatas = App.UserProfile?.EquippedAmmoDatas;
         SpawnedOnServer[profile.PlayerId] = new Client(profile, UniqueId.Empty, UniqueId.Empty, tank, false);
         Introduce(tank, profile, item);

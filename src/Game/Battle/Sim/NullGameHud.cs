@@ -93,7 +93,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void SpectateGame() { }
 
-    public virtual void CreateEnergyBar(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) { }
+    public virtual void CreateEnergyBar(
+        short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) { }
 
     public virtual void SetTeam(short userId, GameTeam team) { }
 

@@ -121,7 +121,8 @@ public sealed partial class TankController
         _physics.OverlapSphere(position, _collisionRadius, _overlapping, _obstacles);
         foreach (var other in _overlapping)
         {
-            if (other == _boxCollider || !_physics.FindWayOut(_boxCollider, position + sum, rotation, other, out var direction, out var distance))
+            if (other == _boxCollider || !_physics.FindWayOut(
+                _boxCollider, position + sum, rotation, other, out var direction, out var distance))
                 continue;
             StopAt(other);
             if (other.Object.Tag == ChassisTag)

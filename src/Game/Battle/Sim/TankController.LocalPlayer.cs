@@ -67,7 +67,8 @@ public sealed partial class TankController
         if (UserProfile?.BattleDeck?.ElementAtOrDefault(slot) == null)
             return;
         _networkManager.LocalClient?.Connection?.Send(
-            BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = UserId, PowerUpSlot = (short)slot, Position = position }, BattleMessages.EventChannel);
+            BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = UserId, PowerUpSlot = (short)slot, Position = position },
+            BattleMessages.EventChannel);
     }
 
     protected override void OnOwnerStart()

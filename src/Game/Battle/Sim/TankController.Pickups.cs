@@ -39,7 +39,8 @@ public sealed partial class TankController
             var (accolade, amount) = type switch
             {
                 ItemType.FixPackItem => (KillAccolades.HealthPickUp, 0),
-                ItemType.SoftCurrencyItem => (KillAccolades.CoinPickUp, BattlePay.OfPickups(league, 1, player.HasVip ? player.Data.BattleRewardMultiplier : 1)),
+                ItemType.SoftCurrencyItem => (KillAccolades.CoinPickUp, BattlePay.OfPickups(
+                    league, 1, player.HasVip ? player.Data.BattleRewardMultiplier : 1)),
                 ItemType.HardCurrencyItem => (KillAccolades.DiamondPickUp, league.RewardDropHard),
                 ItemType.DamagePowerUpItem => (KillAccolades.DamagePowerUp, 0),
                 ItemType.FireRatePowerUpItem => (KillAccolades.FireRatePowerUp, 0),

@@ -41,7 +41,8 @@ public sealed class TankEffects
         new(new DefaultCumulativeCalculator<TankData.AttributesChange>(TankData.AttributesChange.One));
 
     /// <summary>Changes by pickups.</summary>
-    public EagerModifier<UniqueId, TankData.AttributesChange> PowerUpDropAttributeModifiers { get; } = Cumulative(TankData.AttributesChange.One);
+    public EagerModifier<UniqueId, TankData.AttributesChange> PowerUpDropAttributeModifiers { get; } =
+        Cumulative(TankData.AttributesChange.One);
 
     /// <summary>How many reconnaissance effects are on the tank.</summary>
     public int UAV { get; set => field = Math.Max(value, 0); }

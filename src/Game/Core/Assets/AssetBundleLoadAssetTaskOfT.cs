@@ -13,7 +13,8 @@ public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAss
     {
     }
 
-    public AssetBundleLoadAssetTask(Bundle bundle, string name) : base(Host.Current.Get<AssetStore>().LoadFrom(bundle, name, typeof(TAsset)))
+    public AssetBundleLoadAssetTask(
+        Bundle bundle, string name) : base(Host.Current.Get<AssetStore>().LoadFrom(bundle, name, typeof(TAsset)))
     {
     }
 

@@ -58,7 +58,8 @@ public sealed partial class AssetManager
 
         public TimeSpan Duration => (_endTime ?? Host.Current.Clock.SinceStart) - _startTime;
 
-        public static bool WillNeedDownload(string path, string hash) => IsDownloadable(path) && !Host.Current.Get<BundleCache>().Has(path, hash);
+        public static bool WillNeedDownload(string path, string hash) =>
+            IsDownloadable(path) && !Host.Current.Get<BundleCache>().Has(path, hash);
 
         public LoadStats GetStats(bool isBackground) => new(StatusCode, IsDownloading, DownloadedBytes, Duration, isBackground);
 

@@ -61,7 +61,8 @@ public sealed partial class AssetManager
             null => null,
             { AssetBundleState: null } path => new ResourceLoadTask<TAsset>(BuiltIn(path).AssetName),
             { AssetBundleState.AssetBundle: { } bundle } path =>
-                new AssetLoadTaskInternal<TAsset>(this, manager!._store.LoadFrom(bundle, path.AssetName, KindOf(path, typeof(TAsset))), path.FileIdIndex),
+                new AssetLoadTaskInternal<TAsset>(
+                    this, manager!._store.LoadFrom(bundle, path.AssetName, KindOf(path, typeof(TAsset))), path.FileIdIndex),
             _ => null,
         };
 
@@ -87,7 +88,9 @@ public sealed partial class AssetManager
             null => null,
             { AssetBundleState: null } path => manager!._store.FindAt(BuiltIn(path).AssetName, type),
             { AssetBundleState.AssetBundle: { } bundle } path =>
-                manager!._store.FindIn(bundle, path.AssetName, KindOf(path, type)) is { } found ? SubObjects([found]).ElementAtOrDefault(path.FileIdIndex) : null,
+                manager!._store.FindIn(bundle, path.AssetName, KindOf(path, type)) is { } found
+                    ? SubObjects([found]).ElementAtOrDefault(path.FileIdIndex)
+                    : null,
             _ => null,
         };
 

@@ -38,7 +38,8 @@ public sealed partial class AssetManager
     {
         if (_assetsDataIds.TryPeek(out var newest) && newest == id)
             yield break;
-        var path = GetAssetBundlePath(id.AssetBundleFileName, _buildAssetsData?.IsStreamingAssetBundle(id.AssetBundleName, id.Hash) == true);
+        var path = GetAssetBundlePath(
+            id.AssetBundleFileName, _buildAssetsData?.IsStreamingAssetBundle(id.AssetBundleName, id.Hash) == true);
         Log.Info($"Loading catalogue {path}");
         using var load = StartLoad(path, id.Hash ?? "", id.Crc);
         yield return load;
@@ -65,7 +66,9 @@ public sealed partial class AssetManager
             return null;
         var data = Json.ReadStored<AssetsData>(System.Text.Encoding.UTF8.GetString(file));
         var count = data.AssetBundlesInfos.Count;
-        return data.AssetBundlesInfos.All(b => SafeNames.IsInside(b.FileName) && b.DependenciesIndexes.All(i => i >= 0 && i < count)) ? data : null;
+        return data.AssetBundlesInfos.All(b => SafeNames.IsInside(b.FileName) && b.DependenciesIndexes.All(i => i >= 0 && i < count))
+            ? data
+            : null;
     }
 
     private void RefuseWhileInUse(AssetsData data)
@@ -110,7 +113,8 @@ public sealed partial class AssetManager
         foreach (var state in added)
         {
             state.DependenciesIndexes =
-                [.. state.OriginalDependenciesIndexes.Select(i => _assetBundlesStates.FindIndex(s => s.Name == data.AssetBundlesInfos[i].Name))];
+                [.. state.OriginalDependenciesIndexes.Select(
+                    i => _assetBundlesStates.FindIndex(s => s.Name == data.AssetBundlesInfos[i].Name))];
         }
         foreach (var task in LiveTasks())
         {

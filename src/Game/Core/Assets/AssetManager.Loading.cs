@@ -23,7 +23,8 @@ public sealed partial class AssetManager
     public static bool AreAssetIdsAvailable(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsAvailable);
 
     private static bool AreAll(IEnumerable<AssetId?> ids, Predicate<AssetBundleState> condition) =>
-        Instance is { } manager && ids.ToList() is var all && all.TrueForAll(id => manager.PathOf(id) != null) && manager.BundlesOf(all).TrueForAll(condition);
+        Instance is { } manager && ids.ToList() is var all && all.TrueForAll(id => manager.PathOf(id) != null)
+            && manager.BundlesOf(all).TrueForAll(condition);
 
     /// <summary>The object, and after a template what stands directly below it.</summary>
     private static IEnumerable<object> SubObjects(IEnumerable<object> loaded)
@@ -68,14 +69,16 @@ public sealed partial class AssetManager
     }
 
     // They hold on to the task that they came from, and with it to its bundles.
-    private sealed class AssetLoadTaskInternal(BundlesLoadTask owner, AssetLoad request, int fileIdIndex) : AssetBundleLoadAssetTask(request)
+    private sealed class AssetLoadTaskInternal(BundlesLoadTask owner, AssetLoad request, int fileIdIndex)
+        : AssetBundleLoadAssetTask(request)
     {
         private readonly BundlesLoadTask _owner = owner;
 
         protected override object? GetAsset() => SubObjects(AllAssets).ElementAtOrDefault(fileIdIndex);
     }
 
-    private sealed class AssetLoadTaskInternal<TAsset>(BundlesLoadTask owner, AssetLoad request, int fileIdIndex) : AssetBundleLoadAssetTask<TAsset>(request)
+    private sealed class AssetLoadTaskInternal<TAsset>(BundlesLoadTask owner, AssetLoad request, int fileIdIndex)
+        : AssetBundleLoadAssetTask<TAsset>(request)
         where TAsset : class
     {
         private readonly BundlesLoadTask _owner = owner;

@@ -73,7 +73,8 @@ public sealed partial class AssetManager
         Report(stats.IsDownload ? "AssetBundleDownloadError" : "AssetBundleLoadError", "name", state.Name, stats, error);
     }
 
-    private LoadStats StatsOf(AssetBundleState state) => state.AssetBundleLoadTask!.GetStats(_backgroundDownloadAssetBundlesStates.Contains(state));
+    private LoadStats StatsOf(AssetBundleState state) =>
+        state.AssetBundleLoadTask!.GetStats(_backgroundDownloadAssetBundlesStates.Contains(state));
 
     private void Report(string eventId, string key, string value, LoadStats stats, Exception? error = null)
     {

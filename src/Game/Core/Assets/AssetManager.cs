@@ -82,7 +82,8 @@ public sealed partial class AssetManager : Manager<AssetManager>
 
     private string GetAssetBundlePath(string fileName, bool isStreaming) =>
         !isStreaming ? CombineUrls(BaseUrl, fileName)
-        : _store.ShippedAssets.Contains(UrlSchemePart, StringComparison.Ordinal) ? CombineUrls(CombineUrls(_store.ShippedAssets, ShippedFolder), fileName)
+        : _store.ShippedAssets.Contains(UrlSchemePart, StringComparison.Ordinal) ? CombineUrls(
+            CombineUrls(_store.ShippedAssets, ShippedFolder), fileName)
         : Path.Combine(_store.ShippedAssets, ShippedFolder, fileName);
 
     private void Map(AssetsData.AssetBundleInfo.AssetInfo asset, AssetBundleState? bundle)
@@ -98,7 +99,9 @@ public sealed partial class AssetManager : Manager<AssetManager>
             return null;
         if (_assetIdToPathMap.TryGetValue(id, out var path))
             return path;
-        return id is { FileId: 0, Guid: { } name } && (Host.Scenes.Knows(name) || _store.Templates(name) != null) ? new AssetPath(null, name, 0) : null;
+        return id is { FileId: 0, Guid: { } name } && (Host.Scenes.Knows(name) || _store.Templates(name) != null)
+            ? new AssetPath(null, name, 0)
+            : null;
     }
 
     private IEnumerable<BundlesLoadTaskInternal> LiveTasks()

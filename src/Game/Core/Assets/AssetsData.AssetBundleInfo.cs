@@ -19,7 +19,8 @@ public sealed partial class AssetsData
         }
 
         public AssetBundleInfo(
-            string name, string hash, uint crc, long size, bool hasVariant, bool isScene, IEnumerable<int> dependencies, IEnumerable<AssetInfo> assets)
+            string name, string hash, uint crc, long size, bool hasVariant, bool isScene, IEnumerable<int> dependencies,
+            IEnumerable<AssetInfo> assets)
         {
             (_name, _hash, _crc, _size, _hasVariant, _isScene) = (name, hash, crc, size, hasVariant, isScene);
             (_dependenciesIndexes, _assets) = ([.. dependencies], [.. assets]);

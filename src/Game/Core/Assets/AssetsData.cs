@@ -10,7 +10,8 @@ public sealed partial class AssetsData
     {
     }
 
-    public AssetsData(string internalHash, IEnumerable<AssetBundleInfo> bundles) => (_internalHash, _assetBundlesInfos) = (internalHash, [.. bundles]);
+    public AssetsData(string internalHash, IEnumerable<AssetBundleInfo> bundles) =>
+        (_internalHash, _assetBundlesInfos) = (internalHash, [.. bundles]);
 
     public static string DefaultName => nameof(AssetsData);
 

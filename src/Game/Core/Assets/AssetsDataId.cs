@@ -31,7 +31,8 @@ public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
 
     public static bool operator !=(AssetsDataId a, AssetsDataId b) => !a.Equals(b);
 
-    public readonly void SaveToJson(string path) => File.WriteAllText(path, Json.Text(new JsonObject { ["_hash"] = _hash, ["_crc"] = _crc }));
+    public readonly void SaveToJson(string path) =>
+        File.WriteAllText(path, Json.Text(new JsonObject { ["_hash"] = _hash, ["_crc"] = _crc }));
 
     public readonly bool Equals(AssetsDataId other) => _hash == other._hash;
 

@@ -22,7 +22,9 @@ public class WWWTask : DownloadTask<WWWTask>
     }
 
     public WWWTask(string url, IReadOnlyDictionary<string, string> form)
-        : this(url, Encoding.UTF8.GetBytes(string.Join('&', form.Select(f => $"{System.Net.WebUtility.UrlEncode(f.Key)}={System.Net.WebUtility.UrlEncode(f.Value)}"))),
+        : this(url,
+            Encoding.UTF8.GetBytes(
+                string.Join('&', form.Select(f => $"{System.Net.WebUtility.UrlEncode(f.Key)}={System.Net.WebUtility.UrlEncode(f.Value)}"))),
             [new("Content-Type", "application/x-www-form-urlencoded")])
     {
     }

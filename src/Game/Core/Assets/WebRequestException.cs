@@ -8,7 +8,9 @@ public sealed class WebRequestException : Exception
     public WebRequestException(int statusCode, string message) : base(message) => StatusCode = statusCode;
 
     public WebRequestException(WebRequest request)
-        : this(request.StatusCode, request.Error == "" ? $"{(System.Net.HttpStatusCode)request.StatusCode}" : $"{request.Error} {request.StatusCode}")
+        : this(
+            request.StatusCode,
+            request.Error == "" ? $"{(System.Net.HttpStatusCode)request.StatusCode}" : $"{request.Error} {request.StatusCode}")
     {
     }
 

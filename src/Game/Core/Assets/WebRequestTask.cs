@@ -27,17 +27,20 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
     /// <summary>The bundle of this hash, from the cache if it is there.</summary>
     public static WebRequestTask GetAssetBundle(string uri, string hash, uint crc) => Get(uri, hash, crc);
 
-    public static WebRequestTask GetAssetBundle(string uri, int version, uint crc) => Get(uri, version.ToString(CultureInfo.InvariantCulture), crc);
+    public static WebRequestTask GetAssetBundle(string uri, int version, uint crc) =>
+        Get(uri, version.ToString(CultureInfo.InvariantCulture), crc);
 
     public WaitSendTask Send() => new(Request.Send());
 
-    protected override bool ShouldObserveException(Exception error) => error is not WebRequestException && base.ShouldObserveException(error);
+    protected override bool ShouldObserveException(Exception error) =>
+        error is not WebRequestException && base.ShouldObserveException(error);
 
     private protected override Exception ErrorOf(int statusCode, string message) => new WebRequestException(statusCode, message);
 
     private protected override Exception ErrorOf(WebRequest request) => new WebRequestException(request);
 
-    private static WebRequestTask Get(string uri, string? version, uint crc) => new(new WebRequest(uri, new BundleDownload(uri, version, crc)));
+    private static WebRequestTask Get(string uri, string? version, uint crc) =>
+        new(new WebRequest(uri, new BundleDownload(uri, version, crc)));
 
     /// <summary>Ends when the request is over, however it ended.</summary>
     public sealed class WaitSendTask(WebRequest request) : AsyncOperationTask<WebRequest>(request);

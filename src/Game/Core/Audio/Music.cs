@@ -39,7 +39,8 @@ public sealed class Music : AutoCreateManager<Music>
     }
 
     /// <summary>What plays and isn't on its way out.</summary>
-    public static AudioClip? Current => Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
+    public static AudioClip? Current =>
+        Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
 
     /// <summary>Holds the current track; one that fades out goes on.</summary>
     public static bool Pause

@@ -132,7 +132,8 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     }
 
     private DateTime ReadLatestValidTime() =>
-        DateTime.TryParse(_preferences.GetText(LatestValidTimeKey), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time)
+        DateTime.TryParse(
+            _preferences.GetText(LatestValidTimeKey), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time)
             ? time
             : Clock.UtcNow;
 }

@@ -16,7 +16,8 @@ public static partial class Utils
     public static bool VerifyPKCSSignature(string data, string signature, string publicKey)
     {
         using var rsa = RSA.Create(GetRsaParameters_2048_Bit_PKCS1_v1_5(Convert.FromBase64String(publicKey)));
-        return rsa.VerifyData(Encoding.UTF8.GetBytes(data), Convert.FromBase64String(signature), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
+        return rsa.VerifyData(
+            Encoding.UTF8.GetBytes(data), Convert.FromBase64String(signature), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
     }
 
     /// <summary>The key in the encoding that a 2048-bit key always has, 294 bytes.</summary>

@@ -16,5 +16,6 @@ public static class UniquelyIdentifiedExtensions
     public static T? SingleOrDefault<T>(this IEnumerable<T> items, UniqueId id, T? defaultItem = default) where T : IUniquelyIdentified =>
         items.Where(i => i.UniqueId == id).Take(2).ToArray() is [var found] ? found : defaultItem;
 
-    public static UniquelyIdentifiedList<T> ToUniquelyIdentifiedList<T>(this IEnumerable<T> items) where T : IUniquelyIdentified => new(items);
+    public static UniquelyIdentifiedList<T> ToUniquelyIdentifiedList<T>(this IEnumerable<T> items)
+        where T : IUniquelyIdentified => new(items);
 }

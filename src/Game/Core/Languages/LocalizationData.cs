@@ -9,7 +9,9 @@ public sealed class LocalizationData
     public const string DefaultBaseLanguage = "en";
 
     /// <summary>Those that the game offers: each that has a folder of texts, and letters on this machine.</summary>
-    public IReadOnlyList<string> Languages { get => field ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
+    public IReadOnlyList<string> Languages { get => field
+        ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(
+            static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
 
     // Settings of the service by which translations are managed. The game does not read them and ships them empty.
     public string AppId { get; init; } = "";

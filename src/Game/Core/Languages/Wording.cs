@@ -26,7 +26,8 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
 
     /// <summary>A share as the language writes it: "40%", in German "40 %".</summary>
     public static string Percent(float part, string format = "0") =>
-        (part * 100).ToString(format, CultureInfo.CurrentCulture) + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
+        (part * 100).ToString(format, CultureInfo.CurrentCulture)
+            + (CultureInfo.CurrentCulture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0%" : "%");
 
     /// <summary>A day without its year: "24 December". French counts the first one only: "1er janvier", "2 janvier".</summary>
     public static string Day(DateTime time, CultureInfo? culture = null)
@@ -36,7 +37,8 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     }
 
     /// <summary>How a day is written in numbers: "12/24" in English and Chinese, elsewhere "24/12".</summary>
-    public static string DayForm(char between = '/') => LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? $"MM{between}dd" : $"dd{between}MM";
+    public static string DayForm(char between = '/') =>
+        LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? $"MM{between}dd" : $"dd{between}MM";
 
     /// <summary>Things one after the other: "A, B", in Chinese "A、B".</summary>
     public static string List(IEnumerable<string> things) => string.Join(Texts.Comma, things);
@@ -44,14 +46,17 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     /// <summary>What somebody has said, between the marks of the player's language.</summary>
     public static string Quote(string words) => Texts.Quote.GetLocalized(words);
 
-    object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
+    object? IFormatProvider.GetFormat(Type? formatType) =>
+        formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
 
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is { Length: > 1 } forms)
             return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))].Replace("#", Write(arg, null));
         if (format == "a")
-            return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second) ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}" : $"{arg}";
+            return $"{arg}" is [var first, var second, .. var rest] && !char.IsUpper(second)
+                ? $"{char.ToLower(first, CultureInfo.CurrentCulture)}{second}{rest}"
+                : $"{arg}";
         var words = Write(arg, format);
         return IsChinese(_language) ? Edge + words + Edge : words;
     }
@@ -59,12 +64,16 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     private static bool IsChinese(string language) => language is "zh-CN" or "zh-TW";
 
     private string Write(object? arg, string? format) =>
-        arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : _language == "ar" ? KeepTogether($"{arg}") : $"{arg}";
+        arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture)
+            : _language == "ar" ? KeepTogether($"{arg}")
+            : $"{arg}";
 
     /// <summary>Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the
     /// left.</summary>
     private static string KeepTogether(string name) =>
-        Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D') ? $"\u200F{name}\u200F" : name;
+        Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D')
+            ? $"\u200F{name}\u200F"
+            : name;
 
     /// <summary>What isn't a whole number takes the last form, as many things do.</summary>
     private int ChooseForm(string number)

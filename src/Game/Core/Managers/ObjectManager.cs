@@ -6,9 +6,11 @@ public static class ObjectManager
     public static readonly IObjectManager Default = new DefaultObjectManager();
 
     /// <summary>Makes an object and answers the component that it is made for.</summary>
-    public static T? Instantiate<T>(this IObjectManager manager, Template original) where T : class => manager.Instantiate(original).Get<T>();
+    public static T? Instantiate<T>(this IObjectManager manager, Template original)
+        where T : class => manager.Instantiate(original).Get<T>();
 
-    public static T? Instantiate<T>(this IObjectManager manager, Template original, Vector3 position, Quaternion rotation) where T : class =>
+    public static T? Instantiate<T>(this IObjectManager manager, Template original, Vector3 position, Quaternion rotation)
+        where T : class =>
         manager.Instantiate(original, position, rotation).Get<T>();
 
     /// <summary>Makes an object with a pose, in the scene that new objects go to or below a parent.</summary>

@@ -27,7 +27,9 @@ public sealed class KeyStore
     internal int Depth
     {
         get;
-        set => field = value <= DeepestNesting ? value : throw new InvalidDataException($"Values lie more than {DeepestNesting} deep in one another");
+        set => field = value <= DeepestNesting
+            ? value
+            : throw new InvalidDataException($"Values lie more than {DeepestNesting} deep in one another");
     }
 
     private string Keep(string key)

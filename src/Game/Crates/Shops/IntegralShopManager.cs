@@ -30,15 +30,18 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public IntegralShopMetadata? Metadata => _metadata;
 
-    public bool IsInActivityTime => _metadata is { enable: true, StartDate: { } start, EndDate: { } end } && start < App.ServerTime && App.ServerTime < end;
+    public bool IsInActivityTime =>
+        _metadata is { enable: true, StartDate: { } start, EndDate: { } end } && start < App.ServerTime && App.ServerTime < end;
 
-    public bool IsUnlockLevel => IsInActivityTime && App.UserProfile is { } profile && profile.PlayerLevel.Level >= (App.PlayerLevels.Get(_metadata!.levelUnlocked)?.Level ?? 0);
+    public bool IsUnlockLevel => IsInActivityTime && App.UserProfile is { } profile
+        && profile.PlayerLevel.Level >= (App.PlayerLevels.Get(_metadata!.levelUnlocked)?.Level ?? 0);
 
     public bool IsUnlcokActive => IsUnlockLevel;
 
     /// <summary>The coins that the player has, as far as they are worth something.</summary>
     public int CurrentAmount =>
-        _metadata == null || _metadata.StartDate > App.ServerTime || _metadata.EndDate < App.ServerTime || App.UserProfile is not { } profile ? 0
+        _metadata == null || _metadata.StartDate > App.ServerTime || _metadata.EndDate < App.ServerTime
+            || App.UserProfile is not { } profile ? 0
         : profile.Inventory.OfType<IntegralTokenData.Item>().Sum(profile.Inventory.GetAmount);
 
     /// <summary>Coins for a dollar.</summary>
@@ -57,7 +60,8 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     public IReadOnlyDictionary<UniqueId, int> PurchasedPacks => _metadata?.userIntegralStore?.buyPacks ?? [];
 
     /// <summary>Whether the player could buy at least the cheapest thing.</summary>
-    public bool HasCanBuyIntegralShopPack => IsUnlcokActive && AllPacks.Count > 0 && CurrentAmount >= AllPacks.Values.Min(static pack => pack.costTokenNum);
+    public bool HasCanBuyIntegralShopPack =>
+        IsUnlcokActive && AllPacks.Count > 0 && CurrentAmount >= AllPacks.Values.Min(static pack => pack.costTokenNum);
 
     /// <summary>How often a pack can still be had; without a limit as often as one likes.</summary>
     public int RemainingPurchaseTimesForPack(UniqueId packId)
@@ -66,7 +70,8 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
         return !AllPacks.TryGetValue(packId, out var pack) ? -bought : pack.buyLimit == 0 ? int.MaxValue : pack.buyLimit - bought;
     }
 
-    public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => IsUnlcokActive && info.IapId is { } product ? CoinsOf(product) : 0;
+    public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) =>
+        IsUnlcokActive && info.IapId is { } product ? CoinsOf(product) : 0;
 
     /// <summary>Subscriptions bring none.</summary>
     public int IapOrderGetIntegralNumber(Store.Order order) =>

@@ -4,7 +4,8 @@ using Duskroll.Events;
 namespace Duskroll.Crates.Shops;
 
 /// <summary>The missions of the points store for one day.</summary>
-public sealed class PointsStoreDailyMissionSet(DateTime givenDate, IEnumerable<MissionData.Item> missions) : HashSet<MissionData.Item>(missions)
+public sealed class PointsStoreDailyMissionSet(DateTime givenDate, IEnumerable<MissionData.Item> missions)
+    : HashSet<MissionData.Item>(missions)
 {
     public DateTime GivenDate { get; } = givenDate;
 
@@ -19,6 +20,9 @@ public sealed class PointsStoreDailyMissionSet(DateTime givenDate, IEnumerable<M
             if (theirs.TryGetValue(item.Data.UniqueId, out var same))
                 item.LastProgress = MathF.Max(item.LastProgress, same.LastProgress);
         }
-        return Count == other.Count && this.All(item => theirs.GetValueOrDefault(item.Data.UniqueId) is { } same && same.Progress == item.Progress && same.RewardCollected == item.RewardCollected);
+        return Count == other.Count
+            && this.All(
+                item => theirs.GetValueOrDefault(item.Data.UniqueId) is { } same && same.Progress == item.Progress
+                    && same.RewardCollected == item.RewardCollected);
     }
 }

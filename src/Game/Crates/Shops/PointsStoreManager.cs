@@ -39,7 +39,8 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
     }
 
     /// <summary>Missions that the game doesn't know are left out.</summary>
-    public static PointsStoreDailyMissionSet UnwrapPointsStoreMissions(PointsStoreData data) => new(data.lastUpdate, from told in (data.dailyMissions ?? []).Values
+    public static PointsStoreDailyMissionSet UnwrapPointsStoreMissions(PointsStoreData data) => new(data.lastUpdate,
+        from told in (data.dailyMissions ?? []).Values
         let mission = App.Missions.Get(told.missionId)
         where mission != null
         select mission.CreateItem().Reach(told.progress, told.targetValue, told.rewardCollected));
@@ -71,7 +72,8 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
     }
 
     private void OrderStateChanged(Store.Order order) =>
-        _needToAskForPointsStoreMission |= order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade or PackItemData.Item };
+        _needToAskForPointsStoreMission |= order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade
+            or PackItemData.Item };
 
     private IEnumerator Ask()
     {

@@ -24,7 +24,8 @@ public sealed class Discount
 
     /// <summary>The same for what the account server sells, which knows things by their type and id.</summary>
     public bool Matches(string type, UniqueId itemId) =>
-        (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId.ToString()) && filter.rarity == null;
+        (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId.ToString())
+            && filter.rarity == null;
 
     private static bool IsOfType(Store.IBuyable buyable, string type) => type switch
     {

@@ -11,7 +11,10 @@ public sealed class DiscountOffer
     public List<Alert> alerts = [];
 
     public Store.DiscountOffer ToStoreOffer() =>
-        new(id, startDate, endDate, [.. discounts.Select(discount => discount.ToStoreDiscount())], [.. alerts.Select(alert => alert.ToStoreAlert())]);
+        new(
+            id, startDate, endDate,
+            [.. discounts.Select(discount => discount.ToStoreDiscount())],
+            [.. alerts.Select(alert => alert.ToStoreAlert())]);
 
     public sealed class Alert
     {

@@ -36,7 +36,8 @@ public sealed class RemoteOffer
         offer.ClaimablesFactories =
         [
             .. (contents.duroz ?? []).Select(tank => new TankFactoryData { Info = new(tankMap(tank)!, default, null, null) }),
-            .. (contents.durozUpgrades ?? []).Select(tank => new TankUpgradeFactoryData { Info = new(tankMap(tank.Key)!, tank.Value.ToInfo(), null, null) }),
+            .. (contents.durozUpgrades ?? []).Select(
+                tank => new TankUpgradeFactoryData { Info = new(tankMap(tank.Key)!, tank.Value.ToInfo(), null, null) }),
             .. (contents.decals ?? []).Select(decal => new TankCustomsFactoryData { TankCustomsData = decalMap(decal) }),
             .. (contents.patterns ?? []).Select(pattern => new TankCustomsFactoryData { TankCustomsData = patternMap(pattern) }),
             .. (contents.chests ?? []).Select(chest => new ChestFactoryData { ChestData = chestMap(chest) }),

@@ -34,7 +34,10 @@ public sealed partial class UserProfile
         profile.FreeEnergyEndingDate = freeEnergyEndingDate ?? default;
         profile.AvaiableNicknameChanges = availableNicknameChanges;
         (string Service, bool IsLinked)[] links =
-            [(SignInServices.Facebook, facebookSync), (SignInServices.GameCenter, gamecenterSync), (SignInServices.Google, googleplaySync), (SignInServices.Apple, appleSync)];
+            [
+                (SignInServices.Facebook, facebookSync), (SignInServices.GameCenter, gamecenterSync),
+                (SignInServices.Google, googleplaySync), (SignInServices.Apple, appleSync),
+            ];
         profile.LinkedServices = [.. links.Where(static link => link.IsLinked).Select(static link => link.Service)];
         profile.AccountSynced = profile.LinkedServices.Count > 0;
         profile.BannedUntil = bannedUntil;
@@ -201,7 +204,8 @@ public sealed partial class UserProfile
     private void AddOrders(LocalProfile profile, LocalProfile.IData data)
     {
         var offers = (ordersRemoteOffers ?? []).ToDictionary(offer => offer.Key, offer => offer.Value.Create(
-            offer.Key, data.IapIdMap, data.Duroz.Get, data.TankDecals.Get, data.TankPatterns.Get, data.Chests.Get, data.MaxEnergyNormalPlayer));
+            offer.Key, data.IapIdMap, data.Duroz.Get, data.TankDecals.Get, data.TankPatterns.Get, data.Chests.Get,
+            data.MaxEnergyNormalPlayer));
         foreach (var order in Required(pendingOrders, nameof(pendingOrders)))
         {
             if (FindBuyable(order, profile, data, offers) is not { } buyable)

@@ -40,7 +40,8 @@ public sealed partial class UserProfile
         if (tokenCollection != null)
             profile.TankToken = TokensOf(data).ToDictionary();
         profile.LeagueScore = int.TryParse(leagueScore, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0;
-        profile.Stats = new(totalBattles, totalWins, totalLoses, totalKills, totalDeaths, shotsFired, shotsOnTarget, distanceDriven, totalScore);
+        profile.Stats = new(
+            totalBattles, totalWins, totalLoses, totalKills, totalDeaths, shotsFired, shotsOnTarget, distanceDriven, totalScore);
         EquipTank(profile, data);
         profile.ClanId = clanId;
         profile.ClanName = clanName;
@@ -88,10 +89,12 @@ public sealed partial class UserProfile
         }
         return clan;
 
-        static Clan.Metadata Required(Clan.ClanInfo info) => info.metadata ?? throw new InvalidDataException($"The clan {info.clanId} has no metadata");
+        static Clan.Metadata Required(Clan.ClanInfo info) =>
+            info.metadata ?? throw new InvalidDataException($"The clan {info.clanId} has no metadata");
     }
 
-    private static List<PlayerClanData.PlayerClans>? Summarise(List<Clan.ClanInfo>? clans, Func<Clan.ClanInfo, PlayerClanData.PlayerClans> describe) =>
+    private static List<PlayerClanData.PlayerClans>? Summarise(
+        List<Clan.ClanInfo>? clans, Func<Clan.ClanInfo, PlayerClanData.PlayerClans> describe) =>
         clans?.DistinctBy(info => info.clanId).Select(describe).ToList();
 
     private static PlayerClanData.PlayerClans Describe(Clan.ClanInfo info, Clan.Metadata? metadata) => new()

@@ -26,15 +26,27 @@ internal sealed class PackReader(PackItemData pack, GameData data, Action<IOverr
             Add<TankFactoryData>(tank.Name, held => held.Info.TankData == tank, held =>
                 held.Info = new(tank, held.Info.PartsUpgrades, held.Info.DecalData, held.Info.PatternData)));
         Each(told.tokens, token => token.id, _data.Tokens, (token, amount) =>
-            Add<TokenFactoryData>(token.Name, held => held.TokenData == token, held => (held.TokenData, held.Amount) = (token, amount.amount)));
+            Add<TokenFactoryData>(
+                token.Name,
+                held => held.TokenData == token,
+                held => (held.TokenData, held.Amount) = (token, amount.amount)));
         Each(told.decals, id => id, _data.Decals, (decal, _) => AddCustom(decal));
         Each(told.patterns, id => id, _data.Patterns, (pattern, _) => AddCustom(pattern));
         Each(told.unlimitedEnergies, id => id, _data.UnlimitedEnergyPacks, (energy, _) =>
-            Add<UnlimitedEnergyFactoryData>(energy.Name, held => held.UnlimitedEnergyData == energy, held => held.UnlimitedEnergyData = energy));
+            Add<UnlimitedEnergyFactoryData>(
+                energy.Name,
+                held => held.UnlimitedEnergyData == energy,
+                held => held.UnlimitedEnergyData = energy));
         Each(told.coupons, id => id, _data.DiscountCoupons, (coupon, _) =>
-            Add<PackCouponFactoryData>(coupon.Name, held => held.PackCouponData == coupon, held => held.PackCouponData = coupon as PackCouponData));
+            Add<PackCouponFactoryData>(
+                coupon.Name,
+                held => held.PackCouponData == coupon,
+                held => held.PackCouponData = coupon as PackCouponData));
         Each(told.hcVipRewards, id => id, _data.RewardCoupons, (coupon, _) =>
-            Add<HcRewardCouponFactoryData>(coupon.Name, held => held.HcRewardCouponData == coupon, held => held.HcRewardCouponData = coupon));
+            Add<HcRewardCouponFactoryData>(
+                coupon.Name,
+                held => held.HcRewardCouponData == coupon,
+                held => held.HcRewardCouponData = coupon));
         Each(told.chests, id => id, _data.Chests, (chest, _) =>
             Add<ChestFactoryData>(chest.Name, held => held.ChestData == chest, held => held.ChestData = chest));
         Each(told.ammo, ammo => ammo.id, _data.Ammo, (ammo, amount) =>

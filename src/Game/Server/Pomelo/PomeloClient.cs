@@ -28,7 +28,8 @@ public sealed class PomeloClient(TimeProvider time)
 
     /// <summary>Opens the line. The callback gets the outcome: connected, or else why not. With TLS the check decides whether the
     /// server is the right one.</summary>
-    public void initClient(string host, int port, bool useTls, RemoteCertificateValidationCallback? tlsValidateCertificate, Action<NetWorkState> callback)
+    public void initClient(
+        string host, int port, bool useTls, RemoteCertificateValidationCallback? tlsValidateCertificate, Action<NetWorkState> callback)
     {
         Report(NetWorkState.CONNECTING);
         System.Threading.Tasks.Task.Run(async () =>

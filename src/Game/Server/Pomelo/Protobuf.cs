@@ -125,7 +125,9 @@ internal sealed class Protobuf(JsonObject? schemas)
                 bytes.Advance(sizeof(float));
                 break;
             default:
-                var content = field.Record == null ? Encoding.UTF8.GetBytes(value.GetValue<string>()) : Encode(field.Record, value.AsObject());
+                var content = field.Record == null
+                    ? Encoding.UTF8.GetBytes(value.GetValue<string>())
+                    : Encode(field.Record, value.AsObject());
                 bytes.WriteNumber((uint)content.Length);
                 bytes.Write(content);
                 break;

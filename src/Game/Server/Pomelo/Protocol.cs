@@ -44,7 +44,10 @@ internal sealed class Protocol
             return;
         }
         System.Threading.Tasks.Task.Run(_transporter.Receive);
-        var request = new JsonObject { ["sys"] = new JsonObject { ["version"] = Version, ["type"] = ClientType }, ["user"] = Json.Write(user) };
+        var request = new JsonObject
+        {
+            ["sys"] = new JsonObject { ["version"] = Version, ["type"] = ClientType }, ["user"] = Json.Write(user),
+        };
         _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HANDSHAKE, Encoding.UTF8.GetBytes(Json.Text(request))));
     }
 

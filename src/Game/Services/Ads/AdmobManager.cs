@@ -20,7 +20,8 @@ public sealed class AdmobManager : BaseAdsManager
     public AdmobManager()
     {
         _rewardedAds = new(static () => new AdMobRewardAd(AdmobDefine.Prod.AdUnitID_Android), IsLoadedReward, HearRewarded);
-        _interstitialAds = new(static () => new AdMobInterstitialAd(AdmobDefine.Prod.InterstitialAd_UnitID_Android), IsLoadedInterstitial, HearInterstitial);
+        _interstitialAds = new(
+            static () => new AdMobInterstitialAd(AdmobDefine.Prod.InterstitialAd_UnitID_Android), IsLoadedInterstitial, HearInterstitial);
     }
 
     public enum InitStatus

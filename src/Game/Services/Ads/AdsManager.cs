@@ -40,7 +40,8 @@ public sealed partial class AdsManager : Manager<AdsManager>
     /// <param name="data">The place in the game that offers the video.</param>
     /// <param name="isCustom">Whether the limit of the player's level counts.</param>
     /// <param name="needVideo">Whether a video has to be loaded, too.</param>
-    public static bool CanShowVideo(PlacementData data, bool isCustom, bool needVideo) => Instance?.IsPlacementAvailable(data, isCustom, needVideo) == true;
+    public static bool CanShowVideo(PlacementData data, bool isCustom, bool needVideo) =>
+        Instance?.IsPlacementAvailable(data, isCustom, needVideo) == true;
 
     /// <summary>Shows a video. It counts from its beginning, whatever becomes of it.</summary>
     public static ShowVideoTask ShowVideo(PlacementData data, bool isCustom)
@@ -78,7 +79,8 @@ public sealed partial class AdsManager : Manager<AdsManager>
         var now = App.ServerTime;
         if (state.CycleStartDate is not { } start || now - start > data.CycleDuration)
             (state.CycleCount, state.CycleStartDate) = (0, now);
-        return state.CycleCount < (isCustom ? data.CustomCycleLimitCount : data.CycleLimit) && (!needVideo || AdsController.Instance.IsLoadedReward.Value);
+        return state.CycleCount < (isCustom ? data.CustomCycleLimitCount : data.CycleLimit)
+            && (!needVideo || AdsController.Instance.IsLoadedReward.Value);
     }
 
     private void UpdateAvailability(PlacementData data)
@@ -117,6 +119,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
 
         public void ThrowInternal(Exception e) => Throw(e);
 
-        protected override bool ShouldObserveException(Exception error) => error is not ShowVideoException && base.ShouldObserveException(error);
+        protected override bool ShouldObserveException(Exception error) =>
+            error is not ShowVideoException && base.ShouldObserveException(error);
     }
 }

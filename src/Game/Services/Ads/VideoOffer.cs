@@ -37,7 +37,8 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         {
             if (!Preferences.Has(EndKey))
                 return null;
-            if (!DateTime.TryParseExact(Preferences.GetText(EndKey), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var end))
+            if (!DateTime.TryParseExact(
+                Preferences.GetText(EndKey), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var end))
                 end = BeginPause();
             return end > App.ServerTime ? end : null;
         }
@@ -59,7 +60,8 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
     }
 
     /// <summary>Shows the video, tells of what it paid, and begins the pause.</summary>
-    public Task? Watch() => Placement is not { } placement || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).Then(() =>
+    public Task? Watch() => Placement is not { } placement
+        || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).Then(() =>
     {
         if (placement.CurrencyReward.HardCurrency is > 0 and var gold)
             App.GameEvents?.NotificaDiamondReward(gold);

@@ -11,7 +11,8 @@ public static class WatchedAds
         /// <summary>Those of which it could not be told. They are paid and told again after the next connection.</summary>
         public static List<PlacementData> OfflineWatchedAds => Host.Current.Get<List<PlacementData>>();
 
-        public static void OnWatchedAds(PlacementData placement) => App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime).OnFinished((Task told) =>
+        public static void OnWatchedAds(PlacementData placement) => App.GetMetagameHandlerClient()
+            .WatchedAd(placement, App.ServerTime).OnFinished((Task told) =>
         {
             if (!told.Valid)
                 App.OfflineWatchedAds.Add(placement);

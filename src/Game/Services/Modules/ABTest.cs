@@ -78,13 +78,16 @@ public sealed class ABTest
             burned = true;
         }
         foreach (var test in known.Where(t => t.IsTrackable))
-            _logger.LogEvent(AttributionEvent, new Dictionary<string, object?> { ["name"] = test.name, ["version"] = test.version, ["group"] = test.FormatedGroup });
+            _logger.LogEvent(
+                AttributionEvent,
+                new Dictionary<string, object?> { ["name"] = test.name, ["version"] = test.version, ["group"] = test.FormatedGroup });
         TellVersions(known, burned);
         _testSerializer.Save(known);
     }
 
     private void TellVersions(IEnumerable<Test> known, bool update) =>
-        _config.AddCustomParameters(known.Where(t => !t.IsFinished).ToDictionary(t => $"abt[{t.name}]", t => Invariant($"{t.version}")), update);
+        _config.AddCustomParameters(
+            known.Where(t => !t.IsFinished).ToDictionary(t => $"abt[{t.name}]", t => Invariant($"{t.version}")), update);
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 

@@ -101,9 +101,11 @@ public static partial class Iap
         State.IsReady = true;
     }
 
-    public static void SetPayload(IReadOnlyDictionary<string, string>? payload) => Library.SetPayload(payload ?? new Dictionary<string, string>());
+    public static void SetPayload(IReadOnlyDictionary<string, string>? payload) =>
+        Library.SetPayload(payload ?? new Dictionary<string, string>());
 
-    public static void Buy(string itemId, string placement, int quantity = 1, IReadOnlyDictionary<string, string>? analyticsParameters = null)
+    public static void Buy(string itemId, string placement, int quantity =
+        1, IReadOnlyDictionary<string, string>? analyticsParameters = null)
     {
         if (!Ready)
             return;
@@ -113,7 +115,8 @@ public static partial class Iap
     }
 
     public static void BuySubscription(
-        string itemId, string placement, IReadOnlyList<string>? subscriptionIdsToReplace = null, IReadOnlyDictionary<string, string>? analyticsParameters = null)
+        string itemId, string placement, IReadOnlyList<string>? subscriptionIdsToReplace = null,
+        IReadOnlyDictionary<string, string>? analyticsParameters = null)
     {
         if (Ready)
             Library.BuySubscription(itemId, placement, subscriptionIdsToReplace, analyticsParameters);

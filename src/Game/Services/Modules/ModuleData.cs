@@ -17,7 +17,8 @@ public abstract class ModuleData
 
         private static T? Read()
         {
-            if (ContentFolder.Find("settings") is not { } folder || Path.Combine(folder, $"{typeof(T).Name}.json") is var path && !File.Exists(path))
+            if (ContentFolder.Find("settings") is not { } folder
+                || Path.Combine(folder, $"{typeof(T).Name}.json") is var path && !File.Exists(path))
                 return null;
             try
             {

@@ -30,14 +30,17 @@ public sealed class Notifications : AutoCreateManager<Notifications>
     }
 
     /// <summary>Has this asked for what calls players back who stay away for days.</summary>
-    public static void RegisterCustomRetentationMessages(Func<GameNotification[]?> messages) => Instance?._customRetentationMessages = messages;
+    public static void RegisterCustomRetentationMessages(Func<GameNotification[]?> messages) =>
+        Instance?._customRetentationMessages = messages;
 
     public static void CancelAllLocalNotifications() => Library.Clear();
 
     public static void ScheduleLocalNotification(GameNotification notification)
     {
         if (Config.localEnable)
-            Library.ShowLater(notification.analyticsId, notification.message, TimeSpan.FromSeconds((int)(notification.fireUTCDate - AppDateTime.UtcNow).TotalSeconds));
+            Library.ShowLater(
+                notification.analyticsId, notification.message,
+                TimeSpan.FromSeconds((int)(notification.fireUTCDate - AppDateTime.UtcNow).TotalSeconds));
     }
 
     protected override void OnCreated()
@@ -76,7 +79,9 @@ public sealed class Notifications : AutoCreateManager<Notifications>
     {
         if (!Config.retentionEnable)
             return;
-        if ((_customRetentationMessages != null ? _customRetentationMessages() : Config.retentionNotifications) is not { Length: > 0 } messages)
+        if ((_customRetentationMessages != null
+            ? _customRetentationMessages()
+            : Config.retentionNotifications) is not { Length: > 0 } messages)
             return;
         foreach (var day in Config.retentionDays)
         {

@@ -37,12 +37,15 @@ public sealed partial class NotificationManager
         var now = App.TrustedTime;
         return
         [
-            .. TellOfDeliveries(profile), .. TellOfFuel(profile), .. TellOfLeagueReset(profile, now), .. TellOfLeagueWeek(now.Date), .. TellOfDailyMissions(now),
-            .. TellOfClanMission(now.Date), .. TellOfOffers(now), .. TellOfCrates(profile, now), .. TellOfCoupon(profile, now), .. TellOfSavings(now),
+            .. TellOfDeliveries(profile), .. TellOfFuel(profile), .. TellOfLeagueReset(profile, now), .. TellOfLeagueWeek(now.Date),
+            .. TellOfDailyMissions(now),
+            .. TellOfClanMission(now.Date), .. TellOfOffers(now), .. TellOfCrates(profile, now), .. TellOfCoupon(profile, now),
+            .. TellOfSavings(now),
         ];
     }
 
-    private static GameNotification Tell(string message, DateTime time, string id) => new() { message = message, fireUTCDate = time, analyticsId = id };
+    private static GameNotification Tell(string message, DateTime time, string id) =>
+        new() { message = message, fireUTCDate = time, analyticsId = id };
 
     /// <summary>Texts that stand for themselves are known by their own id.</summary>
     private static GameNotification Tell(LocalizationKey text, DateTime time) => Tell(text, time, text.Id);
@@ -53,12 +56,18 @@ public sealed partial class NotificationManager
 
     private static IEnumerable<GameNotification> TellOfDeliveries(LocalProfile profile)
     {
-        foreach (var order in profile.Orders.Where(static order => order is { State: Store.OrderState.PendingDelivery, DeliverTime: not null }))
+        foreach (var order in profile.Orders.Where(
+            static order => order is { State: Store.OrderState.PendingDelivery, DeliverTime: not null }))
         {
             var (texts, id, values) = order.Buyable.Claimables.ToList() switch
             {
-                [TankData.Item.BuyablePartUpgrade part] => (_partReady, "PendingDeliveryUpgrade", new[] { part.Tank.Title, part.Part.Title, $"{part.Level + 1}" }),
-                [TankData.Item.BuyableTechTreeUpgrade tech] => (_researchReady, "PendingDeliveryTechUpgrade", [tech.Tank.Title, tech.Node.Type?.Title ?? ""]),
+                [TankData.Item.BuyablePartUpgrade part] => (_partReady, "PendingDeliveryUpgrade", new[]
+                {
+                    part.Tank.Title, part.Part.Title, $"{part.Level + 1}",
+                }),
+                [TankData.Item.BuyableTechTreeUpgrade tech] => (_researchReady, "PendingDeliveryTechUpgrade", [tech.Tank.Title,
+                    tech.Node.Type?.Title
+                    ?? ""]),
                 _ => ([], "", []),
             };
             if (texts.Length == 0)
@@ -148,10 +157,14 @@ public sealed partial class NotificationManager
         foreach (var offer in App.OffersStats.GetAllAvaiableOffer())
         {
             var key = App.OffersStats.GetExpirationKey(offer.Data);
-            if (ServerDate.Parse(Host.Current.Get<Preferences>().GetText(key)) is not { } end || ToClientTime(end).AddHours(-1) is var warning && warning <= now)
+            if (ServerDate.Parse(Host.Current.Get<Preferences>().GetText(key)) is not { } end
+                || ToClientTime(end).AddHours(-1) is var warning && warning <= now)
                 continue;
             var rank = offer.UnlockedRank ?? App.Ranks.GetByScore(0);
-            yield return Tell(Texts.OfferOneHour.GetLocalized(offer.OriginalTitle.Replace("{0}", rank?.Title)), warning, $"{key}OneHourWarning");
+            yield return Tell(
+                Texts.OfferOneHour.GetLocalized(offer.OriginalTitle.Replace("{0}", rank?.Title)),
+                warning,
+                $"{key}OneHourWarning");
         }
     }
 
@@ -176,7 +189,10 @@ public sealed partial class NotificationManager
         if (((Store.IExpirableCoupon?)profile.DiscountCoupon ?? profile.HcRewardCoupon) is not { } coupon)
             return [];
         var end = ToClientTime(coupon.ExpireTime);
-        return After(now, Tell(Texts.CouponOneHour, end.AddHours(-1), $"Coupon1h{end.DayOfWeek}"), Tell(Texts.CouponThreeDays, end.AddDays(-3), $"Coupon3d{end.DayOfWeek}"));
+        return After(
+            now,
+            Tell(Texts.CouponOneHour, end.AddHours(-1), $"Coupon1h{end.DayOfWeek}"),
+            Tell(Texts.CouponThreeDays, end.AddDays(-3), $"Coupon3d{end.DayOfWeek}"));
     }
 
     private static IEnumerable<GameNotification> TellOfSavings(DateTime now)
@@ -184,8 +200,12 @@ public sealed partial class NotificationManager
         if (App.PiggyBankManager?.TimeLeftToExpire() is not { } left)
             return [];
         var end = now + left;
-        return After(now, Tell(Texts.SavingsOneDay, end.AddDays(-1), $"Piggy1d{end.DayOfWeek}"), Tell(Texts.SavingsTwoHours, end.AddHours(-2), $"Piggy2h{end.DayOfWeek}"));
+        return After(
+            now,
+            Tell(Texts.SavingsOneDay, end.AddDays(-1), $"Piggy1d{end.DayOfWeek}"),
+            Tell(Texts.SavingsTwoHours, end.AddHours(-2), $"Piggy2h{end.DayOfWeek}"));
     }
 
-    private static IEnumerable<GameNotification> After(DateTime now, params GameNotification[] notifications) => notifications.Where(n => n.fireUTCDate > now);
+    private static IEnumerable<GameNotification> After(DateTime now, params GameNotification[] notifications) =>
+        notifications.Where(n => n.fireUTCDate > now);
 }

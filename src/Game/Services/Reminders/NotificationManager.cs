@@ -43,7 +43,8 @@ public sealed partial class NotificationManager : Component
     public void RegisterNotifications() => Scheduler();
 
     /// <summary>What may call back a player who stays away.</summary>
-    public Notifications.GameNotification[] RetentionMEssages() => [.. _retention.Select(static text => new Notifications.GameNotification { message = text })];
+    public Notifications.GameNotification[] RetentionMEssages() =>
+        [.. _retention.Select(static text => new Notifications.GameNotification { message = text })];
 
     protected override void OnCreated()
     {

@@ -26,7 +26,8 @@ public sealed partial class ChatBlackList : IDisposable
     {
         if (_wordsSet == null || _rebuildSet)
             (_wordsSet, _rebuildSet) = (new(GetConfig().Words, StringComparer.Ordinal), false);
-        return string.Concat(text.Split(' ').Select(piece => (_wordsSet.Contains(NoWord().Replace(piece.ToLower(), "")) ? Masked : piece) + " "));
+        return string.Concat(
+            text.Split(' ').Select(piece => (_wordsSet.Contains(NoWord().Replace(piece.ToLower(), "")) ? Masked : piece) + " "));
     }
 
     [GeneratedRegex(@"[\W]+")]

@@ -89,7 +89,8 @@ public sealed partial class ChatController
             .WithTimeout(_longestConnect)
             .WithTcpServer(host, port)
             .WithTlsOptions(tls => tls.UseTls(hosts.UseSsl).WithTargetHost(host)
-                .WithCertificateValidationHandler(shown => validator.ValidateServerCertificate(this, shown.Certificate, shown.Chain, shown.SslPolicyErrors)))
+                .WithCertificateValidationHandler(
+                    shown => validator.ValidateServerCertificate(this, shown.Certificate, shown.Chain, shown.SslPolicyErrors)))
             .Build();
         var client = _client = _clients.CreateMqttClient();
         client.ApplicationMessageReceivedAsync += arrived =>

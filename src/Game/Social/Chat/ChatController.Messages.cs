@@ -35,7 +35,10 @@ public sealed partial class ChatController
         if (message.clan != null)
             json["clan"] = Write(message.clan);
         if (message.notification is { } notice)
-            json["notification"] = new JsonObject { ["notificationType"] = (int)notice.notificationType, ["messagesDict"] = Json.Write(notice.messagesDict ?? []) };
+            json["notification"] = new JsonObject
+            {
+                ["notificationType"] = (int)notice.notificationType, ["messagesDict"] = Json.Write(notice.messagesDict ?? []),
+            };
         return Json.Text(json);
     }
 
@@ -50,7 +53,8 @@ public sealed partial class ChatController
         ["ownershipCount"] = user.ownershipCount,
         ["metadata"] = new JsonObject
         {
-            ["countryFlagId"] = $"{user.metadata?.countryFlagId ?? default}", ["rankId"] = $"{user.metadata?.rankId ?? default}", ["totalScore"] = user.metadata?.totalScore ?? 0,
+            ["countryFlagId"] = $"{user.metadata?.countryFlagId ?? default}", ["rankId"] = $"{user.metadata?.rankId ?? default}",
+            ["totalScore"] = user.metadata?.totalScore ?? 0,
         },
     };
 
@@ -63,7 +67,11 @@ public sealed partial class ChatController
         ["membershipCount"] = clan.membershipCount,
         ["metadata"] = new JsonObject
         {
-            ["icon"] = new JsonObject { ["pattern"] = $"{clan.metadata?.icon?.pattern ?? default}", ["background"] = $"{clan.metadata?.icon?.background ?? default}" },
+            ["icon"] = new JsonObject
+            {
+                ["pattern"] = $"{clan.metadata?.icon?.pattern ?? default}",
+                ["background"] = $"{clan.metadata?.icon?.background ?? default}",
+            },
             ["minimumRank"] = $"{clan.metadata?.minimumRank ?? default}",
         },
     };

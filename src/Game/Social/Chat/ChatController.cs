@@ -55,7 +55,8 @@ public sealed partial class ChatController : Component
             Subscribe(topic);
     }
 
-    public void SetOnMessageReceived(string topic, Action<ChatMessage> handler, bool triggerNotification) => _onMessageReceived[topic] = (handler, triggerNotification);
+    public void SetOnMessageReceived(string topic, Action<ChatMessage> handler, bool triggerNotification) =>
+        _onMessageReceived[topic] = (handler, triggerNotification);
 
     public void SetOnHistoryReceived(string topic, Action<IReadOnlyList<ChatMessage>> handler) => _onHistoryReceived[topic] = handler;
 
@@ -174,7 +175,8 @@ public sealed partial class ChatController : Component
     {
         if (App.UserProfile is not { } profile)
             yield break;
-        using var download = new WebRequest($"{App.ChatHostInfo().HistoryServer}/history/{topic}?userid={PassOf(profile.PublicId)}&limit={HistoryLength}");
+        using var download =
+            new WebRequest($"{App.ChatHostInfo().HistoryServer}/history/{topic}?userid={PassOf(profile.PublicId)}&limit={HistoryLength}");
         yield return download.Send();
         if (!download.IsSuccess)
         {

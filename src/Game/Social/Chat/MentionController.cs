@@ -9,7 +9,8 @@ public static class MentionController
     private const int Placeholders = 6;
 
     /// <summary>None for nobody.</summary>
-    public static List<UniqueId>? GetMentionsList(IReadOnlyCollection<UniqueId>? mentions) => mentions is { Count: > 0 } ? [.. mentions] : null;
+    public static List<UniqueId>? GetMentionsList(IReadOnlyCollection<UniqueId>? mentions) =>
+        mentions is { Count: > 0 } ? [.. mentions] : null;
 
     /// <summary>The people of the player's clan without himself, its owner first.</summary>
     public static List<Mentionable> GetClanMemberMentionablesList()
@@ -20,10 +21,12 @@ public static class MentionController
         return [.. (clan.members ?? []).Prepend(owner).Where(member => member.publicId != profile.PublicId)];
     }
 
-    public static List<Mentionable> GetMockedList() => [.. Enumerable.Range(0, Placeholders).Select(static _ => new MockMention(UniqueId.Generate(), "Rookie"))];
+    public static List<Mentionable> GetMockedList() =>
+        [.. Enumerable.Range(0, Placeholders).Select(static _ => new MockMention(UniqueId.Generate(), "Rookie"))];
 
     /// <summary>Names by public id. Without a clan there are placeholders.</summary>
-    public static Dictionary<string, object> GetClanMemberMentionablesDictionary() => Names().ToDictionary(static entry => entry.Key, static entry => (object)entry.Value);
+    public static Dictionary<string, object> GetClanMemberMentionablesDictionary() =>
+        Names().ToDictionary(static entry => entry.Key, static entry => (object)entry.Value);
 
     /// <summary>The same; nothing for nobody.</summary>
     public static Dictionary<string, string>? GetClanMemberMentionablesStringDictionary() => Names() is { Count: > 0 } names ? names : null;

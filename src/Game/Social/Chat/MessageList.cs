@@ -23,7 +23,8 @@ internal sealed class MessageList
     {
         var item = message.Message;
         if (_items.Exists(known => known.MessageId == item.id) || IsFromFuture(item.timestamp)
-            || (item.requestor != null && Host.Current.Get<PlayerBanList>().IsBanned(item.requestor.publicID)) || describe(item) is not { } info)
+            || (item.requestor != null && Host.Current.Get<PlayerBanList>().IsBanned(item.requestor.publicID))
+                || describe(item) is not { } info)
             return null;
         var place = _items.FindIndex(other => toEnd ? other.Timestamp < info.Timestamp : other.Timestamp <= info.Timestamp);
         _items.Insert(place < 0 ? _items.Count : place, info);

@@ -41,7 +41,8 @@ public sealed partial class MessagesController
     public void ClanHistoryReceived(IReadOnlyList<ChatMessage> messages)
     {
         TakeHistory(_clanItems, ref _newClanCount, messages);
-        var answered = messages.OrderBy(static message => message.Message.timestamp).Select(message => FindTriggerMessage(_clanItems, message.Message)).ToHashSet();
+        var answered = messages.OrderBy(static message => message.Message.timestamp)
+            .Select(message => FindTriggerMessage(_clanItems, message.Message)).ToHashSet();
         _newClanCount = Math.Max(0, _newClanCount - _clanItems.RemoveAll(answered.Contains));
     }
 
@@ -71,7 +72,8 @@ public sealed partial class MessagesController
     private bool AddMessage(ChatMessage message, bool toEnd)
     {
         var item = message.Message;
-        if (string.IsNullOrEmpty(item.message) || MessageList.IsFromFuture(item.timestamp) || _notificationMessages.Exists(known => known.Message.id == item.id))
+        if (string.IsNullOrEmpty(item.message) || MessageList.IsFromFuture(item.timestamp)
+            || _notificationMessages.Exists(known => known.Message.id == item.id))
             return false;
         _notificationMessages.Insert(toEnd ? _notificationMessages.Count : 0, message);
         if (_notificationMessages.Count > MessageList.MaxMessages)
@@ -96,10 +98,12 @@ public sealed partial class MessagesController
     /// <summary>The application that this message answers.</summary>
     private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message)
     {
-        if (message.type is not (ChatMessageType.MembershipApproved or ChatMessageType.MembershipDenied) || message.player is not { } applicant || applicant.publicID == message.requestor?.publicID)
+        if (message.type is not (ChatMessageType.MembershipApproved or ChatMessageType.MembershipDenied)
+            || message.player is not { } applicant || applicant.publicID == message.requestor?.publicID)
             return null;
         return list.Items.FirstOrDefault(item =>
-            item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant.publicID && item.Timestamp < message.timestamp);
+            item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant.publicID
+                && item.Timestamp < message.timestamp);
     }
 
     /// <summary>None for what nobody needs to know.</summary>
@@ -111,7 +115,8 @@ public sealed partial class MessagesController
             ChatMessageType.Normal => TextOf(message),
             ChatMessageType.ClanOwnerLeft => Texts.OwnerLeft.GetLocalized(),
             ChatMessageType.ClanOwnershipTransferred => Say(Texts.NewOwner, message.newOwner),
-            ChatMessageType.MembershipCreated when isOwn => (message.clan is { autoJoin: true } ? Texts.Joined : Texts.WouldJoin).GetLocalized(),
+            ChatMessageType.MembershipCreated when isOwn => (message.clan is { autoJoin: true } ? Texts.Joined : Texts.WouldJoin)
+                .GetLocalized(),
             ChatMessageType.MembershipApproved => isOwn ? Texts.Joined.GetLocalized() : Say(Texts.LetIn, player),
             ChatMessageType.MembershipDenied when !isOwn => Say(Texts.Declined, player),
             ChatMessageType.MemberPromoted => Say(Texts.Promoted, player),
@@ -124,14 +129,18 @@ public sealed partial class MessagesController
         if (text == null)
             return null;
         var asks = message.type == ChatMessageType.MembershipCreated && message.clan is not { autoJoin: true } && CanLetIn();
-        return MessageInfo.Of(message, text, asks, (message.requestor ?? message.newOwner) is { } sender && App.KnowsServers && App.Env.isGM(sender.publicID));
+        return MessageInfo.Of(
+            message, text, asks,
+            (message.requestor ?? message.newOwner) is { } sender && App.KnowsServers && App.Env.isGM(sender.publicID));
     }
 
-    private static string Say(LocalizationKey text, UserInfo? about) => text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.LongestName));
+    private static string Say(LocalizationKey text, UserInfo? about) =>
+        text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.LongestName));
 
     /// <summary>The game's own messages come in several languages.</summary>
     private static string TextOf(ChatMessageObject message) =>
-        message.notification is { notificationType: NotificationType.Notification, messagesDict: { } texts } && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)
+        message.notification is { notificationType: NotificationType.Notification, messagesDict: { } texts }
+            && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)
             ? translated
             : message.message ?? "";
 

@@ -90,7 +90,9 @@ public sealed partial class MessagesController : Component
     /// <summary>How many messages have come to the open tab since it was last asked.</summary>
     public int TakeNewCount()
     {
-        ref var count = ref State is ChatState.Type.CLAN ? ref _newClanCount : ref State == ChatState.Type.NOTIFICATION ? ref _newNotificationCount : ref _newGlobalCount;
+        ref var count = ref State is ChatState.Type.CLAN
+            ? ref _newClanCount
+            : ref State == ChatState.Type.NOTIFICATION ? ref _newNotificationCount : ref _newGlobalCount;
         var taken = State is ChatState.Type.NONE or ChatState.Type.FRIENDLY_BATTLE ? 0 : count;
         count -= taken;
         return taken;
@@ -99,7 +101,12 @@ public sealed partial class MessagesController : Component
     /// <summary>The player has this message before his eyes.</summary>
     public void MarkSeen(MessageInfo message)
     {
-        var key = State switch { ChatState.Type.CLAN => LastClanMessageSeen, ChatState.Type.NOTIFICATION => LastNotificationMessageSeen, _ => null };
+        var key = State switch
+        {
+            ChatState.Type.CLAN => LastClanMessageSeen,
+            ChatState.Type.NOTIFICATION => LastNotificationMessageSeen,
+            _ => null,
+        };
         if (key == null || message.Timestamp.Ticks <= SeenUntil(key))
             return;
         Preferences.Set(key, $"{message.Timestamp.Ticks}");
@@ -121,10 +128,16 @@ public sealed partial class MessagesController : Component
     {
         if (string.IsNullOrWhiteSpace(text) || IsUserBanned || IsLocked || !IsConnected() || App.UserProfile is not { } profile)
             return false;
-        var topic = State switch { ChatState.Type.LOCAL or ChatState.Type.GLOBAL => GlobalTopic, ChatState.Type.CLAN => _myClanTopic, _ => null };
+        var topic = State switch
+        {
+            ChatState.Type.LOCAL or ChatState.Type.GLOBAL => GlobalTopic,
+            ChatState.Type.CLAN => _myClanTopic,
+            _ => null,
+        };
         if (topic == null)
             return false;
-        _chatController.PublishSomething(topic, OwnMessage.BuildMessage(profile, _blackList.Filter(text), MentionController.GetMentionsList(mentions)));
+        _chatController.PublishSomething(
+            topic, OwnMessage.BuildMessage(profile, _blackList.Filter(text), MentionController.GetMentionsList(mentions)));
         return true;
     }
 
@@ -142,7 +155,9 @@ public sealed partial class MessagesController : Component
     public void SendClanWarStateUpdateMessage(bool optIn)
     {
         if (App.UserProfile is { } profile)
-            _chatController.PublishSomething(_myClanTopic, OwnMessage.BuildMessage(profile, "", type: optIn ? ChatMessageType.ClanWarOptIn : ChatMessageType.ClanWarOptOut));
+            _chatController.PublishSomething(
+                _myClanTopic,
+                OwnMessage.BuildMessage(profile, "", type: optIn ? ChatMessageType.ClanWarOptIn : ChatMessageType.ClanWarOptOut));
     }
 
     protected override void OnCreated()
@@ -202,7 +217,8 @@ public sealed partial class MessagesController : Component
             && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller && !Host.Get<ShieldList>().Has(caller.publicID)
             && !Host.Get<PlayerBanList>().IsBanned(caller.publicID))
         {
-            App.GameEvents?.ChatMention(ChatText.Clean(caller.name ?? "", ChatText.LongestName), ChatText.Clean(msg.message ?? "", ChatText.LongestMessage));
+            App.GameEvents?.ChatMention(
+                ChatText.Clean(caller.name ?? "", ChatText.LongestName), ChatText.Clean(msg.message ?? "", ChatText.LongestMessage));
         }
     }
 }

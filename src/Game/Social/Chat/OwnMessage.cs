@@ -8,7 +8,8 @@ namespace Duskroll.Social.Chat;
 /// <summary>What the player says, with what stands beside it.</summary>
 internal static class OwnMessage
 {
-    public static ChatMessageObject BuildMessage(LocalProfile profile, string text, List<UniqueId>? mentions = null, ChatMessageType type = ChatMessageType.Normal)
+    public static ChatMessageObject BuildMessage(LocalProfile profile, string text, List<UniqueId>? mentions =
+        null, ChatMessageType type = ChatMessageType.Normal)
     {
         var clan = profile.PlayerClan?.Clan;
         return new()
@@ -22,7 +23,11 @@ internal static class OwnMessage
                 name = profile.Nickname,
                 membershipCount = clan == null ? 0 : 1,
                 ownershipCount = clan != null && clan.ownerPublicID == profile.PublicId ? 1 : 0,
-                metadata = new() { countryFlagId = profile.CountryFlag?.UniqueId ?? default, rankId = profile.Rank.UniqueId, totalScore = profile.Stats.Score },
+                metadata = new()
+                {
+                    countryFlagId = profile.CountryFlag?.UniqueId ?? default, rankId = profile.Rank.UniqueId,
+                    totalScore = profile.Stats.Score,
+                },
             },
             clan = clan == null ? null : Describe(clan),
         };

@@ -31,7 +31,8 @@ public sealed class PlayerEventsController : Component
             Publish(PlayerEvents.RankUp, profile.Nickname, profile.Rank.Title);
     }
 
-    public void PublishNewTank(TankData.Item item) => Publish(PlayerEvents.NewTank, App.UserProfile?.Nickname ?? "", $"{item.Data.Tier}", item.Data.Title);
+    public void PublishNewTank(TankData.Item item) =>
+        Publish(PlayerEvents.NewTank, App.UserProfile?.Nickname ?? "", $"{item.Data.Tier}", item.Data.Title);
 
     public void PublishGetMilitaryToken() => Publish(PlayerEvents.LuckDrawMilitaryToken, App.UserProfile?.Nickname ?? "");
 
@@ -59,7 +60,8 @@ public sealed class PlayerEventsController : Component
         _ => Texts.HasDrawnToken,
     };
 
-    private void Publish(PlayerEvents playerEvent, params string[] parameters) => OnPlayerEventPublish.Raise(TextOf(playerEvent).GetLocalized(parameters));
+    private void Publish(PlayerEvents playerEvent, params string[] parameters) =>
+        OnPlayerEventPublish.Raise(TextOf(playerEvent).GetLocalized(parameters));
 
     /// <summary>Coming home from a battle always brings the profile anew. What the battle brought is still to be told then, unless
     /// somebody else plays now.</summary>

@@ -47,7 +47,8 @@ public sealed class ShieldList(Host host)
         foreach (var entry in _preferences.GetText(Key).Split(EntryEnd, StringSplitOptions.RemoveEmptyEntries))
         {
             if (entry.Split(FieldEnd) is [var flag, var rank, var name, var id]
-                && UniqueId.TryParse(flag, out var flagId) && UniqueId.TryParse(rank, out var rankId) && UniqueId.TryParse(id, out var userId))
+                && UniqueId.TryParse(flag, out var flagId) && UniqueId.TryParse(rank, out var rankId)
+                    && UniqueId.TryParse(id, out var userId))
                 players.Add(new(flagId, rankId, Unescape(name), userId));
         }
         return players;

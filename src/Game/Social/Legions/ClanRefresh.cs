@@ -82,7 +82,8 @@ internal sealed class ClanRefresh
         {
             (own.ownerCountryFlagId, own.ownerRankId, own.ownerTotalScore) = (about.countryFlagId, about.rankId, about.totalScore);
             (own.ownerLeagueScore, own.ownerLeagueId, own.ownerSubLeague) = (about.leagueScore, about.leagueId, about.subLeague);
-            (own.ownerClanIdContributingTo, own.ownerLastClanMissionContributionDate) = (about.clanIdContributingTo, about.lastClanMissionContributionDate);
+            (own.ownerClanIdContributingTo, own.ownerLastClanMissionContributionDate) =
+                (about.clanIdContributingTo, about.lastClanMissionContributionDate);
         }
         if (clan.clanWar is not { } war)
             return;
@@ -91,7 +92,8 @@ internal sealed class ClanRefresh
     }
 
     /// <summary>Each clan once. None when the answer lacks the list.</summary>
-    private static List<PlayerClanData.PlayerClans>? ListOf(List<UserClanInfo>? clans) => clans?.DistinctBy(clan => clan.clanId).Select(clan => new PlayerClanData.PlayerClans
+    private static List<PlayerClanData.PlayerClans>? ListOf(List<UserClanInfo>? clans) => clans?.DistinctBy(
+        clan => clan.clanId).Select(clan => new PlayerClanData.PlayerClans
     {
         publicId = clan.clanId,
         name = clan.name,
@@ -112,11 +114,16 @@ internal sealed class ClanRefresh
         {
             (member.countryFlagId, member.rankId, member.totalScore) = (about.countryFlagId, about.rankId, about.totalScore);
             (member.leagueScore, member.leagueId, member.subLeague) = (about.leagueScore, about.leagueId, about.subLeague);
-            (member.clanIdContributingTo, member.lastClanMissionContributionDate) = (about.clanIdContributingTo, about.lastClanMissionContributionDate);
+            (member.clanIdContributingTo, member.lastClanMissionContributionDate) =
+                (about.clanIdContributingTo, about.lastClanMissionContributionDate);
         }
         return member;
     }
 
     private static List<PlayerClanData.PlayerClan.MembershipsMember>? NamesOf(List<Membership>? players) =>
-        players?.ConvertAll(player => new PlayerClanData.PlayerClan.MembershipsMember { publicId = player.user?.publicId ?? default, name = player.user?.name });
+        players?.ConvertAll(
+            player => new PlayerClanData.PlayerClan.MembershipsMember
+            {
+                publicId = player.user?.publicId ?? default, name = player.user?.name,
+            });
 }

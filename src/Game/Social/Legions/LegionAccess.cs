@@ -26,7 +26,8 @@ public static class LegionAccess
 
         /// <summary>Who came after the war had begun fights in the next one.</summary>
         public static bool FightsIn(UserProfile.ClanWar war, UniqueId publicId) =>
-            App.ClanWarContributionsDict.GetValueOrDefault(war.clanId)?.contributions?.Find(member => member.publicId == publicId) is not { timeout: true };
+            App.ClanWarContributionsDict.GetValueOrDefault(
+                war.clanId)?.contributions?.Find(member => member.publicId == publicId) is not { timeout: true };
 
         /// <summary>Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
         /// went.</summary>
@@ -48,7 +49,8 @@ public static class LegionAccess
             if (hasEnded)
             {
                 battle.results = changes.results;
-                (war.clanSyncBattleWins, war.opponentSyncBattleWins) = (changes.results!.Count('W'.Equals), changes.results!.Count('L'.Equals));
+                (war.clanSyncBattleWins, war.opponentSyncBattleWins) =
+                    (changes.results!.Count('W'.Equals), changes.results!.Count('L'.Equals));
             }
             App.ClanWarUpdated.Raise();
             if (hasEnded)

@@ -25,17 +25,21 @@ public static class LegionRequests
 
         public static Task<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId) => Server.InviteForMembership(clanId, inviteeId);
 
-        public static Task<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) => Server.ApproveOrDenyMembershipApplication(clanId, applicantId, approved);
+        public static Task<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
+            Server.ApproveOrDenyMembershipApplication(clanId, applicantId, approved);
 
-        public static Task<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) => Server.ApproveOrDenyMembershipInvitation(clanId, action);
+        public static Task<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
+            Server.ApproveOrDenyMembershipInvitation(clanId, action);
 
-        public static Task<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) => Server.PromoteOrDemoteMember(clanId, playerId, action);
+        public static Task<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
+            Server.PromoteOrDemoteMember(clanId, playerId, action);
 
         public static Task<bool> KickMember(UniqueId clanId, UniqueId playerId) => Server.KickMember(clanId, playerId);
 
         public static Task<bool> LeaveClan(UniqueId clanId) => Server.LeaveClan(clanId);
 
-        public static Task<SetClanWarParticipation?> SetClanWarParticipation(UniqueId clanId, bool response) => Server.SetClanWarParticipation(clanId, response);
+        public static Task<SetClanWarParticipation?> SetClanWarParticipation(UniqueId clanId, bool response) =>
+            Server.SetClanWarParticipation(clanId, response);
 
         public static Task<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) => Server.GetCurrentClanWar(clanId);
 

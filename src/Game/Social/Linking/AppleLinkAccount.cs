@@ -12,9 +12,11 @@ public sealed class AppleLinkAccount : LinkAccountBase<AppleLinkAccount>
 
     protected override bool HasNativeLogin => true;
 
-    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) => App.GetUserWithAppleId(socialId, acessToken);
+    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) =>
+        App.GetUserWithAppleId(socialId, acessToken);
 
     protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) => App.LinkAppleAccount(socialId, acessToken);
 
-    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) => App.RemoveAppleAccount(socialId, acessToken);
+    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) =>
+        App.RemoveAppleAccount(socialId, acessToken);
 }

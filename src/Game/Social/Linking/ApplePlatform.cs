@@ -42,7 +42,8 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
     }
 
     /// <summary>Whether he still is who he was, and still lets the game know.</summary>
-    private void CheckCredentialStatusForUserId(string appleUserId, bool login, Action<bool, string> callback) => SignIn(isSilent: true, answer =>
+    private void CheckCredentialStatusForUserId(string appleUserId, bool login, Action<bool, string> callback) => SignIn(isSilent: true,
+        answer =>
     {
         if (answer.Account?.Id == appleUserId)
         {
@@ -53,7 +54,9 @@ public sealed class ApplePlatform() : SocialPlatform(SignInServices.Apple)
         if (login)
             QuickLogin(callback);
         else
-            callback(false, answer.Fault == "" ? "CredentialState Revoked or NotFound" : $"Error while trying to get credential state {answer.Fault}");
+            callback(
+                false,
+                answer.Fault == "" ? "CredentialState Revoked or NotFound" : $"Error while trying to get credential state {answer.Fault}");
     });
 
     /// <summary>Without a window where that is possible.</summary>

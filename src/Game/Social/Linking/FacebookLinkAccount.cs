@@ -12,9 +12,12 @@ public sealed class FacebookLinkAccount : LinkAccountBase<FacebookLinkAccount>
 
     protected override bool HasNativeLogin => true;
 
-    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) => App.GetUserWithFacebookId(socialId, acessToken);
+    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) =>
+        App.GetUserWithFacebookId(socialId, acessToken);
 
-    protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) => App.LinkFacebookAccount(socialId, acessToken);
+    protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) =>
+        App.LinkFacebookAccount(socialId, acessToken);
 
-    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) => App.RemoveFacebookAccount(socialId, acessToken);
+    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) =>
+        App.RemoveFacebookAccount(socialId, acessToken);
 }

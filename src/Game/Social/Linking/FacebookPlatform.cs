@@ -10,7 +10,8 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     /// <summary>Over a line that nobody else reads.</summary>
     public const string GraphHost = "https://graph.facebook.com";
 
-    private static readonly Picture _blank = Picture.FromSvg("""<svg xmlns="http://www.w3.org/2000/svg" width="32" height="32"/>""", "blank");
+    private static readonly Picture _blank = Picture.FromSvg(
+        """<svg xmlns="http://www.w3.org/2000/svg" width="32" height="32"/>""", "blank");
 
     public override string Title => "Facebook";
 
@@ -65,7 +66,8 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         });
 
     private void Load(string question, string idKey, Action<List<FBUserProfile>?> callback) =>
-        Service.Ask(Provider, question, answer => callback(Read(answer) is { } list ? [.. list.Select(user => Describe(user, idKey))] : null));
+        Service.Ask(
+            Provider, question, answer => callback(Read(answer) is { } list ? [.. list.Select(user => Describe(user, idKey))] : null));
 
     private FBUserProfile Describe(JsonNode? user, string idKey)
     {
@@ -77,7 +79,9 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     {
         try
         {
-            return answer != null && Json.Parse(answer) is JsonObject told && !told.ContainsKey("error") ? told["data"] as JsonArray ?? [] : null;
+            return answer != null && Json.Parse(answer) is JsonObject told && !told.ContainsKey("error")
+                ? told["data"] as JsonArray ?? []
+                : null;
         }
         catch (JsonException)
         {

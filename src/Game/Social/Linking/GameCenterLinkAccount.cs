@@ -17,9 +17,12 @@ public sealed class GameCenterLinkAccount : LinkAccountBase<GameCenterLinkAccoun
     protected override LinkAccountBase.ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
         base.GetCachedValidatedAccount(socialId) is { } known && known.publicId == App.UserProfile?.PublicId ? known : null;
 
-    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) => App.GetUserWithGameCenterId(socialId, acessToken);
+    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) =>
+        App.GetUserWithGameCenterId(socialId, acessToken);
 
-    protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) => App.LinkGameCenterAccount(socialId, acessToken);
+    protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) =>
+        App.LinkGameCenterAccount(socialId, acessToken);
 
-    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) => App.RemoveGameCenterAccount(socialId, acessToken);
+    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) =>
+        App.RemoveGameCenterAccount(socialId, acessToken);
 }

@@ -35,9 +35,12 @@ public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccoun
             Achievements.Report(id, percent);
     }
 
-    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) => App.GetUserWithGooglePlayId(GetEmail(), acessToken);
+    protected override Task<AccountLinkData?> GetAccount(string socialId, string acessToken) =>
+        App.GetUserWithGooglePlayId(GetEmail(), acessToken);
 
-    protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) => App.LinkGooglePlayAccount(GetEmail(), acessToken);
+    protected override Task<UrResponseCode> LinkAccount(string socialId, string acessToken) =>
+        App.LinkGooglePlayAccount(GetEmail(), acessToken);
 
-    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) => App.RemoveGooglePlayAccount(GetEmail(), acessToken);
+    protected override Task<UrResponseCode> RemoveAccount(string socialId, string acessToken) =>
+        App.RemoveGooglePlayAccount(GetEmail(), acessToken);
 }

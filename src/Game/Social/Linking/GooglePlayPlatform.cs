@@ -7,7 +7,8 @@ public sealed class GooglePlayPlatform() : SocialPlatform(SignInServices.Google)
 {
     public override string Title => "Google";
 
-    public override void Authenticate(Action<bool, string> callback) => SignIn(isSilent: true, answer => callback(answer.Account != null, answer.Fault));
+    public override void Authenticate(Action<bool, string> callback) =>
+        SignIn(isSilent: true, answer => callback(answer.Account != null, answer.Fault));
 
     /// <summary>He may want to be somebody else this time.</summary>
     public override void LogIn(Action<bool, string> callback)

@@ -120,7 +120,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     /// <summary>Signs in unseen. Who went back, failed or signed out isn't bothered until he signs in himself.</summary>
     protected void Authenticate()
     {
-        if (Platform is not { IsSupported: true } || IsBusy || App.UserProfile is not { } player || player.Id == UniqueId.Empty || (HasNativeLogin && Kept.GetInt(LastAuthResultSaveKey, 1) != 1))
+        if (Platform is not { IsSupported: true } || IsBusy || App.UserProfile is not { } player || player.Id == UniqueId.Empty
+            || (HasNativeLogin && Kept.GetInt(LastAuthResultSaveKey, 1) != 1))
             return;
         var turn = Begin(LinkState.Authenticating);
         After(LongestSilence, () => Answer(turn, isIn: false));
@@ -160,7 +161,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         KeepAuthResult(success);
         if (!success)
             SetState(LinkState.LoginNeeded);
-        else if (GetCachedValidatedAccount(Platform!.UserId) is { } known && known.publicId != UniqueId.Empty && !IsUnlinked(known.publicId))
+        else if (GetCachedValidatedAccount(Platform!.UserId) is { } known && known.publicId != UniqueId.Empty
+            && !IsUnlinked(known.publicId))
             StartRoutine(LoadProfile(_turn, UniqueId.Empty, known.publicId), End);
         else
             StartRoutine(GetAccountTask(_turn), End);
@@ -168,7 +170,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     /// <summary>The server says that his account has no link of this kind any more: it may have been taken away on another
     /// machine.</summary>
-    private bool IsUnlinked(UniqueId publicId) => App.UserProfile is { } player && player.PublicId == publicId && !player.LinkedServices.Contains(Platform!.Provider);
+    private bool IsUnlinked(UniqueId publicId) =>
+        App.UserProfile is { } player && player.PublicId == publicId && !player.LinkedServices.Contains(Platform!.Provider);
 
     /// <summary>Whatever breaks off on the way, he can begin again.</summary>
     private void End(Routine routine)
@@ -252,7 +255,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         SetState(LinkState.Empty);
         OnLinkFailEvent?.Invoke(linked.Result switch
         {
-            UrResponseCode.UR_FB_ACCOUNT_ALREADY_ASSOCIATED or UrResponseCode.UR_GC_ACCOUNT_ALREADY_ASSOCIATED or UrResponseCode.UR_APPLE_ACCOUNT_ALREADY_ASSOCIATED => LinkFail.SocialAlreadyLinked,
+            UrResponseCode.UR_FB_ACCOUNT_ALREADY_ASSOCIATED or UrResponseCode.UR_GC_ACCOUNT_ALREADY_ASSOCIATED
+                or UrResponseCode.UR_APPLE_ACCOUNT_ALREADY_ASSOCIATED => LinkFail.SocialAlreadyLinked,
             UrResponseCode.DUROZ_ACCOUNT_ALREADY_SYNCED => LinkFail.GTAlreadyLinked,
             _ => LinkFail.InvalidInfos,
         });
@@ -289,7 +293,8 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     {
         var shown = _linkedUser?.PublicId;
         yield return GetAccountTask(turn);
-        if (turn == _turn && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty && (shown == null || _linkedUser?.PublicId == shown))
+        if (turn == _turn && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty
+            && (shown == null || _linkedUser?.PublicId == shown))
             yield return Play(_linkedAccountId);
     }
 

@@ -14,9 +14,11 @@ public static class SocialExtension
             platform.RequestToken(answer);
     }
 
-    public static void ShowNativeLogin(SocialPlatform? platform, Action<bool> answer) => platform?.LogIn((isIn, fault) => Answer(platform, isIn, fault, answer));
+    public static void ShowNativeLogin(SocialPlatform? platform, Action<bool> answer) =>
+        platform?.LogIn((isIn, fault) => Answer(platform, isIn, fault, answer));
 
-    public static void Authenticate(SocialPlatform? platform, Action<bool> answer) => platform?.Authenticate((isIn, fault) => Answer(platform, isIn, fault, answer));
+    public static void Authenticate(SocialPlatform? platform, Action<bool> answer) =>
+        platform?.Authenticate((isIn, fault) => Answer(platform, isIn, fault, answer));
 
     public static void Deauthenticate(SocialPlatform? platform) => platform?.LogOut();
 
@@ -29,7 +31,9 @@ public static class SocialExtension
             return PlayerName.Read(google.UserName) ?? "";
         if (FacebookLinkAccount.AccountInstance?.Platform is not { IsSupported: true } facebook)
             return "";
-        return facebook.Authenticated ? PlayerName.Read(facebook.UserName) ?? "" : $"Player{Host.Current.Random.Range(1_000_000, 9_999_999)}";
+        return facebook.Authenticated
+            ? PlayerName.Read(facebook.UserName) ?? ""
+            : $"Player{Host.Current.Random.Range(1_000_000, 9_999_999)}";
     }
 
     private static void Answer(SocialPlatform platform, bool isIn, string fault, Action<bool> answer)

@@ -16,7 +16,8 @@ public static class MailAccess
         public static IReadOnlyList<Email.UserEmail> UserCDKeys => App.Mailbox.UserCDKeys;
 
         /// <summary>Fetches the letters into the mailbox.</summary>
-        public static Task<Email.UserEmails?> GetUserEmails() => Server.GetUserEmails().Then(static letters => App.Mailbox.Fill(letters?.emails ?? []));
+        public static Task<Email.UserEmails?> GetUserEmails() =>
+            Server.GetUserEmails().Then(static letters => App.Mailbox.Fill(letters?.emails ?? []));
 
         public static void MarkUserEmailAsRead(Email.UserEmail letter) => Server.MarkUserEmailAsRead(letter.emailId, letter.annex != null);
 

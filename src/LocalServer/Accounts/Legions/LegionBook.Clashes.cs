@@ -83,7 +83,8 @@ public sealed partial class LegionBook
             if (draft.Wars.Find(war => war.Battle == report.BattleId) is not { } war)
                 return;
             war.Battle = null;
-            if (war.IsOver || report.TeamA == report.TeamB || report.Players.FirstOrDefault(player => war.One.Fighters.Concat(war.Other.Fighters).Contains(player.Info.UserPublicId)) is not { } known)
+            if (war.IsOver || report.TeamA == report.TeamB || report.Players.FirstOrDefault(
+                player => war.One.Fighters.Concat(war.Other.Fighters).Contains(player.Info.UserPublicId)) is not { } known)
                 return;
             var hasWon = known.Info.Team == (report.TeamA > report.TeamB ? GameTeam.A : GameTeam.B);
             war.Clashes += hasWon == war.One.Fighters.Contains(known.Info.UserPublicId) ? 'W' : 'L';
@@ -100,8 +101,19 @@ public sealed partial class LegionBook
             var lobby = _lobbies.GetValueOrDefault(war.Id);
             return new()
             {
-                joinStates = [.. new[] { war.One.Legion, war.Other.Legion }.Select(id => new UserProfile.SyncBattleJoinState { clanId = id, ready = lobby?.Ready.Contains(id) == true })],
-                lobby = new() { players = [.. (lobby?.Players ?? []).Select(static player => new UserProfile.SyncBattleLobbyMember { publicId = player.Id, clanId = player.Legion })] },
+                joinStates =
+                [
+                    .. new[] { war.One.Legion, war.Other.Legion }.Select(
+                        id => new UserProfile.SyncBattleJoinState { clanId = id, ready = lobby?.Ready.Contains(id) == true }),
+                ],
+                lobby = new()
+                {
+                    players =
+                    [
+                        .. (lobby?.Players ?? []).Select(
+                            static player => new UserProfile.SyncBattleLobbyMember { publicId = player.Id, clanId = player.Legion }),
+                    ],
+                },
                 results = war.ClashesOf(legion),
             };
         }
@@ -111,7 +123,8 @@ public sealed partial class LegionBook
     {
         BringUpToNow();
         var id = player.User.publicId;
-        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles || (war.Battle is { } battle && _server.IsFought(battle)))
+        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles
+            || (war.Battle is { } battle && _server.IsFought(battle)))
             throw Refuse(HandlerErrorCode.WarNotNow, "There is no common battle for him now");
         return (war, Of(id)!.Id);
     }
@@ -180,7 +193,8 @@ public sealed partial class LegionBook
         {
             if (lobby.Players.Count(player => player.Legion == side.Legion) >= needed)
                 continue;
-            var people = side.Fighters.Where(id => !lobby.Players.Exists(player => player.Id == id)).Select(_server.People.Find).OfType<People.Person>();
+            var people = side.Fighters.Where(id => !lobby.Players.Exists(player => player.Id == id)).Select(_server.People.Find)
+                .OfType<People.Person>();
             if (people.Where(person => Of(person.PublicId)?.Id == side.Legion).Shuffle().MaxBy(person => person.IsHere(Now)) is { } found)
                 return (found.PublicId, side.Legion);
         }
@@ -201,7 +215,9 @@ public sealed partial class LegionBook
             return;
         // For who leaves before the end, others of his legion come.
         foreach (var side in new[] { war.One, war.Other })
-            people.AddRange(side.Fighters.Where(id => IsPerson(id) && Of(id)?.Id == side.Legion && !players.Exists(player => player.Id == id)).Take(MostOfOneLegion).Select(id => _server.FindUser(id)!));
+            people.AddRange(
+                side.Fighters.Where(id => IsPerson(id) && Of(id)?.Id == side.Legion && !players.Exists(player => player.Id == id))
+                    .Take(MostOfOneLegion).Select(id => _server.FindUser(id)!));
         plays.AddRange(_server.Data.Plays.Where(static play => play.Mode.ClanWarSyncBattle));
         var play = plays[Random.Shared.Next(plays.Count)];
         var room = await _server.OpenRoom(play.UniqueId, seats, people);

@@ -22,7 +22,11 @@ public sealed partial class LegionBook
         name = PlayerName.Read(name) ?? throw Refuse(HandlerErrorCode.ClanNameNotAllowed, "This is no name");
         if (player.Level.Level < Rules.MinLevelToCreateClan)
             throw Refuse(HandlerErrorCode.ClanLevelTooLow, "His level is too low to found a legion");
-        var legion = new Legion { Id = UniqueId.Generate(), Name = name, Medals = FirstMedals, NextVisitor = Now + _firstVisit, Members = { new() { PublicId = id, Level = Legion.OwnerLevel, Since = Now } } };
+        var legion = new Legion
+        {
+            Id = UniqueId.Generate(), Name = name, Medals = FirstMedals, NextVisitor = Now + _firstVisit,
+            Members = { new() { PublicId = id, Level = Legion.OwnerLevel, Since = Now } },
+        };
         Describe(legion, type, about);
         Change(player, draft =>
         {
@@ -59,7 +63,8 @@ public sealed partial class LegionBook
         if (player.Data.Ranks.Get(legion.MinimumRank) is { } rank && player.Rank < rank)
             throw Refuse(HandlerErrorCode.ClanRankTooLow, "His rank is too low for this legion");
         RequireRoom(legion);
-        if (legion.Denied.Concat(legion.Banned).Where(wish => wish.PublicId == id && wish.Time > Now).Select(static wish => wish.Time).DefaultIfEmpty().Max() is var end && end != default)
+        if (legion.Denied.Concat(legion.Banned).Where(wish => wish.PublicId == id && wish.Time > Now).Select(static wish => wish.Time)
+            .DefaultIfEmpty().Max() is var end && end != default)
             throw Refuse(HandlerErrorCode.ClanCooldown, "He has to wait before he asks again", end);
         if (Rules.GetType(legion.Type).autoJoin)
         {
@@ -119,7 +124,8 @@ public sealed partial class LegionBook
         var level = member.Level + (isUp ? 1 : -1);
         if (level is < Legion.LowestLevel or > Legion.HighestLevel)
             throw Refuse(HandlerErrorCode.ClanRights, "He is as high or as low as it goes");
-        if (own.Level < Legion.OwnerLevel && own.Level - member.Level < (isUp ? Rules.MinLevelOffsetToPromoteMember : Rules.MinLevelOffsetToDemoteMember))
+        if (own.Level < Legion.OwnerLevel
+            && own.Level - member.Level < (isUp ? Rules.MinLevelOffsetToPromoteMember : Rules.MinLevelOffsetToDemoteMember))
             throw Refuse(HandlerErrorCode.ClanRights, "He doesn't stand high enough above him");
         member.Level = level;
         draft.Tell(legion, isUp ? LegionNews.Kind.Promoted : LegionNews.Kind.Demoted, memberId, player.User.publicId);
@@ -129,7 +135,8 @@ public sealed partial class LegionBook
     public void SendAway(Player player, UniqueId clanId, UniqueId memberId) => Change(player, draft =>
     {
         var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
-        if (member.Level < Rules.MinLevelToRemoveMember || (own.Level < Legion.OwnerLevel && own.Level - member.Level < Rules.MinLevelOffsetToRemoveMember))
+        if (member.Level < Rules.MinLevelToRemoveMember
+            || (own.Level < Legion.OwnerLevel && own.Level - member.Level < Rules.MinLevelOffsetToRemoveMember))
             throw Refuse(HandlerErrorCode.ClanRights, "He can't send this one away");
         legion.Members.Remove(member);
         legion.Banned.Add(new(memberId, Now.AddHours(Rules.CooldownAfterDelete)));
@@ -143,7 +150,8 @@ public sealed partial class LegionBook
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
         var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
         legion.Members.Remove(member);
-        if (member.Level == Legion.OwnerLevel && legion.Members.OrderByDescending(static other => other.Level).ThenBy(static other => other.Since).FirstOrDefault() is { } heir)
+        if (member.Level == Legion.OwnerLevel && legion.Members.OrderByDescending(static other => other.Level)
+            .ThenBy(static other => other.Since).FirstOrDefault() is { } heir)
         {
             heir.Level = Legion.OwnerLevel;
             draft.Tell(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);
@@ -163,12 +171,17 @@ public sealed partial class LegionBook
                 return;
             legion.TakesPart = isIn;
             var id = player.User.publicId;
-            draft.Pushes.Add(([.. legion.Members.Select(static member => member.PublicId).Where(other => other != id)], "clanwar.setParticipation", new() { ["participating"] = isIn }));
+            draft.Pushes.Add(
+                ([.. legion.Members.Select(static member => member.PublicId).Where(other => other != id)], "clanwar.setParticipation", new()
+                {
+                    ["participating"] = isIn,
+                }));
         });
         return isIn;
     }
 
-    internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) => new(text, payload: (int)reason, until: until);
+    internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) =>
+        new(text, payload: (int)reason, until: until);
 
     private static void ForgetWishes(Draft draft, UniqueId id)
     {
@@ -207,12 +220,14 @@ public sealed partial class LegionBook
     {
         var data = _server.Data;
         var (colours, sign) = (about.icon?.background ?? default, about.icon?.pattern ?? default);
-        if (!Rules.Types.Exists(known => known.key == type) || !data.ClanBadgeBackgrounds.Contains(colours) || !data.ClanBadgePatterns.Contains(sign) || !data.Ranks.Contains(about.minimumRank))
+        if (!Rules.Types.Exists(known => known.key == type) || !data.ClanBadgeBackgrounds.Contains(colours)
+            || !data.ClanBadgePatterns.Contains(sign) || !data.Ranks.Contains(about.minimumRank))
             throw new Refusal("There is no such badge, type or rank");
         var description = about.description?.Trim() ?? "";
         if (description.Length > LongestDescription)
             throw new Refusal("The description is too long");
-        (legion.Type, legion.Colours, legion.Sign, legion.MinimumRank, legion.Description) = (type, colours, sign, about.minimumRank, description);
+        (legion.Type, legion.Colours, legion.Sign, legion.MinimumRank, legion.Description) =
+            (type, colours, sign, about.minimumRank, description);
     }
 
     private static void RequireFree(Draft draft, UniqueId id)
@@ -234,7 +249,8 @@ public sealed partial class LegionBook
         return own.Level >= level ? legion : throw Refuse(HandlerErrorCode.ClanRights, "His level in the legion is too low for that");
     }
 
-    private static (Legion Legion, Legion.Member Own, Legion.Member Other) RequireMember(Draft draft, UniqueId clanId, Player player, UniqueId memberId)
+    private static (Legion Legion, Legion.Member Own, Legion.Member Other) RequireMember(
+        Draft draft, UniqueId clanId, Player player, UniqueId memberId)
     {
         var legion = RequireRight(draft, clanId, player, Legion.LowestLevel);
         var member = legion.Find(memberId) ?? throw Refuse(HandlerErrorCode.NotInClan, "He has left this legion");

@@ -26,7 +26,9 @@ public sealed partial class LegionBook
     /// <summary>What each has done for a legion's mission in a week, until it is paid.</summary>
     public Dictionary<UniqueId, int> WorkOf(Legion legion, int week, DateTime end)
     {
-        var work = _file.Rank(MissionListOf(legion.Id, week)).ToDictionary(static standing => standing.PublicId, static standing => (int)standing.Score);
+        var work = _file.Rank(MissionListOf(legion.Id, week)).ToDictionary(
+            static standing => standing.PublicId,
+            static standing => (int)standing.Score);
         foreach (var member in legion.Members)
         {
             if (_server.People.Find(member.PublicId) is not { } person)
@@ -52,7 +54,8 @@ public sealed partial class LegionBook
             if (legions.Count(legion => Has(legion.Invitations)) >= MostOpen)
                 return;
             var (ranks, own) = (player.Data.Ranks, player.Data.Ranks.IndexOf(player.Rank.UniqueId));
-            var suited = legions.Where(legion => IsPerson(legion.Owner) && legion.Members.Count < Rules.MaxMembers && ranks.IndexOf(legion.MinimumRank) <= own
+            var suited = legions.Where(legion => IsPerson(legion.Owner) && legion.Members.Count < Rules.MaxMembers
+                && ranks.IndexOf(legion.MinimumRank) <= own
                 && !Has(legion.Invitations) && !Has(legion.Applications) && !Has(legion.Banned));
             if (suited.OrderByDescending(legion => ranks.IndexOf(legion.MinimumRank)).Take(5).Shuffle().FirstOrDefault() is { } host)
                 draft.Edit(host).Invitations.Add(new(id, Now));
@@ -61,7 +64,8 @@ public sealed partial class LegionBook
         bool Has(List<Legion.Wish> wishes) => wishes.Exists(wish => wish.PublicId == id);
     }
 
-    internal static string MissionListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
+    internal static string MissionListOf(UniqueId legion, int week) =>
+        string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
 
     /// <summary>The legions that live here from the first day.</summary>
     private void Settle()
@@ -90,7 +94,11 @@ public sealed partial class LegionBook
             Colours = data.ClanBadgeBackgrounds.First(colours => colours.Name == plan.Colours).UniqueId,
             Sign = data.ClanBadgePatterns.First(sign => sign.Name == plan.Sign).UniqueId,
             Medals = FirstMedals + (200 * Math.Max(0, league)),
-            Members = [.. members.Select((person, i) => new Legion.Member { PublicId = person.PublicId, Level = LevelAt(i, members.Count), Since = since })],
+            Members =
+            [
+                .. members.Select(
+                    (person, i) => new Legion.Member { PublicId = person.PublicId, Level = LevelAt(i, members.Count), Since = since }),
+            ],
         });
     }
 
@@ -109,7 +117,8 @@ public sealed partial class LegionBook
         if (_plan.Reserves.FirstOrDefault(plan => !draft.All.Exists(legion => legion.Name == plan.Name)) is not { } plan)
             return null;
         var own = against.Members.Average(member => (double)(_server.FindUser(member.PublicId)?.totalScore ?? 0));
-        var people = _server.People.All.Where(person => draft.Of(person.PublicId) == null).OrderBy(person => Math.Abs(_server.People.ScoreOf(person, Now) - own)).Take(plan.Members);
+        var people = _server.People.All.Where(person => draft.Of(person.PublicId) == null)
+            .OrderBy(person => Math.Abs(_server.People.ScoreOf(person, Now) - own)).Take(plan.Members);
         var legion = Settle(draft, plan, people, against.Members.Min(static member => member.Since));
         legion.Medals = against.Medals;
         return legion;
@@ -120,7 +129,8 @@ public sealed partial class LegionBook
         foreach (var known in draft.All.Where(IsWaiting))
         {
             var legion = draft.Edit(known);
-            if (legion.Members.Find(member => member.Level >= Rules.MinLevelToAcceptApplication && IsPerson(member.PublicId)) is { } officer)
+            if (legion.Members.Find(
+                member => member.Level >= Rules.MinLevelToAcceptApplication && IsPerson(member.PublicId)) is { } officer)
             {
                 foreach (var wish in legion.Applications.Where(IsThoughtOver).ToList())
                     Answer(draft, legion, wish.PublicId, legion.Members.Count < Rules.MaxMembers, officer.PublicId);
@@ -146,7 +156,9 @@ public sealed partial class LegionBook
         if (!type.allowApplication)
             return;
         var owner = _server.FindUser(legion.Owner)?.totalScore ?? 0;
-        var visitor = _server.People.All.Where(person => draft.Of(person.PublicId) == null && _server.People.ScoreOf(person, Now) >= rank && !legion.Applications.Exists(wish => wish.PublicId == person.PublicId))
+        var visitor = _server.People.All.Where(
+            person => draft.Of(person.PublicId) == null && _server.People.ScoreOf(person, Now) >= rank
+                && !legion.Applications.Exists(wish => wish.PublicId == person.PublicId))
             .OrderBy(person => Math.Abs(_server.People.ScoreOf(person, Now) - owner)).Take(40).Shuffle().FirstOrDefault();
         if (visitor == null)
             return;
@@ -165,7 +177,8 @@ public sealed partial class LegionBook
         if (!IsPerson(legion.Owner) || !HasPlayers(legion))
             return;
         var kills = KillsOf(war, legion.Id, war.End);
-        if (legion.Members.Where(member => member.Level < Legion.HighestLevel && !IsPerson(member.PublicId) && kills.GetValueOrDefault(member.PublicId) > 0).MaxBy(member => kills[member.PublicId]) is not { } best)
+        if (legion.Members.Where(member => member.Level < Legion.HighestLevel && !IsPerson(member.PublicId)
+            && kills.GetValueOrDefault(member.PublicId) > 0).MaxBy(member => kills[member.PublicId]) is not { } best)
             return;
         best.Level++;
         draft.Tell(legion, LegionNews.Kind.Promoted, best.PublicId, legion.Owner);
@@ -174,9 +187,11 @@ public sealed partial class LegionBook
     private bool IsThoughtOver(Legion.Wish wish) => wish.Time + _thinking <= Now;
 
     /// <summary>Applications of people wait for the players who lead the legion.</summary>
-    private bool IsWaiting(Legion legion) => legion.Applications.Exists(IsThoughtOver) || legion.Invitations.Exists(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)) || IsVisited(legion);
+    private bool IsWaiting(Legion legion) => legion.Applications.Exists(IsThoughtOver)
+        || legion.Invitations.Exists(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)) || IsVisited(legion);
 
-    private bool IsVisited(Legion legion) => legion.NextVisitor <= Now && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers && !IsPerson(legion.Owner);
+    private bool IsVisited(Legion legion) =>
+        legion.NextVisitor <= Now && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers && !IsPerson(legion.Owner);
 
     /// <summary>When something happens next by itself.</summary>
     private DateTime FindDue()
@@ -186,7 +201,8 @@ public sealed partial class LegionBook
             due = Earlier(due, war.End);
         foreach (var legion in _legions.Values)
         {
-            foreach (var wish in legion.Applications.Concat(legion.Invitations.Where(wish => IsPerson(wish.PublicId))).Where(wish => !IsThoughtOver(wish)))
+            foreach (var wish in legion.Applications.Concat(legion.Invitations.Where(wish => IsPerson(wish.PublicId)))
+                .Where(wish => !IsThoughtOver(wish)))
                 due = Earlier(due, wish.Time + _thinking);
             if (!IsPerson(legion.Owner) && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers)
                 due = Earlier(due, legion.NextVisitor);

@@ -44,7 +44,8 @@ public sealed partial class LegionBook
     }
 
     /// <summary>The war that somebody fights in now: he was in the legion when it began.</summary>
-    public LegionWar? FoughtBy(UniqueId publicId) => Of(publicId) is { } legion && WarOf(legion.Id) is { } war && war.SideOf(legion.Id).Fighters.Contains(publicId) ? war : null;
+    public LegionWar? FoughtBy(UniqueId publicId) =>
+        Of(publicId) is { } legion && WarOf(legion.Id) is { } war && war.SideOf(legion.Id).Fighters.Contains(publicId) ? war : null;
 
     /// <summary>The war that a player looks at, from his side: the last one as long as its crates wait for him, else the newest.</summary>
     public UserProfile.ClanWar? ShownTo(Player player)
@@ -63,7 +64,8 @@ public sealed partial class LegionBook
         var late = legion.Members.Select(static member => member.PublicId).Except(side.Fighters);
         return new()
         {
-            contributions = [.. side.Fighters.Concat(late).Select(id => (Id: id, User: _server.FindUser(id))).Where(static entry => entry.User != null).Select(entry => new ClanWarContribution
+            contributions = [.. side.Fighters.Concat(late).Select(id => (Id: id, User: _server.FindUser(id)))
+                .Where(static entry => entry.User != null).Select(entry => new ClanWarContribution
             {
                 publicId = entry.Id,
                 name = entry.User!.name,
@@ -82,14 +84,19 @@ public sealed partial class LegionBook
         if (Find(clanId) is not { } legion)
             return new() { clanWarBattles = [] };
         var running = _wars.Where(war => !war.IsOver && war.Concerns(clanId)).Select(war => ResultOf(war, legion));
-        return new() { clanWarBattles = [.. running.Concat(legion.Wars).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, WarsRemembered))] };
+        return new()
+        {
+            clanWarBattles = [.. running.Concat(legion.Wars).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, WarsRemembered))],
+        };
     }
 
     /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends.</summary>
     public (Account.ClanWork Work, List<UniqueId> Crates)? RewardsOf(Player player)
     {
         BringUpToNow();
-        if (player.Account.ClanWeeks.Find(work => work is { Kills: > 0, IsWarClaimed: false } && _wars.Exists(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion))) is not { } work)
+        if (player.Account.ClanWeeks.Find(
+            work => work is { Kills: > 0, IsWarClaimed: false }
+                && _wars.Exists(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion))) is not { } work)
             return null;
         var war = _wars.Find(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion))!;
         return CratesOf(war, work.Legion) is { Count: > 0 } crates ? (work, crates) : null;
@@ -113,7 +120,8 @@ public sealed partial class LegionBook
         if (reached.Count == 0 || own == 0)
             return [];
         var (tier, share) = (reached[^1], (double)own / (own + others));
-        return [.. new[] { (1.0 / 3, tier.smallChestId), (0.5, tier.bigChestId), (2.0 / 3, tier.smallChestId) }.Where(mark => share > mark.Item1).Select(static mark => mark.Item2)];
+        return [.. new[] { (1.0 / 3, tier.smallChestId), (0.5, tier.bigChestId), (2.0 / 3, tier.smallChestId) }
+            .Where(mark => share > mark.Item1).Select(static mark => mark.Item2)];
     }
 
     private LegionWar? WarShownTo(Player player, Legion legion) =>
@@ -121,12 +129,16 @@ public sealed partial class LegionBook
         ?? _wars.Where(war => war.Concerns(legion.Id)).MaxBy(static war => war.Week);
 
     private LegionWar? WarOf(Player player, UniqueId clanId) =>
-        Of(player.User.publicId) is { } own && WarShownTo(player, own) is { } war && war.Concerns(clanId) ? war : _wars.Where(war => war.Concerns(clanId)).MaxBy(static war => war.Week);
+        Of(player.User.publicId) is { } own && WarShownTo(player, own) is { } war && war.Concerns(clanId)
+            ? war
+            : _wars.Where(war => war.Concerns(clanId)).MaxBy(static war => war.Week);
 
     private Dictionary<UniqueId, int> KillsOf(LegionWar war, UniqueId clanId, DateTime now)
     {
         var until = now < war.End ? now : war.End;
-        var kills = _file.Rank(WarListOf(clanId, war.Week)).ToDictionary(static standing => standing.PublicId, static standing => (int)standing.Score);
+        var kills = _file.Rank(WarListOf(clanId, war.Week)).ToDictionary(
+            static standing => standing.PublicId,
+            static standing => (int)standing.Score);
         foreach (var id in war.SideOf(clanId).Fighters)
         {
             if (_server.People.Find(id) is { } person)
@@ -140,7 +152,8 @@ public sealed partial class LegionBook
 
     /// <summary>The common battles that it won add to it.</summary>
     private long ScoreWithClashes(LegionWar war, UniqueId clanId, DateTime now) =>
-        (long)MathF.Round(ScoreOf(war, clanId, now) * (1 + (war.WinsOf(clanId) * _server.Data.ClanWars.SyncBattleWinBonusPercentage / 100f)));
+        (long)MathF.Round(
+            ScoreOf(war, clanId, now) * (1 + (war.WinsOf(clanId) * _server.Data.ClanWars.SyncBattleWinBonusPercentage / 100f)));
 
     private UserProfile.ClanWar Describe(LegionWar war, Legion own)
     {
@@ -227,12 +240,14 @@ public sealed partial class LegionBook
             idle.Medals = Math.Max(0, idle.Medals - _server.Data.ClanWars.LeavePenalty);
         }
         // Who plays here has a war in any case.
-        takers.AddRange(others.Where(static legion => legion.TakesPart).OrderByDescending(HasPlayers).ThenByDescending(static legion => legion.Medals));
+        takers.AddRange(
+            others.Where(static legion => legion.TakesPart).OrderByDescending(HasPlayers).ThenByDescending(static legion => legion.Medals));
         while (takers is [var own, ..])
         {
             takers.RemoveAt(0);
             var lately = own.Wars.Take(2).Select(static war => war.opponentId).ToList();
-            var enemy = takers.MinBy(other => Math.Abs(other.Medals - own.Medals) + (lately.Contains(other.Id) ? FoughtLately : 0)) ?? (HasPlayers(own) ? Muster(draft, own) : null);
+            var enemy = takers.MinBy(other => Math.Abs(other.Medals - own.Medals) + (lately.Contains(other.Id) ? FoughtLately : 0))
+                ?? (HasPlayers(own) ? Muster(draft, own) : null);
             if (enemy == null)
                 break;
             takers.Remove(enemy);
@@ -243,7 +258,10 @@ public sealed partial class LegionBook
         {
             Legion = legion.Id,
             Name = legion.Name,
-            Fighters = [.. legion.Members.Where(member => member.Since <= LegionWar.StartOf(week)).Select(static member => member.PublicId)],
+            Fighters =
+            [
+                .. legion.Members.Where(member => member.Since <= LegionWar.StartOf(week)).Select(static member => member.PublicId),
+            ],
         };
     }
 

@@ -43,7 +43,8 @@ public sealed partial class LegionBook : IDisposable
     public LegionBook(AccountServer server, AccountFile file, PeoplePlan plan)
     {
         (_server, _file, _plan) = (server, file, plan);
-        _words = plan.Legions.Concat(plan.Reserves).Select(static legion => legion.Description).ToDictionary(static words => words[LocalizationData.DefaultBaseLanguage]);
+        _words = plan.Legions.Concat(plan.Reserves).Select(static legion => legion.Description)
+            .ToDictionary(static words => words[LocalizationData.DefaultBaseLanguage]);
         foreach (var document in file.ReadKept(Legions))
             Publish(JsonSerializer.Deserialize<Legion>(document, AccountFile.Form)!);
         _wars = [.. file.ReadKept(Wars).Select(static document => JsonSerializer.Deserialize<LegionWar>(document, AccountFile.Form)!)];
@@ -67,16 +68,19 @@ public sealed partial class LegionBook : IDisposable
 
     /// <summary>What a legion says of itself. What players have written stays as it is.</summary>
     public string DescribeTo(Player reader, Legion legion) =>
-        _words.GetValueOrDefault(legion.Description)?.GetValueOrDefault(_server.FindClient(reader.User.id)?.Language ?? "") ?? legion.Description;
+        _words.GetValueOrDefault(legion.Description)?.GetValueOrDefault(_server.FindClient(reader.User.id)?.Language ?? "")
+            ?? legion.Description;
 
     /// <summary>The best first.</summary>
-    public List<Legion> Ranked() => [.. _legions.Values.OrderByDescending(static legion => legion.Medals).ThenBy(static legion => legion.Name, StringComparer.Ordinal)];
+    public List<Legion> Ranked() =>
+        [.. _legions.Values.OrderByDescending(static legion => legion.Medals).ThenBy(static legion => legion.Name, StringComparer.Ordinal)];
 
     /// <summary>From 1.</summary>
     public int PlaceOf(Legion legion) => Ranked().FindIndex(other => other.Id == legion.Id) + 1;
 
     /// <summary>Tells all of a legion who are here.</summary>
-    public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) => Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
+    public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) =>
+        Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
 
     /// <summary>Shows somebody's legion in what is told of him. Only he himself hears of who waits for his answer, and for whose he
     /// waits.</summary>
@@ -142,7 +146,10 @@ public sealed partial class LegionBook : IDisposable
     {
         clanId = legion.Id,
         name = legion.Name,
-        metadata = new() { icon = new() { background = legion.Colours, pattern = legion.Sign }, minimumRank = legion.MinimumRank, score = legion.Medals },
+        metadata = new()
+        {
+            icon = new() { background = legion.Colours, pattern = legion.Sign }, minimumRank = legion.MinimumRank, score = legion.Medals,
+        },
         level = legion.Find(publicId)?.Level ?? Legion.LowestLevel,
         allowApplication = Rules.GetType(legion.Type).allowApplication,
         autoJoin = Rules.GetType(legion.Type).autoJoin,
@@ -211,7 +218,9 @@ public sealed partial class LegionBook : IDisposable
         public List<LegionWar> Wars => _wars ??= [.. book._wars.Select(static war => war.Copy())];
 
         /// <summary>As they will be.</summary>
-        public List<Legion> All => [.. book._legions.Values.Where(legion => !_legions.ContainsKey(legion.Id)).Concat(_legions.Values).Where(static legion => legion.Members.Count > 0)];
+        public List<Legion> All =>
+            [.. book._legions.Values.Where(legion => !_legions.ContainsKey(legion.Id)).Concat(_legions.Values)
+                .Where(static legion => legion.Members.Count > 0)];
 
         public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id) ?? book.Find(id);
 
@@ -220,7 +229,9 @@ public sealed partial class LegionBook : IDisposable
         public Legion Edit(UniqueId id)
         {
             if (!_legions.TryGetValue(id, out var legion))
-                _legions[id] = legion = (book.Find(id) ?? throw new Refusal("There is no such legion", payload: (int)HandlerErrorCode.ClanGone)).Copy();
+                _legions[id] =
+                    legion = (book.Find(id) ?? throw new Refusal("There is no such legion", payload: (int)HandlerErrorCode.ClanGone))
+                        .Copy();
             return legion;
         }
 

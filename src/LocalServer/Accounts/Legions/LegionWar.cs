@@ -37,7 +37,8 @@ public sealed class LegionWar
     public Side AgainstIt(UniqueId legion) => One.Legion == legion ? Other : One;
 
     /// <summary>The common battles as one of the sides tells of them.</summary>
-    public string ClashesOf(UniqueId legion) => One.Legion == legion ? Clashes : string.Concat(Clashes.Select(static result => result == 'W' ? 'L' : 'W'));
+    public string ClashesOf(UniqueId legion) =>
+        One.Legion == legion ? Clashes : string.Concat(Clashes.Select(static result => result == 'W' ? 'L' : 'W'));
 
     public int WinsOf(UniqueId legion) => ClashesOf(legion).Count('W'.Equals);
 

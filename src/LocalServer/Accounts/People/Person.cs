@@ -133,7 +133,8 @@ public sealed class Person
             shotsOnTarget = (int)(battles * 40 * (0.4f + (0.3f * Roll(Trait.Skill)))),
             distanceDriven = battles * 1200,
             activeTankId = tank.UniqueId,
-            activePatternId = Choose(Trait.Paint, _data.Patterns, pattern => pattern.UnlockedRank is not { } needed || needed <= rank)?.UniqueId ?? default,
+            activePatternId = Choose(
+                Trait.Paint, _data.Patterns, pattern => pattern.UnlockedRank is not { } needed || needed <= rank)?.UniqueId ?? default,
             duroz = [new() { tankId = tank.UniqueId, partsLevels = new(), techUpgrades = [] }],
             battleDeck = [CardFor(rank), null, null],
         };
@@ -160,7 +161,8 @@ public sealed class Person
         return best[(int)(best.Count * Roll(Trait.Tank))];
     }
 
-    private UniqueId? CardFor(RankData rank) => Choose(Trait.Card, _data.Cards, card => !card.Disabled && (card.UnlockedRank is not { } needed || needed <= rank))?.UniqueId;
+    private UniqueId? CardFor(RankData rank) =>
+        Choose(Trait.Card, _data.Cards, card => !card.Disabled && (card.UnlockedRank is not { } needed || needed <= rank))?.UniqueId;
 
     /// <summary>Every third has none.</summary>
     private T? Choose<T>(Trait trait, IEnumerable<T> all, Func<T, bool> fits) where T : class

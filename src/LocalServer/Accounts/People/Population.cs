@@ -28,7 +28,8 @@ public sealed class Population
         (_data, _firstDay) = (data, firstDay);
         _leagues = data.Leagues.Select((league, i) => (league, i)).ToDictionary(
             entry => entry.league,
-            entry => Enumerable.Range(0, PeopleOfLeague).Select(place => new Person(data, entry.league, place, (entry.i * PeopleOfLeague) + place)).ToArray());
+            entry => Enumerable.Range(0, PeopleOfLeague)
+                .Select(place => new Person(data, entry.league, place, (entry.i * PeopleOfLeague) + place)).ToArray());
         All = [.. data.Leagues.SelectMany(league => _leagues[league])];
         _byId = All.ToDictionary(person => person.PublicId);
         Legions = plan.Legions;
@@ -51,15 +52,18 @@ public sealed class Population
     public int ScoreOf(Person person, DateTime now) => person.TotalScore(_firstDay, now);
 
     /// <summary>By the name that stands in a group's.</summary>
-    public LeagueData? FindLeague(string name) => _data.Leagues.FirstOrDefault(league => league.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    public LeagueData? FindLeague(string name) =>
+        _data.Leagues.FirstOrDefault(league => league.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public IEnumerable<Standing> OfAllTime(DateTime now) => All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
+    public IEnumerable<Standing> OfAllTime(DateTime now) =>
+        All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
 
     /// <summary>Who of a league has fought in a week until now, and how well.</summary>
     public IEnumerable<Standing> In(LeagueData league, int week, DateTime now)
     {
         var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
-        return _leagues[league].Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next))).Where(standing => standing.Score > 0);
+        return _leagues[league].Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next)))
+            .Where(standing => standing.Score > 0);
     }
 
     /// <summary>Whom players of these ranks may meet in a battle now: first those who sit at the game.</summary>
@@ -97,7 +101,8 @@ public sealed class Population
         var taken = new HashSet<string>();
         foreach (var identity in _data.BotIdentities.Entries)
         {
-            if (All.FirstOrDefault(person => person.HomeLegion?.Name == identity.ClanName && person.Name.Length == 0) is not { } person || !taken.Add(identity.Name))
+            if (All.FirstOrDefault(person => person.HomeLegion?.Name == identity.ClanName && person.Name.Length == 0) is not { } person
+                || !taken.Add(identity.Name))
                 continue;
             (person.Name, person.Flag) = (identity.Name, identity.Flag ?? person.Flag);
         }

@@ -88,7 +88,8 @@ public static class AccountRoutes
     public static void SetPellix(Player player, string url) => player.PayForLook(url);
 
     [Route(UserHandler.SyncPacksStates)]
-    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) => player.NoteCycles(packsStates);
+    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) =>
+        player.NoteCycles(packsStates);
 
     [Route(UserHandler.ViewPurchaseReward)]
     public static void ViewPurchaseReward(Player player) => player.User.viewedPurchaseReward = true;

@@ -48,8 +48,10 @@ public static class ActivityRoutes
     [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
     public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, AccountServer server, string target)
     {
-        var gift = server.Configuration.Values.activity?.newPlayerScoreActivity?.contents?.Find(content => content.target == target)?.rewards;
-        if (gift == null || player.Account.ClaimedLevels.Contains(target) || player.Level.Level < int.Parse(target, CultureInfo.InvariantCulture))
+        var gift =
+            server.Configuration.Values.activity?.newPlayerScoreActivity?.contents?.Find(content => content.target == target)?.rewards;
+        if (gift == null || player.Account.ClaimedLevels.Contains(target)
+            || player.Level.Level < int.Parse(target, CultureInfo.InvariantCulture))
             throw new Refusal("There is nothing to be had");
         player.Account.ClaimedLevels.Add(target);
         player.Grant(gift.ForWhoHas(player.Owns, player.Data.Tanks));

@@ -81,6 +81,9 @@ public static class BattleRoutes
         player.Account.ScoreToDouble = null;
         player.AddBattle();
         player.AddScore(scoreToGive);
-        return new JsonObject { ["user"] = new JsonObject { ["totalBattles"] = player.User.totalBattles, ["totalScore"] = player.User.totalScore } };
+        return new JsonObject
+        {
+            ["user"] = new JsonObject { ["totalBattles"] = player.User.totalBattles, ["totalScore"] = player.User.totalScore },
+        };
     }
 }

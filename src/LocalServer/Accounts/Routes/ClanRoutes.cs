@@ -17,7 +17,8 @@ public static class ClanRoutes
         new() { clanId = server.Legions.Found(player, name, clanType, metadata).Id };
 
     [Route(ClanHandler.UpdateClan)]
-    public static void UpdateClan(Player player, AccountServer server, UniqueId clanId, ClanChange clan) => server.Legions.Edit(player, clanId, clan.clanType, clan.metadata ?? new());
+    public static void UpdateClan(Player player, AccountServer server, UniqueId clanId, ClanChange clan) =>
+        server.Legions.Edit(player, clanId, clan.clanType, clan.metadata ?? new());
 
     /// <summary>The client keeps its own list where one is missing here.</summary>
     [Route(ClanHandler.GetUserClans)]
@@ -54,13 +55,26 @@ public static class ClanRoutes
             clanType = legion.Type,
             membershipCount = legion.Members.Count,
             owner = MemberOf(legion.Owner),
-            roster = [.. legion.Members.Where(static member => member.Level < Legion.OwnerLevel).Select(static member => (member.Level, member.PublicId)).Select(member => new Membership { level = member.Level, user = MemberOf(member.PublicId) })],
-            memberships = new() { pendingApplications = ListOf(legion.Applications), pendingInvites = ListOf(legion.Invitations), denied = ListOf(legion.Denied), banned = ListOf(legion.Banned) },
-            clanWar = new() { participating = legion.TakesPart, isBattleDay = date.isWarBattleDay, isDefinitionDay = date.isWarDefinitionDay },
+            roster =
+            [
+                .. legion.Members.Where(static member => member.Level < Legion.OwnerLevel)
+                    .Select(static member => (member.Level, member.PublicId))
+                        .Select(member => new Membership { level = member.Level, user = MemberOf(member.PublicId) }),
+            ],
+            memberships = new()
+            {
+                pendingApplications = ListOf(legion.Applications), pendingInvites = ListOf(legion.Invitations),
+                denied = ListOf(legion.Denied), banned = ListOf(legion.Banned),
+            },
+            clanWar = new()
+            {
+                participating = legion.TakesPart, isBattleDay = date.isWarBattleDay, isDefinitionDay = date.isWarDefinitionDay,
+            },
         };
 
         List<Membership> ListOf(IEnumerable<Legion.Wish> wishes) =>
-            [.. wishes.Where(wish => isMember || wish.PublicId == player.User.publicId).Select(wish => new Membership { user = MemberOf(wish.PublicId) })];
+            [.. wishes.Where(wish => isMember || wish.PublicId == player.User.publicId)
+                .Select(wish => new Membership { user = MemberOf(wish.PublicId) })];
 
         Member MemberOf(UniqueId id) => server.FindUser(id) is not { } user ? new() { publicId = id } : new()
         {
@@ -90,8 +104,12 @@ public static class ClanRoutes
         term = term.Trim();
         return new()
         {
-            clans = term.Length < ShortestTerm ? [] : [.. server.Legions.Ranked().Where(legion => legion.Name.Contains(term, StringComparison.OrdinalIgnoreCase)).Take(MostAtOnce)
-                .Select(static legion => new SearchedClans.SearchedClan { clanId = legion.Id, name = legion.Name, membershipCount = legion.Members.Count, metadata = Describe(legion) })],
+            clans = term.Length < ShortestTerm ? [] : [.. server.Legions.Ranked()
+                .Where(legion => legion.Name.Contains(term, StringComparison.OrdinalIgnoreCase)).Take(MostAtOnce)
+                .Select(static legion => new SearchedClans.SearchedClan
+                {
+                    clanId = legion.Id, name = legion.Name, membershipCount = legion.Members.Count, metadata = Describe(legion),
+                })],
         };
     }
 
@@ -104,9 +122,13 @@ public static class ClanRoutes
             && rules.GetType(legion.Type).allowApplication && ranks.IndexOf(legion.MinimumRank) <= ranks.IndexOf(player.Rank.UniqueId));
         return new()
         {
-            clans = [.. open.OrderByDescending(legion => rules.GetType(legion.Type).autoJoin).ThenByDescending(legion => ranks.IndexOf(legion.MinimumRank))
+            clans = [.. open.OrderByDescending(legion => rules.GetType(legion.Type).autoJoin)
+                .ThenByDescending(legion => ranks.IndexOf(legion.MinimumRank))
                 .Skip(Math.Max(0, from)).Take(Math.Clamp(size, 0, MostAtOnce))
-                .Select(static legion => new SuggestedClans.SuggestedClan { publicId = legion.Id, name = legion.Name, membershipCount = legion.Members.Count, metadata = Describe(legion) })],
+                .Select(static legion => new SuggestedClans.SuggestedClan
+                {
+                    publicId = legion.Id, name = legion.Name, membershipCount = legion.Members.Count, metadata = Describe(legion),
+                })],
         };
     }
 
@@ -120,7 +142,9 @@ public static class ClanRoutes
 
     [Route(ClanHandler.GetClanPositionInClansRanking)]
     public static Rankings.LegionInfoInRank GetClanPositionInClansRanking(Player player, AccountServer server, UniqueId clanId) =>
-        server.Legions.Find(clanId) is { } legion ? Place(legion, server.Legions.PlaceOf(legion) - 1) : throw LegionBook.Refuse(HandlerErrorCode.ClanGone, "There is no such legion");
+        server.Legions.Find(clanId) is { } legion
+            ? Place(legion, server.Legions.PlaceOf(legion) - 1)
+            : throw LegionBook.Refuse(HandlerErrorCode.ClanGone, "There is no such legion");
 
     [Route(ClanHandler.ListClansSummaries)]
     public static Rankings.LegionsExtraInfos ListClansSummaries(Player player, AccountServer server, List<UniqueId> clanIds) => new()
@@ -141,10 +165,12 @@ public static class ClanRoutes
     public static void ApplyForMembership(Player player, AccountServer server, UniqueId clanId) => server.Legions.Apply(player, clanId);
 
     [Route(ClanHandler.InviteForMembership)]
-    public static void InviteForMembership(Player player, AccountServer server, UniqueId clanId, UniqueId inviteeId) => server.Legions.Invite(player, clanId, inviteeId);
+    public static void InviteForMembership(Player player, AccountServer server, UniqueId clanId, UniqueId inviteeId) =>
+        server.Legions.Invite(player, clanId, inviteeId);
 
     [Route(ClanHandler.ApproveOrDenyMembershipApplication)]
-    public static void ApproveOrDenyApplication(Player player, AccountServer server, UniqueId clanId, UniqueId applicantId, string action) =>
+    public static void ApproveOrDenyApplication(
+        Player player, AccountServer server, UniqueId clanId, UniqueId applicantId, string action) =>
         server.Legions.AnswerApplication(player, clanId, applicantId, Choose(action, "approve", "deny"));
 
     [Route(ClanHandler.ApproveOrDenyMembershipInvitation)]
@@ -156,12 +182,14 @@ public static class ClanRoutes
         server.Legions.Promote(player, clanId, playerId, Choose(action, "promote", "demote"));
 
     [Route(ClanHandler.KickMember)]
-    public static void KickMember(Player player, AccountServer server, UniqueId clanId, UniqueId playerId) => server.Legions.SendAway(player, clanId, playerId);
+    public static void KickMember(Player player, AccountServer server, UniqueId clanId, UniqueId playerId) =>
+        server.Legions.SendAway(player, clanId, playerId);
 
     [Route(ClanHandler.LeaveClan)]
     public static void LeaveClan(Player player, AccountServer server, UniqueId clanId) => server.Legions.Leave(player, clanId);
 
-    private static bool Choose(string action, string yes, string no) => action == yes || (action == no ? false : throw new Refusal($"Nobody can {action}"));
+    private static bool Choose(string action, string yes, string no) =>
+        action == yes || (action == no ? false : throw new Refusal($"Nobody can {action}"));
 
     private static Rankings.LegionInfoInRank Place(Legion legion, int before) => new()
     {
@@ -175,7 +203,8 @@ public static class ClanRoutes
         lastWarResult = legion.Wars is [{ clanDeltaMedals: var won }, ..] ? Math.Sign(won) : 0,
     };
 
-    private static UserClanInfo Summarise(Legion legion) => new() { clanId = legion.Id, name = legion.Name, metadata = Describe(legion), membershipCount = legion.Members.Count };
+    private static UserClanInfo Summarise(Legion legion) =>
+        new() { clanId = legion.Id, name = legion.Name, metadata = Describe(legion), membershipCount = legion.Members.Count };
 
     private static Metadata Describe(Legion legion) => new()
     {

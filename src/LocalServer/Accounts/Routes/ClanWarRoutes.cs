@@ -13,10 +13,12 @@ public static class ClanWarRoutes
         new() { ["clanWar"] = player.Legion?.Id == clanId ? Json.Write(server.Legions.ShownTo(player)) : null };
 
     [Route(UserHandler.GetClanWarContributions)]
-    public static ClanWarContributions GetClanWarContributions(Player player, AccountServer server, UniqueId clanId) => server.Legions.ContributionsOf(player, clanId);
+    public static ClanWarContributions GetClanWarContributions(Player player, AccountServer server, UniqueId clanId) =>
+        server.Legions.ContributionsOf(player, clanId);
 
     [Route(UserHandler.GetLastClanWarBattles)]
-    public static ClanWarResults GetLastClanWarBattles(Player player, AccountServer server, UniqueId clanId, int offset, int limit) => server.Legions.ResultsOf(clanId, offset, limit);
+    public static ClanWarResults GetLastClanWarBattles(Player player, AccountServer server, UniqueId clanId, int offset, int limit) =>
+        server.Legions.ResultsOf(clanId, offset, limit);
 
     [Route(UserHandler.GetClanWarReward)]
     public static ClanWarRewardsSummary GetClanWarReward(Player player, AccountServer server) =>
@@ -26,7 +28,8 @@ public static class ClanWarRoutes
     public static ClanWarRewards ClaimClanWarReward(Player player) => player.ClaimClanWar();
 
     [Route(BattleHandler.SetSyncBattleParticipation)]
-    public static void SetSyncBattleParticipation(Player player, AccountServer server, bool ready) => server.Legions.SetReady(player, ready);
+    public static void SetSyncBattleParticipation(Player player, AccountServer server, bool ready) =>
+        server.Legions.SetReady(player, ready);
 
     [Route(BattleHandler.JoinSyncBattleLobby)]
     public static void JoinSyncBattleLobby(Player player, AccountServer server) => server.Legions.EnterLobby(player);

@@ -11,7 +11,8 @@ public static class CrateRoutes
     public static ChestSlots GetUserSlots(Player player) => new() { chestSlots = player.CrateSlots };
 
     [Route(MetagameHandler.StartOpeningChest)]
-    public static JsonObject StartOpeningChest(Player player, int slotIndex) => new() { ["chest"] = Json.Write(player.StartOpening(slotIndex)) };
+    public static JsonObject StartOpeningChest(Player player, int slotIndex) =>
+        new() { ["chest"] = Json.Write(player.StartOpening(slotIndex)) };
 
     [Route(MetagameHandler.OpenChest)]
     public static JsonObject OpenChest(Player player, int slotIndex) => Tell(player.OpenSlot(slotIndex, forGold: false));
@@ -20,7 +21,8 @@ public static class CrateRoutes
     public static JsonObject OpenChestEarlier(Player player, int slotIndex) => Tell(player.OpenSlot(slotIndex, forGold: true));
 
     [Route(MetagameHandler.GetBattlePack)]
-    public static JsonObject GetBattlePack(Player player) => player.BattlePack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
+    public static JsonObject GetBattlePack(Player player) =>
+        player.BattlePack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
 
     /// <summary>His balances are the final ones: the client throws its own away.</summary>
     [Route(MetagameHandler.OpenBattlePack)]

@@ -9,7 +9,8 @@ public static class DeveloperRoutes
 {
     /// <summary>Turns the calendar on by so many days, for everybody.</summary>
     [Route(MetagameHandler.ChangeServerDatePlease)]
-    public static void ChangeServerDate(Player player, AccountServer server, int day) => Allow(server).MoveCalendar(server.Ahead + TimeSpan.FromDays(day));
+    public static void ChangeServerDate(Player player, AccountServer server, int day) =>
+        Allow(server).MoveCalendar(server.Ahead + TimeSpan.FromDays(day));
 
     [Route(MetagameHandler.ResetServerDatePlease)]
     public static void ResetServerDate(Player player, AccountServer server) => Allow(server).MoveCalendar(default);
@@ -39,7 +40,11 @@ public static class DeveloperRoutes
     {
         Allow(server);
         player.Missions.missions = player.Data.Missions.Where(mission => mission.IsFor(player.Level.Level)).ToDictionary(
-            mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent });
+            mission => mission.UniqueId.ToString(),
+            mission => new DailyMissions.DailyMission
+            {
+                missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent,
+            });
     }
 
     /// <summary>Buys a pack as if it had been paid, and writes a receipt.</summary>
@@ -79,5 +84,6 @@ public static class DeveloperRoutes
         player.AddTokens(tokenId, amount);
     }
 
-    private static AccountServer Allow(AccountServer server) => server.IsForDevelopers ? server : throw new Refusal("Only developers can ask for this");
+    private static AccountServer Allow(AccountServer server) =>
+        server.IsForDevelopers ? server : throw new Refusal("Only developers can ask for this");
 }

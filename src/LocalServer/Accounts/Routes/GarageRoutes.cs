@@ -48,7 +48,8 @@ public static class GarageRoutes
     public static void SelectTechUpgrade(Player player, UniqueId upgradeId)
     {
         var (tank, data) = player.FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(upgradeId));
-        if (data.TechTreeInfo.AllNodes[upgradeId].Skill == null || tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == upgradeId) != true)
+        if (data.TechTreeInfo.AllNodes[upgradeId].Skill == null
+            || tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == upgradeId) != true)
             throw new Refusal("He hasn't learnt this skill");
         tank.techSkill = upgradeId;
     }

@@ -51,7 +51,8 @@ public static class MailRoutes
     {
         var message = metadata?["sentMessage"] is JsonValue sent && sent.TryGetValue<string>(out var text) ? text : "";
         var reports = player.Account.Reports;
-        if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null || message.Length > AbuseReport.LongestMessage)
+        if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null
+            || message.Length > AbuseReport.LongestMessage)
             throw new Refusal("That can't be reported");
         if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MostADay)
             throw new Refusal("He has reported enough for today");

@@ -15,7 +15,8 @@ public static class MissionRoutes
     }
 
     [Route(MetagameHandler.GetFullClanMission)]
-    public static FullClanMission GetFullClanMission(Player player) => new() { clanMission = player.ClanMission ?? new(), contributions = player.ClanContributions };
+    public static FullClanMission GetFullClanMission(Player player) =>
+        new() { clanMission = player.ClanMission ?? new(), contributions = player.ClanContributions };
 
     [Route(MetagameHandler.GetClanMissionContributions)]
     public static ClanContribution GetClanMissionContributions(Player player) => new() { contributions = player.ClanContributions };

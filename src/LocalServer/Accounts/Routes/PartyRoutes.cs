@@ -10,7 +10,8 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class PartyRoutes
 {
     [Route(BattleHandler.CreateParty)]
-    public static void CreateParty(Player player, AccountServer server, UniqueId clanId, UniqueId modeId, int expectedEnergy, UniqueId mapId = default)
+    public static void CreateParty(
+        Player player, AccountServer server, UniqueId clanId, UniqueId modeId, int expectedEnergy, UniqueId mapId = default)
     {
         var legion = RequireClan(player, clanId);
         if (player.Account.IsTakenForBot)
@@ -40,10 +41,12 @@ public static class PartyRoutes
         server.Parties.Choose(player, partyId, Parties.RequireMode(player, modeId), mapId);
 
     [Route(BattleHandler.UpdateEquippedPowerUps)]
-    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId) => server.Parties.ShowDeck(player, partyId);
+    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId) =>
+        server.Parties.ShowDeck(player, partyId);
 
     [Route(BattleHandler.GetPartiesForClan)]
-    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) => server.Parties.Of(RequireClan(player, clanId));
+    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
+        server.Parties.Of(RequireClan(player, clanId));
 
     [Route(BattleHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)

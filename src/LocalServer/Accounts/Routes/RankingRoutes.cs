@@ -21,7 +21,8 @@ public static class RankingRoutes
         Page((first, count) => server.Standings.OfWeek(week, player.LeagueIn(week), first, count), from, to);
 
     [Route(UserHandler.GetUserPositionAndScoreInGlobalRanking)]
-    public static Rankings.UserInRank FindInGlobalRanking(Player player, AccountServer server) => Show(server.Standings.FindOfAllTime(player.User.publicId));
+    public static Rankings.UserInRank FindInGlobalRanking(Player player, AccountServer server) =>
+        Show(server.Standings.FindOfAllTime(player.User.publicId));
 
     [Route(UserHandler.GetUserPositionAndScoreInLeagueRanking)]
     public static Rankings.UserInRank FindInLeagueRanking(Player player, AccountServer server, string leagueId) =>
@@ -51,7 +52,9 @@ public static class RankingRoutes
         return new()
         {
             ranking = read(first, count).Select((standing, i) => (Place: first + i + 1, standing))
-                .ToDictionary(entry => Text(entry.Place), entry => new Rankings.PlayerStats { userId = entry.standing.PublicId, score = Text(entry.standing.Score) }),
+                .ToDictionary(
+                    entry => Text(entry.Place),
+                    entry => new Rankings.PlayerStats { userId = entry.standing.PublicId, score = Text(entry.standing.Score) }),
         };
     }
 

@@ -24,22 +24,28 @@ public static class SignInRoutes
         player.Link(SignInServices.Google, googleplayId, googleplayToken, UrResponseCode.UR_GC_ACCOUNT_ALREADY_ASSOCIATED);
 
     [Route(UserHandler.RemoveFacebookAccount)]
-    public static void RemoveFacebookAccount(Player player, string? fbId, string? fbToken) => player.Unlink(SignInServices.Facebook, fbId, fbToken);
+    public static void RemoveFacebookAccount(Player player, string? fbId, string? fbToken) =>
+        player.Unlink(SignInServices.Facebook, fbId, fbToken);
 
     [Route(UserHandler.RemoveAppleAccount)]
-    public static void RemoveAppleAccount(Player player, string? appleId, string? appleToken) => player.Unlink(SignInServices.Apple, appleId, appleToken);
+    public static void RemoveAppleAccount(Player player, string? appleId, string? appleToken) =>
+        player.Unlink(SignInServices.Apple, appleId, appleToken);
 
     [Route(UserHandler.RemoveGameCenterAccount)]
-    public static void RemoveGameCenterAccount(Player player, string? gamecenterId, string? gamecenterToken) => player.Unlink(SignInServices.GameCenter, gamecenterId, gamecenterToken);
+    public static void RemoveGameCenterAccount(Player player, string? gamecenterId, string? gamecenterToken) =>
+        player.Unlink(SignInServices.GameCenter, gamecenterId, gamecenterToken);
 
     [Route(UserHandler.RemoveGooglePlayAccount)]
-    public static void RemoveGooglePlayAccount(Player player, string? googleplayId, string? googleplayToken) => player.Unlink(SignInServices.Google, googleplayId, googleplayToken);
+    public static void RemoveGooglePlayAccount(Player player, string? googleplayId, string? googleplayToken) =>
+        player.Unlink(SignInServices.Google, googleplayId, googleplayToken);
 
     [Route(UserHandler.GetUserWithFacebookId)]
-    public static AccountLinkData GetUserWithFacebookId(Player player, string? fbId, string? fbToken) => player.FindLinked(SignInServices.Facebook, fbId, fbToken);
+    public static AccountLinkData GetUserWithFacebookId(Player player, string? fbId, string? fbToken) =>
+        player.FindLinked(SignInServices.Facebook, fbId, fbToken);
 
     [Route(UserHandler.GetUserWithAppleId)]
-    public static AccountLinkData GetUserWithAppleId(Player player, string? appleId, string? appleToken) => player.FindLinked(SignInServices.Apple, appleId, appleToken);
+    public static AccountLinkData GetUserWithAppleId(Player player, string? appleId, string? appleToken) =>
+        player.FindLinked(SignInServices.Apple, appleId, appleToken);
 
     [Route(UserHandler.GetUserWithGamecenterId)]
     public static AccountLinkData GetUserWithGamecenterId(Player player, string? gamecenterId, string? gamecenterToken) =>

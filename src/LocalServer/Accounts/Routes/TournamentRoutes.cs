@@ -15,7 +15,8 @@ public static class TournamentRoutes
 
     /// <summary>It never refuses: that nothing was won stands in the answer.</summary>
     [Route(TournamentHandler.CollectTournamentReward)]
-    public static JsonObject CollectTournamentReward(Player player, UniqueId tournamentId) => new() { ["chestRewards"] = Json.Write(player.CollectCup(tournamentId)) };
+    public static JsonObject CollectTournamentReward(Player player, UniqueId tournamentId) =>
+        new() { ["chestRewards"] = Json.Write(player.CollectCup(tournamentId)) };
 
     [Route(TournamentHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId tournamentId, int expectedEnergy)

@@ -34,7 +34,8 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void EveryCardEnds()
     {
-        var plain = (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV);
+        var plain =
+            (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV);
         var parts = Player.TankBody.Children.Count;
         foreach (var card in GameData.Current.Cards.Where(card => card.ToSpawn!.Make().Get<PowerUpControllerBase>() != null))
         {
@@ -50,7 +51,9 @@ public sealed class CardTests : IDisposable
             // What a parachute brought may have been picked up, and lasts for twenty seconds.
             if (card.Name == "Supply Drop")
                 _match.Step(21 * 30);
-            Assert.Equal((card.Name, plain), (card.Name, (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV)));
+            Assert.Equal(
+                (card.Name, plain),
+                (card.Name, (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV)));
             Assert.False(Player.Effects.IsCloaked);
             _match.StepUntil(() => Player.TankBody.Children.Count == parts, seconds: 5);
         }
@@ -100,7 +103,8 @@ public sealed class CardTests : IDisposable
     public void TheNextHitFreezesUntilItsTimeIsOverOrItIsThawed()
     {
         var damage = Player.CurrentAttributes.BaseDamage;
-        var (played, steps) = (Play("Frozen Ammo"), 30 * (int)((SupportCardData)GameData.Current.Cards.First(data => data.Name == "Frozen Ammo")).Duration);
+        var (played, steps) =
+            (Play("Frozen Ammo"), 30 * (int)((SupportCardData)GameData.Current.Cards.First(data => data.Name == "Frozen Ammo")).Duration);
         var card = played.Controller!;
         _match.Step(600);
         Assert.Equal((int)(damage * (1 + played.As<SupportCardData>().DamageIncrease)), Player.CurrentAttributes.BaseDamage);
@@ -198,7 +202,8 @@ public sealed class CardTests : IDisposable
         Assert.False(item.Exists());
     }
 
-    private PowerUp Play(string name, TankController? tank = null) => _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), tank ?? Player)!;
+    private PowerUp Play(string name, TankController? tank = null) =>
+        _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), tank ?? Player)!;
 
     /// <summary>How much of a shot's damage arrives.</summary>
     private int Shoot(TankController from, TankController to, int damage)

@@ -16,7 +16,8 @@ public sealed class SupportCardTests : IDisposable
     public SupportCardTests()
     {
         _match.StopBots();
-        (_enemies, _mates) = ([.. _match.Bots.Where(bot => bot.Team != Player.Team)], [.. _match.Bots.Where(bot => bot.Team == Player.Team)]);
+        (_enemies, _mates) =
+            ([.. _match.Bots.Where(bot => bot.Team != Player.Team)], [.. _match.Bots.Where(bot => bot.Team == Player.Team)]);
         Arrange();
         _match.Step(3);
     }
@@ -161,5 +162,6 @@ public sealed class SupportCardTests : IDisposable
 
     private static void Put(TankController tank, float x, float z) => tank.Object.Position = new(x, 0, z);
 
-    private PowerUp Play(string name, Vector3 place) => _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), Player, place)!;
+    private PowerUp Play(string name, Vector3 place) =>
+        _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), Player, place)!;
 }

@@ -75,16 +75,26 @@ public sealed class BattleChoiceTests : WindowTest
     public void AModeTellsWhatAMissionAsksForThere()
     {
         var manager = MissionsManager.Instance!;
-        var mission = GameData.Current.Missions.First(mission => mission is { Mode.GameMode: GameMode.Conquest, Counts: MissionData.Deed.Battle } && mission.IsFor(Profile.PlayerLevel.Level));
+        var mission =
+            GameData.Current.Missions.First(
+                mission => mission is { Mode.GameMode: GameMode.Conquest, Counts: MissionData.Deed.Battle }
+                    && mission.IsFor(Profile.PlayerLevel.Level));
         foreach (var (progress, isTold) in new[] { (0, true), (1, true), (2, false) })
         {
-            Change(player => player.Missions.missions = new() { [mission.UniqueId.ToString()] = new() { missionId = mission.UniqueId, targetValue = 2, progress = progress } });
+            Change(
+                player => player.Missions.missions = new()
+                {
+                    [mission.UniqueId.ToString()] = new() { missionId = mission.UniqueId, targetValue = 2, progress = progress },
+                });
             manager.UpdateMission();
             FramesUntil(() => manager.DailyMissions?.Find(mission.UniqueId)?.CurrentAttribute == progress);
             Manager.OpenLevelSelect();
             Frames(30, 0.02);
-            var texts = Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.PlayingMode?.ModeData == mission.Mode).GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.ShownText).ToList();
-            Assert.Equal((isTold, isTold, !isTold), (texts.Contains($"{progress} / 2"), texts.Contains("Fight 2 battles in Conquest"), texts.Contains(mission.Mode!.Goal)));
+            var texts = Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.PlayingMode?.ModeData == mission.Mode)
+                .GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.ShownText).ToList();
+            Assert.Equal(
+                (isTold, isTold, !isTold),
+                (texts.Contains($"{progress} / 2"), texts.Contains("Fight 2 battles in Conquest"), texts.Contains(mission.Mode!.Goal)));
         }
     }
 
@@ -129,7 +139,8 @@ public sealed class BattleChoiceTests : WindowTest
         FramesUntil(() => Profile.Tournaments != null);
         Fetch();
         Assert.Null(Profile.Tournaments);
-        FramesUntil(() => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
+        FramesUntil(
+            () => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
     }
 
     /// <summary>The clock that tells when an entry is free again has nothing to say while a run goes on.</summary>
@@ -141,7 +152,11 @@ public sealed class BattleChoiceTests : WindowTest
         Change(player =>
         {
             player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
-            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = isRunning, lastFreeTournamentPlayedDate = App.ServerTime - Cup.FreeWaitTime + TimeSpan.FromSeconds(8) });
+            player.Account.Cups.Add(new()
+            {
+                tournamentId = Cup.UniqueId, isInTournament = isRunning,
+                lastFreeTournamentPlayedDate = App.ServerTime - Cup.FreeWaitTime + TimeSpan.FromSeconds(8),
+            });
         });
         Fetch();
         Manager.OpenTournaments();
@@ -183,7 +198,11 @@ public sealed class BattleChoiceTests : WindowTest
         App.Instance.Object.Add(new StartBattleController()).FindTournamentMatchNow(Cup.UniqueId);
         Frames(40, 1);
         // The loggers hear of a failure, and the services outside.
-        Assert.Equal([$"FindMatch 0 {Cup.Name}", "FindMatchError 0 none", "FindMatchError 0 none"], reports.Where(static line => line.StartsWith("FindMatch", StringComparison.Ordinal) && !line.StartsWith("FindMatchRetry", StringComparison.Ordinal)));
+        Assert.Equal(
+            [$"FindMatch 0 {Cup.Name}", "FindMatchError 0 none", "FindMatchError 0 none"],
+            reports.Where(
+                static line => line.StartsWith("FindMatch", StringComparison.Ordinal)
+                    && !line.StartsWith("FindMatchRetry", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -216,7 +235,10 @@ public sealed class BattleChoiceTests : WindowTest
     [Fact]
     public void ASquadThatGathersIsMarkedUntilItIsSeen()
     {
-        var party = new FriendlyBattleParty.Party { party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Kofi" }] };
+        var party = new FriendlyBattleParty.Party
+        {
+            party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Kofi" }],
+        };
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         var mark = Manager.LevelSelect.GetAllBelow<Tab>().Single(static tab => tab.Text == "Squad").Badge;

@@ -35,7 +35,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         });
         Fetch();
         var free = Data.AdsPlacements.First(placement => placement.Name == "Double Reward");
-        Profile.GetAdsPlacementState(App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
+        Profile.GetAdsPlacementState(
+            App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
         var window = Show(score);
         var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×2" });
         twice.Click();
@@ -76,7 +77,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         {
             canvas.StartRoutine(celebration.Celebrate(null, App.PlayerLevels.First(record => record.Level == level)));
             Frames(5, 0.1);
-            Assert.All(texts, text => Assert.Contains(celebration.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == text));
+            Assert.All(
+                texts, text => Assert.Contains(celebration.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == text));
             celebration.GetBelow<MainButton>()!.Click();
             Frames(5, 0.1);
         }
@@ -95,7 +97,9 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             canvas.StartRoutine(celebration.Celebrate(null, rank));
             Frames(5, 0.1);
             foreach (var tank in App.AllRankUnlockablesDatas.OfType<TankData>())
-                Assert.Equal(tank.UnlockedRank == rank, celebration.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == tank.Title));
+                Assert.Equal(
+                    tank.UnlockedRank == rank,
+                    celebration.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == tank.Title));
             celebration.GetBelow<MainButton>()!.Click();
             Frames(5, 0.1);
         }
@@ -130,7 +134,10 @@ public sealed class BattleResultsWindowTests : AccountServerTest
     public void VipsFindThePacksOfTheDay()
     {
         SignIn();
-        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (player.Now, player.Now.AddDays(30), 5000));
+        Change(
+            static player =>
+                (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (player.Now, player.Now.AddDays(
+                    30), 5000));
         TrialBilling.Open(Host, () => Server);
         Fetch();
         Result(Client.GetActivityLogs());
@@ -144,7 +151,10 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             FramesUntil(() => Buttons().Count == left);
         }
         Assert.False(packs.ActiveInScene);
-        Assert.InRange(Kept().hardCurrency, 1, 4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem().HardCurrencyReward);
+        Assert.InRange(
+            Kept().hardCurrency, 1,
+            4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency)
+                .CreatePackItem().HardCurrencyReward);
 
         List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
     }
@@ -178,7 +188,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
 
         Host.Scenes.Current.Add(new GameEventsController());
         Frames(30, 0.02);
-        Assert.Equal(expected is [], Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Exists(static label => label.Text == "+3 in your piggy bank"));
+        Assert.Equal(expected is [], Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>()
+            .Exists(static label => label.Text == "+3 in your piggy bank"));
     }
 
     private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60)

@@ -23,7 +23,11 @@ public sealed class LobbyTests : WindowTest
             [other] = new() { contributions = [new ClanWarContribution { publicId = enemy, name = "Kettle" }] },
         };
         var lobby = new UserProfile.SyncBattleLobby { players = [new() { publicId = Profile.PublicId, clanId = own }] };
-        App.ClanWar = new() { clanId = own, clanName = "Night Column", opponentId = other, opponentName = "Salt and Iron", syncBattle = new() { lobby = lobby } };
+        App.ClanWar = new()
+        {
+            clanId = own, clanName = "Night Column", opponentId = other, opponentName = "Salt and Iron",
+            syncBattle = new() { lobby = lobby },
+        };
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         var window = Manager.Take<SyncBattleLobbyWindow>();
@@ -66,7 +70,9 @@ public sealed class LobbyTests : WindowTest
         Frames(30, 0.02);
         Assert.Equal(way == "begins" ? (1, true) : (0, false), (Waiting(), Manager.IsOnTop(window)));
 
-        int Waiting() => Server.Find(Profile.PublicId) is { } player ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId) : 0;
+        int Waiting() => Server.Find(Profile.PublicId) is { } player
+            ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId)
+            : 0;
     }
 
     /// <summary>Whoever looks for another battle stays where he is when that one's room can't be reached.</summary>
@@ -76,7 +82,11 @@ public sealed class LobbyTests : WindowTest
     public void AFailedConnectionClosesTheLobbyOnlyWhileItIsOpen(bool isOpen)
     {
         var own = UniqueId.Generate();
-        App.ClanWar = new() { clanId = own, syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId, clanId = own }] } } };
+        App.ClanWar = new()
+        {
+            clanId = own,
+            syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId, clanId = own }] } },
+        };
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         var elsewhere = Manager.LevelSelect.Screen;

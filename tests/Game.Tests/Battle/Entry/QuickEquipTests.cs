@@ -51,6 +51,7 @@ public sealed class QuickEquipTests : WindowTest
         Assert.Null(Profile.EquippedAmmoDatas[0]);
         Assert.Equal([UniqueId.Empty, first.UniqueId], Kept().equippedAmmos!.Take(2));
 
-        LoadoutTile Tile(AmmoData ammo) => window.GetAllBelow<LoadoutTile>().Single(tile => tile.GetAllBelow<Engine.Interface.Label>().Exists(label => label.Text == ammo.Title));
+        LoadoutTile Tile(AmmoData ammo) => window.GetAllBelow<LoadoutTile>()
+            .Single(tile => tile.GetAllBelow<Engine.Interface.Label>().Exists(label => label.Text == ammo.Title));
     }
 }

@@ -62,7 +62,9 @@ public sealed class SearchTests : WindowTest
     [Fact]
     public void ALockedModeStaysChosen()
     {
-        Change(static player => (player.User.levelId, player.User.totalBattles, player.User.vipEndingDate) = (player.Data.PlayerLevels[3].UniqueId, player.Data.PlayerLevels[3].BattlesNeeded, null));
+        Change(
+            static player =>
+                (player.User.levelId, player.User.totalBattles, player.User.vipEndingDate) = (player.Data.PlayerLevels[3].UniqueId, player.Data.PlayerLevels[3].BattlesNeeded, null));
         Fetch();
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
@@ -118,10 +120,14 @@ public sealed class SearchTests : WindowTest
     public void WhoIsTakenAlongSeesWhatHisSquadFights()
     {
         _ = Manager.StartBattle;
-        Profile.CurrentParty = new() { party = UniqueId.Generate(), members = [new() { leader = true }, new() { publicId = Profile.PublicId }] };
+        Profile.CurrentParty = new()
+        {
+            party = UniqueId.Generate(), members = [new() { leader = true }, new() { publicId = Profile.PublicId }],
+        };
         App.BattleStart!(RoomFor(PlayOn(0)));
         Frames(10, 0.02);
-        Assert.Contains(Manager.JoinMatch.GetAllBelow<Label>(), label => label.Text == EntryTexts.ModeOfSquad.GetLocalized(Mode.ModeData!.Title, "2"));
+        Assert.Contains(
+            Manager.JoinMatch.GetAllBelow<Label>(), label => label.Text == EntryTexts.ModeOfSquad.GetLocalized(Mode.ModeData!.Title, "2"));
     }
 
     /// <summary>What the server offers without showing it is nothing that the player can have meant.</summary>
@@ -217,7 +223,9 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(inSquad ? Manager.LevelSelect : Manager.JoinMatch));
         Frames(30, 0.02);
         if (inSquad)
-            Assert.Equal((LevelSelectController.Mode.Squad, modes[1].ModeData), (Manager.LevelSelect.Current, Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData));
+            Assert.Equal(
+                (LevelSelectController.Mode.Squad, modes[1].ModeData),
+                (Manager.LevelSelect.Current, Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData));
         else
             Assert.Equal(modes[1].ModeData, Profile.LastPlay!.ModeData);
     }
@@ -234,12 +242,18 @@ public sealed class SearchTests : WindowTest
         {
             player.AddTank(tank.UniqueId);
             player.User.activeTankId = tank.UniqueId;
-            player.Account.Cups.Add(new() { tournamentId = cup.UniqueId, currentLoses = isRunning ? 1 : 3, isInTournament = isRunning, pendingAcknowledgeEnd = !isRunning });
+            player.Account.Cups.Add(new()
+            {
+                tournamentId = cup.UniqueId, currentLoses = isRunning ? 1 : 3, isInTournament = isRunning,
+                pendingAcknowledgeEnd = !isRunning,
+            });
         });
         Fetch();
         (App.NetworkManager.Tournament, App.GoesOnFighting) = (cup, true);
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
-        FramesUntil(() => isRunning ? Manager.IsOnTop(Manager.JoinMatch) : Manager.LevelSelect.GetBelow<TournamentPanel>() is { State: TournamentPanel.TournamentState.RewardCollect });
+        FramesUntil(() => isRunning
+            ? Manager.IsOnTop(Manager.JoinMatch)
+            : Manager.LevelSelect.GetBelow<TournamentPanel>() is { State: TournamentPanel.TournamentState.RewardCollect });
         Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
     }
 
@@ -255,15 +269,25 @@ public sealed class SearchTests : WindowTest
         Fetch();
         var play = App.NetworkManager.PlayDatas.First(static play => play.Mode.ClanWarSyncBattle);
         var road = Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
-        App.SyncBattleStart.Raise(new JsonObject { ["action"] = new JsonObject { ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}" } });
+        App.SyncBattleStart.Raise(new JsonObject
+        {
+            ["action"] = new JsonObject
+            {
+                ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
+            },
+        });
         Await(() => App.LastFight.Mode == play.ModeId);
         road.Destroy();
         App.GoesOnFighting = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
-        FramesUntil(() => hasWar ? Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>()) : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));
+        FramesUntil(
+            () => hasWar
+                ? Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>())
+                : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));
     }
 
-    private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
+    private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(
+        play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
 
     private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play) => new(new JsonObject
     {

@@ -46,7 +46,9 @@ public sealed class GameHudTests : IDisposable
         foreach (var time in new[] { 60, 59, 30, 30, 29, 0 })
             Hud.UpdateGameTime(time);
         // The last but two values are which half minute it is, the party and the cup.
-        Assert.Equal(["1 0 none", "2 0 none"], _battle.Reports.Where(r => r.StartsWith("MatchHistory", StringComparison.Ordinal)).Select(r => r[^8..]));
+        Assert.Equal(
+            ["1 0 none", "2 0 none"],
+            _battle.Reports.Where(r => r.StartsWith("MatchHistory", StringComparison.Ordinal)).Select(r => r[^8..]));
     }
 
     [Theory]
@@ -90,7 +92,9 @@ public sealed class GameHudTests : IDisposable
     {
         var player = _battle.Place(default, isPlayer: true);
         Hud.UpdateEnergyBar(player.UserId, 300);
-        var (bar, trail, text) = (_battle.Get<Gauge>("LocalPlayerEnergyBar"), _battle.Get<Gauge>("LocalPlayerEnergyBarEffect"), _battle.Get<Label>("PlayerDamageText"));
+        var (bar, trail, text) =
+            (_battle.Get<Gauge>(
+                "LocalPlayerEnergyBar"), _battle.Get<Gauge>("LocalPlayerEnergyBarEffect"), _battle.Get<Label>("PlayerDamageText"));
         Assert.Equal((0.75f, 1, "-100"), (bar.Value, trail.Value, text.Text));
         player.Energy = 300;
         _battle.Pass(0.9f);
@@ -153,7 +157,8 @@ public sealed class GameHudTests : IDisposable
         _battle.Pass(0.6f);
         Assert.InRange(sheet.Placement.GetBounds().Top, 1, _battle.Host.Get<Display>().Height / 2);
         // The last seconds aren't for sale.
-        var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>().Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Respawn now"));
+        var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>()
+            .Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Respawn now"));
         Assert.True(comeBack.Interactable);
         Hud.UpdateGameTime(4);
         Hud.UpdateRespawnCountDown(8);
@@ -310,7 +315,8 @@ public sealed class GameHudTests : IDisposable
 
         void Shoot(TankController who, TankController target)
         {
-            target.ServerRegisterUserShot(who, _battle.Manager.StandardAmmo, target.Object.Position, -Vector3.UnitZ, TankController.TankArea.Front);
+            target.ServerRegisterUserShot(
+                who, _battle.Manager.StandardAmmo, target.Object.Position, -Vector3.UnitZ, TankController.TankArea.Front);
             _battle.Pass(0.3f);
         }
 
@@ -378,7 +384,12 @@ public sealed class GameHudTests : IDisposable
         _battle.Pass(0.1f);
         Assert.False(_battle.Get<Widget>("RecoverFlagTip").Active);
 
-        string Shown() => string.Join(", ", new[] { ("LocalTeamFlag", "own"), ("EnemyTeamLocalFlag", "own with them"), ("EnemyTeamFlag", "theirs"), ("LocalTeamEnemyFlag", "theirs with us") }
+        string Shown() => string.Join(", ",
+            new[]
+            {
+                ("LocalTeamFlag", "own"), ("EnemyTeamLocalFlag", "own with them"), ("EnemyTeamFlag", "theirs"),
+                ("LocalTeamEnemyFlag", "theirs with us"),
+            }
             .Where(f => _battle.Get<Widget>(f.Item1).Active).Select(f => f.Item2));
     }
 

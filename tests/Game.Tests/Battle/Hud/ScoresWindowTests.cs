@@ -17,9 +17,13 @@ public sealed class ScoresWindowTests
         var scores = battle.Get<ScoresWindow>("ScoresWindow");
         battle.Hud.ToggleBattleStatus();
         battle.Hud.UpdateScores([new(1, 2, 0, 80), new(2, 1, 1, 40), new(0, 0, 3, 5), new(9, 9, 9, 9)]);
-        Assert.Equal(["Mara\u00A0Voss\u00A0[</color>Owls]", "Ada\u00A0", "-", "-", "Vex\u00A0", "-", "-", "-"], scores.StatusItems.Select(r => r.NameText.ShownText));
+        Assert.Equal(
+            ["Mara\u00A0Voss\u00A0[</color>Owls]", "Ada\u00A0", "-", "-", "Vex\u00A0", "-", "-", "-"],
+            scores.StatusItems.Select(r => r.NameText.ShownText));
         Assert.Equal(["1", "2", "-", "-", "1", "-", "-", "-"], scores.StatusItems.Select(r => r.RankText.Text));
-        Assert.Equal(("80", "2", "0"), (scores.StatusItems[0].ScoreText.Text, scores.StatusItems[0].KillsText.Text, scores.StatusItems[0].DeathsText.Text));
+        Assert.Equal(
+            ("80", "2", "0"),
+            (scores.StatusItems[0].ScoreText.Text, scores.StatusItems[0].KillsText.Text, scores.StatusItems[0].DeathsText.Text));
         Assert.Equal([false, true, false, false, true, false, false, false], scores.StatusItems.Select(r => r.IsHighlighted));
         Assert.True(scores.StatusItems[4].Revenge.Active);
         Assert.DoesNotContain(scores.StatusItems, r => r.ArrowImage.Active);
@@ -43,7 +47,8 @@ public sealed class ScoresWindowTests
             battle.Place(new(10 * i, 0, 0), GameTeam.None);
         battle.Hud.ToggleBattleStatus();
         battle.Hud.UpdateScores([.. new short[] { 3, 1, 0, 4, 2 }.Select(id => new PlayerScore(id, 0, 0, 0))]);
-        Assert.Equal(["1", "2", "3", "4", "5", "-", "-", "-"], battle.Get<ScoresWindow>("ScoresWindow").StatusItems.Select(r => r.RankText.Text));
+        Assert.Equal(
+            ["1", "2", "3", "4", "5", "-", "-", "-"], battle.Get<ScoresWindow>("ScoresWindow").StatusItems.Select(r => r.RankText.Text));
     }
 
     [Fact]

@@ -37,7 +37,12 @@ internal sealed class SeenBattle : IDisposable
         var camera = Host.Scenes.Current.Add(new Camera { FieldOfView = 60 });
         camera.Object.Tag = Camera.MainTag;
         camera.Object.Position = new Vector3(0, 2, 0);
-        Host.Scenes.Current.Add(new MapInfo { MinimapImage = Picture.FromSvg("<svg xmlns='http://www.w3.org/2000/svg' width='480' height='480'><rect width='480' height='480'/></svg>"), MapSize = new(120, 120) });
+        Host.Scenes.Current.Add(new MapInfo
+        {
+            MinimapImage = Picture.FromSvg(
+                "<svg xmlns='http://www.w3.org/2000/svg' width='480' height='480'><rect width='480' height='480'/></svg>"),
+            MapSize = new(120, 120),
+        });
         Manager.GameHud = Hud = Host.Scenes.Current.Add(new GameHud());
         Hud.SetGameRules(Manager.GameRules);
         Player.Step();
@@ -63,7 +68,9 @@ internal sealed class SeenBattle : IDisposable
     public TankController Place(Vector3 position, GameTeam team = GameTeam.A, bool isPlayer = false, string? name = null, string clan = "")
     {
         var data = new TankData { BaseAttributes = Battlefield.Attributes, Tier = 3 };
-        var profile = isPlayer ? User : new Profile(App.UserProfileData, UniqueId.Empty) { Nickname = name ?? $"Tank {_nextId}", ClanName = clan };
+        var profile = isPlayer
+            ? User
+            : new Profile(App.UserProfileData, UniqueId.Empty) { Nickname = name ?? $"Tank {_nextId}", ClanName = clan };
         var tank = TankTemplate.Make(_design, data.Mass);
         tank.UserProfile = new BattleProfile(_nextId++, profile, team);
         tank.Tank = data.CreateItem();

@@ -18,7 +18,8 @@ public sealed class MapTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     public static IEnumerable<object[]> Files =>
-        Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Where(static file => file != Staged).Select(file => new object[] { file });
+        Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => Path.GetFileNameWithoutExtension(file))
+            .Where(static file => file != Staged).Select(file => new object[] { file });
 
     /// <summary>Nobody enters there but whom its scene puts there.</summary>
     private const string Staged = "farm-road";
@@ -36,11 +37,14 @@ public sealed class MapTests : IDisposable
 
         var points = _host.Scenes.FindAll<TankSpawnPoint>();
         var teams = points.ToLookup(point => point.Team);
-        Assert.True(teams[GameTeam.A].Count() >= 6 && teams[GameTeam.A].Count() == teams[GameTeam.B].Count(), "the teams have too few spawn points, or not as many");
+        Assert.True(
+            teams[GameTeam.A].Count() >= 6 && teams[GameTeam.A].Count() == teams[GameTeam.B].Count(),
+            "the teams have too few spawn points, or not as many");
         Assert.True(teams[GameTeam.None].Count() >= 10, "there are too few spawn points for everybody");
         foreach (var (a, b) in teams[GameTeam.A].SelectMany(a => teams[GameTeam.B].Select(b => (a.Object.Position, b.Object.Position))))
             Assert.True(IsHidden(a, b), $"whoever enters at {a} looks at {b}");
-        foreach (var (a, b) in teams[GameTeam.None].SelectMany(a => teams[GameTeam.None].Where(b => b != a).Select(b => (a.Object.Position, b.Object.Position))))
+        foreach (var (a, b) in teams[GameTeam.None].SelectMany(
+            a => teams[GameTeam.None].Where(b => b != a).Select(b => (a.Object.Position, b.Object.Position))))
             Assert.True(Vector3.Distance(a, b) > (IsHidden(a, b) ? 28 : 40), $"whoever enters at {a} is too near to {b}");
         var info = Utils.FindTypeTag<MapInfo>()!;
         var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
@@ -54,9 +58,13 @@ public sealed class MapTests : IDisposable
         ];
         Assert.All(places, place => Assert.True(navigation.IsFree(place), $"no tank has room at {place}"));
         Assert.All(places, place => Assert.True(
-            navigation.FindPath(places[0], place, path) && path.Corners[^1] == place with { Y = 0 }, $"no way leads from {places[0]} to {place}"));
+            navigation.FindPath(places[0], place, path) && path.Corners[^1] == place with { Y = 0 },
+            $"no way leads from {places[0]} to {place}"));
 
-        Assert.All(points, point => Assert.True(FreeWay(point.Object.Position, point.Object.Forward) >= 12, $"whoever enters at {point.Object.Position} looks at a wall"));
+        Assert.All(
+            points,
+            point => Assert.True(
+                FreeWay(point.Object.Position, point.Object.Forward) >= 12, $"whoever enters at {point.Object.Position} looks at a wall"));
 
         Assert.Equal(map.Size, info.MapSize);
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
@@ -129,7 +137,10 @@ public sealed class MapTests : IDisposable
     {
         var wall = new MapThing { Type = Engine.Models.SceneryDesign.Kind.Wall, Along = [new(0, 0), new(0, 20)], Seed = 0 };
         Assert.Equal([(0f, 5f, 10f), (0f, 15f, 10f)], wall.Places().Select(p => (p.At.X, p.At.Y, p.Design.Length)));
-        var trees = new MapThing { Type = Engine.Models.SceneryDesign.Kind.Tree, Along = [new(4, 0), new(10, 0)], Step = 3, Seed = 0, Twin = true };
+        var trees = new MapThing
+        {
+            Type = Engine.Models.SceneryDesign.Kind.Tree, Along = [new(4, 0), new(10, 0)], Step = 3, Seed = 0, Twin = true,
+        };
         Assert.Equal([-10, -7, -4, 4, 7, 10], trees.Places().Select(p => p.At.X).Order());
     }
 }

@@ -90,7 +90,8 @@ public sealed class MotionTests : HostTest
     public void AMeshTurnsIntoTheNextOne(MeshAnimation.Mode mode, params float[] heights)
     {
         var frames = Enumerable.Range(0, 3).Select(i => new Mesh { Vertices = [new(0, i, 0)], Normals = [Vector3.UnitY] }).ToArray();
-        var shown = Host.Scenes.Current.Add(new MeshRenderer { Components = { new MeshAnimation(frames) { FramesPerSecond = 5, Repeats = mode } } });
+        var shown = Host.Scenes.Current.Add(
+            new MeshRenderer { Components = { new MeshAnimation(frames) { FramesPerSecond = 5, Repeats = mode } } });
         foreach (var height in heights)
         {
             Frame(0.1);
@@ -102,7 +103,11 @@ public sealed class MotionTests : HostTest
     public void WaterSplashesHigherTheFasterATankComes()
     {
         using var field = new Battlefield();
-        var splash = new ParticleEffect { Components = { new WaterParticlesController { DefaultSpeed = 4 }, new BoxCollider { IsTrigger = true, Size = new(12, 2, 4) } }, Object = { Position = new(0, 1, 14) } };
+        var splash = new ParticleEffect
+        {
+            Components = { new WaterParticlesController { DefaultSpeed = 4 }, new BoxCollider { IsTrigger = true, Size = new(12, 2, 4) } },
+            Object = { Position = new(0, 1, 14) },
+        };
         field.Host.Scenes.Current.Add(splash);
         var tank = field.Place(default);
         tank.MoveDirection(Vector2.UnitY);

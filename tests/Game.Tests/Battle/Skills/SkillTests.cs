@@ -112,7 +112,8 @@ public sealed class SkillTests : IDisposable
     public void StandingStillChargesTheGunUntilTheTankDrives()
     {
         var plain = Now;
-        var skill = (ChargeBonusSkillController)Add("ChargeBonus", """ "charge": { "type": "IdleTime", "time": 3 }, "modifiers": { "attributes": { "baseDamage": 2 } }""");
+        var skill = (ChargeBonusSkillController)Add(
+            "ChargeBonus", """ "charge": { "type": "IdleTime", "time": 3 }, "modifiers": { "attributes": { "baseDamage": 2 } }""");
         var shots = 0;
         skill.Discharged += () => shots++;
         Player.MoveDirection(Vector2.UnitY);
@@ -135,7 +136,8 @@ public sealed class SkillTests : IDisposable
     public void AStreakGrowsWithEachHitAndEndsWithAMiss()
     {
         var plain = Now.BaseDamage;
-        var skill = Add("HitBonus", """ "hit": { "resetOnMiss": true }, "modifiers": { "attributes": { "baseDamage": 1.5 }, "maxAccumulated": 2 }""");
+        var skill = Add(
+            "HitBonus", """ "hit": { "resetOnMiss": true }, "modifiers": { "attributes": { "baseDamage": 1.5 }, "maxAccumulated": 2 }""");
         var (more, ends) = (0, 0);
         skill.Activated += () => more++;
         skill.Deactivated += () => ends++;
@@ -156,7 +158,9 @@ public sealed class SkillTests : IDisposable
     public void AGrudgeIsAgainstOne()
     {
         var plain = Now.BaseDamage;
-        Add("HitBonus", """ "hit": { "resetOnTargetChange": true }, "modifiers": { "attributes": { "baseDamage": 1.5 }, "maxAccumulated": 3 }""");
+        Add(
+            "HitBonus",
+            """ "hit": { "resetOnTargetChange": true }, "modifiers": { "attributes": { "baseDamage": 1.5 }, "maxAccumulated": 3 }""");
         var other = _match.Bots.First(bot => bot.Team != Player.Team && bot != _enemy);
         Hit(_enemy);
         Player.MissedHit();
@@ -229,7 +233,8 @@ public sealed class SkillTests : IDisposable
     private SkillControllerBase Add(string template, string members)
     {
         var records = new Records();
-        records.Load([("skills.json", $$"""{ "One": { "uniqueId": "{{UniqueId.Generate()}}", "prefabs": ["Skills/{{template}}"], {{members}} } }""")]);
+        records.Load(
+            [("skills.json", $$"""{ "One": { "uniqueId": "{{UniqueId.Generate()}}", "prefabs": ["Skills/{{template}}"], {{members}} } }""")]);
         var skill = records.All<SkillData>().Single();
         Player.AddSkill(skill);
         return Player.GetSkill(skill.UniqueId)!;

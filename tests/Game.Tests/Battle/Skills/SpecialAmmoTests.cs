@@ -43,7 +43,8 @@ public sealed class SpecialAmmoTests : IDisposable
         var ammo = _match.Host.Scenes.FindAll<TimedAmmoController>()[0];
         var before = _enemy.Energy;
         _match.Step((int)(ammo.Duration * 30) + 5);
-        Assert.Equal(before - ((int)(ammo.Duration / ammo.DamageInterval) * (int)MathF.Ceiling(ammo.DamageRatio * _enemy.MaxEnergy)), _enemy.Energy);
+        Assert.Equal(
+            before - ((int)(ammo.Duration / ammo.DamageInterval) * (int)MathF.Ceiling(ammo.DamageRatio * _enemy.MaxEnergy)), _enemy.Energy);
         Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
 
         // Another one begins with a whole interval.

@@ -131,7 +131,8 @@ public sealed class BattleSoundTests : HostTest
         AudioClip Load(string name) => Host.Get<Engine.Assets.AssetStore>().Load<AudioClip>($"sounds/{name}");
 
         static double Loudness(AudioClip clip, double from, double to) => Math.Sqrt(
-            clip.Samples[((int)(from * clip.Rate) * clip.Channels)..((int)(to * clip.Rate) * clip.Channels)].Average(static sample => (double)sample * sample));
+            clip.Samples[((int)(from * clip.Rate) * clip.Channels)..((int)(to * clip.Rate) * clip.Channels)]
+                .Average(static sample => (double)sample * sample));
     }
 
     [Fact]

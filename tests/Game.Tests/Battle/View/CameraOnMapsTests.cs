@@ -38,7 +38,8 @@ public sealed class CameraOnMapsTests : HostTest
         Host.Scenes.Current.Add(_turret);
         var camera = Host.Scenes.Current.Add(new GameCamera
         {
-            MinDistance = 8.2f, MaxDistance = 12.4f, YMinLimit = 13, YMaxLimit = 38, PosOffset = new(0, 1.3f, 0), Components = { new Camera() },
+            MinDistance = 8.2f, MaxDistance = 12.4f, YMinLimit = 13, YMaxLimit = 38, PosOffset = new(0, 1.3f, 0),
+            Components = { new Camera() },
         });
         camera.SetTarget(_turret);
         _distance = camera.Distance;

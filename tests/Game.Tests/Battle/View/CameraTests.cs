@@ -79,7 +79,10 @@ public sealed class CameraTests : HostTest
         Frame();
         Assert.Equal(3, _orbit.Distance, 3);
         var back = Vector3.Normalize(_camera.Object.Position - _turret.Position);
-        var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = _turret.Position + (back * 2.5f), Rotation = Maths.LookRotation(back) };
+        var wall = new SceneObject("Wall")
+        {
+            Layer = Layers.Wall, Position = _turret.Position + (back * 2.5f), Rotation = Maths.LookRotation(back),
+        };
         wall.Add(new BoxCollider { Size = new Vector3(9, 9, 1) });
         Host.Scenes.Current.Add(wall);
         Frame();
@@ -187,6 +190,8 @@ public sealed class CameraTests : HostTest
         Frames(50);
         Assert.Equal(1.5f, _orbit.MinDistance, 0.05f);
         Frames(2, 0.3);
-        Assert.Equal((2, 9, 5, 60, new Vector3(0, 2, 0)), (_orbit.MinDistance, _orbit.MaxDistance, _orbit.YMinLimit, _orbit.YMaxLimit, _orbit.PosOffset));
+        Assert.Equal(
+            (2, 9, 5, 60, new Vector3(0, 2, 0)),
+            (_orbit.MinDistance, _orbit.MaxDistance, _orbit.YMinLimit, _orbit.YMaxLimit, _orbit.PosOffset));
     }
 }

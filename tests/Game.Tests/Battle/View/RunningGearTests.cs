@@ -74,7 +74,9 @@ public sealed class RunningGearTests : HostTest
         Mark(22.5f);
         Mark(23);
         Assert.Equal([22.5f, 22.5f, 23, 23], Quad(0).Select(v => v.Z));
-        Assert.Equal((2.95f / 3, 1), (mesh.Colors[8].A, mesh.Colors[0].A), (a, b) => MathF.Abs(a.Item1 - b.Item1) < 0.01f && MathF.Abs(a.Item2 - b.Item2) < 0.01f);
+        Assert.Equal(
+            (2.95f / 3, 1), (mesh.Colors[8].A, mesh.Colors[0].A),
+            (a, b) => MathF.Abs(a.Item1 - b.Item1) < 0.01f && MathF.Abs(a.Item2 - b.Item2) < 0.01f);
 
         void Mark(float z)
         {

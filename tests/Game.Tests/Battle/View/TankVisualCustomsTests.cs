@@ -42,7 +42,8 @@ public sealed class TankVisualCustomsTests : HostTest
     [Fact]
     public void EachPartWearsItsOwnMaterial()
     {
-        Assert.Equal([_customs.GetMaterial(VisualPart.Body), _customs.GetMaterial(VisualPart.Track), _customs.GetMaterial(VisualPart.Ignorer)],
+        Assert.Equal([_customs.GetMaterial(
+            VisualPart.Body), _customs.GetMaterial(VisualPart.Track), _customs.GetMaterial(VisualPart.Ignorer)],
             [_hull.Material, _track.Material, _wheel.Material]);
         Assert.NotSame(_steel, _hull.Material);
     }
@@ -52,7 +53,9 @@ public sealed class TankVisualCustomsTests : HostTest
     {
         _customs.ApplyPattern(_known);
         var texture = Body.GetTexture("_PatternMap");
-        Assert.Equal((0.8f, new(2, 3), new(0.1f, 0.2f)), (Body.GetFloat("_PatternLerp"), Body.GetScale("_PatternMap"), Body.GetOffset("_PatternMap")));
+        Assert.Equal(
+            (0.8f, new(2, 3), new(0.1f, 0.2f)),
+            (Body.GetFloat("_PatternLerp"), Body.GetScale("_PatternMap"), Body.GetOffset("_PatternMap")));
         _customs.ApplyPattern(_unknown);
         Assert.NotSame(texture, Body.GetTexture("_PatternMap"));
         Assert.Equal((0.8f, new(2, 3)), (Body.GetFloat("_PatternLerp"), Body.GetScale("_PatternMap")));
@@ -60,7 +63,8 @@ public sealed class TankVisualCustomsTests : HostTest
         _customs.ApplyDecal(new TankDecalData().CreateDecalItem());
         Body.SetTexture("_DecalMap", Textures.Spot);
         _customs.ApplyPattern(null);
-        Assert.Equal((null, 0, Textures.Spot), (Body.GetTexture("_PatternMap"), Body.GetFloat("_PatternLerp"), Body.GetTexture("_DecalMap")));
+        Assert.Equal(
+            (null, 0, Textures.Spot), (Body.GetTexture("_PatternMap"), Body.GetFloat("_PatternLerp"), Body.GetTexture("_DecalMap")));
     }
 
     [Fact]

@@ -23,7 +23,8 @@ public sealed class AssetManagerTests : RunTest
     {
         Host.Get<Preferences>().Set(Device.ReachabilityKey, nameof(Reachability.LocalNetwork));
         Host.Put(new BundleCache(Path.Combine(Folder, "cache"), Time));
-        Host.Get<Templates>().Register(new Template("TankVisuals/Gnat", () => new SceneObject { Tag = Host.Get<AssetStore>().Load<TankDesign>("gnat").Paint }));
+        Host.Get<Templates>().Register(
+            new Template("TankVisuals/Gnat", () => new SceneObject { Tag = Host.Get<AssetStore>().Load<TankDesign>("gnat").Paint }));
         Host.Get<Templates>().Register(new Template("TankVisuals/Ram", () => new SceneObject()));
         Host.Scenes.Register("Maps/Quarry", scene => scene.Add(new SceneObject("Stone")));
         Write("data/models/gnat.json", """{ "Paint": "#123456" }""");
@@ -165,7 +166,8 @@ public sealed class AssetManagerTests : RunTest
 
         asked.Clear();
         AssetManager.QueueBackgroundDownload([]);
-        FramesUntil(() => Logged.Exists(l => l.StartsWith("Warning: Error downloading background bundle: tanks/ram", StringComparison.Ordinal)));
+        FramesUntil(
+            () => Logged.Exists(l => l.StartsWith("Warning: Error downloading background bundle: tanks/ram", StringComparison.Ordinal)));
         asked.Clear();
         Frames(50);
         Assert.Empty(asked);
@@ -213,7 +215,9 @@ public sealed class AssetManagerTests : RunTest
         Directory.CreateDirectory(Output);
         var evil = new AssetsData("", [new("../../evil", "", 0, 1, false, false, [], [])]);
         var packed = new MemoryStream();
-        Bundle.Write(packed, new BundleManifest(), [new("AssetsData.json", System.Text.Encoding.UTF8.GetBytes(Json.Text(Json.Write(evil, stored: true))))]);
+        Bundle.Write(
+            packed, new BundleManifest(),
+            [new("AssetsData.json", System.Text.Encoding.UTF8.GetBytes(Json.Text(Json.Write(evil, stored: true))))]);
         packed.Position = 0;
         var (hash, crc) = Bundle.Measure(packed);
         var id = new AssetsDataId(hash, crc);

@@ -40,7 +40,9 @@ public sealed class AssetServerTests : RunTest
         FramesUntil(() => catalogue.IsFinished);
         Assert.Null(catalogue.Exception);
         var data = GameData.Current;
-        Assert.All(data.Tanks.SelectMany(t => t.AssetsToDownload).Concat(data.Maps.Select(m => m.MapScene)), id => Assert.NotNull(AssetManager.GetAssetName(id!)));
+        Assert.All(
+            data.Tanks.SelectMany(t => t.AssetsToDownload).Concat(data.Maps.Select(m => m.MapScene)),
+            id => Assert.NotNull(AssetManager.GetAssetName(id!)));
         using var bundles = AssetManager.LoadBundlesTask(data.Maps[0].MapScene!, data.Tanks[0].PrefabVisual!);
         FramesUntil(() => bundles.IsFinished);
         Assert.Null(bundles.Exception);

@@ -27,7 +27,8 @@ public class CatalogueTests
     public void IdentifiersAreTheSameWhateverTheyAreTypedFor()
     {
         var id = new AssetId("a", 1);
-        Assert.True(id.Equals(new SpriteId("a", 1)) && new SpriteId("a", 1).Equals(id) && id.GetHashCode() == new MeshId("a", 1).GetHashCode());
+        Assert.True(
+            id.Equals(new SpriteId("a", 1)) && new SpriteId("a", 1).Equals(id) && id.GetHashCode() == new MeshId("a", 1).GetHashCode());
         Assert.False(id == new AssetId("A", 1) || id == new AssetId("a", 2) || id == null || new AssetId(null, 0) == new AssetId("", 0));
     }
 

@@ -22,7 +22,8 @@ public static class AutoPlay
             yield return Wait.Seconds(Pause);
             if (App.State == App.AppState.Menus)
                 yield return FindMatch();
-            else if (App.State == App.AppState.Battle && (!App.NetworkManager.IsActive || Host.Current.Scenes.Find<MachResultScreen>() is { ActiveInScene: true }))
+            else if (App.State == App.AppState.Battle
+                && (!App.NetworkManager.IsActive || Host.Current.Scenes.Find<MachResultScreen>() is { ActiveInScene: true }))
                 Host.Current.Scenes.Find<GameHud>()?.Exit();
         }
     }
@@ -30,7 +31,8 @@ public static class AutoPlay
     private static IEnumerator FindMatch()
     {
         yield return Wait.Seconds(TimeAtHome);
-        if (App.PlayingModes.PlayingModes.FirstOrDefault(static mode => mode.ModeData?.UniqueId == _mode && mode.PlayData == null) is not { } mode || App.ScreenManager is not { } menus)
+        if (App.PlayingModes.PlayingModes.FirstOrDefault(
+            static mode => mode.ModeData?.UniqueId == _mode && mode.PlayData == null) is not { } mode || App.ScreenManager is not { } menus)
             yield break;
         menus.StartBattle.OnFindMatch(mode);
         yield return Wait.Seconds(Pause);

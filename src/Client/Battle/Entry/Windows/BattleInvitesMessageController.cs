@@ -155,7 +155,8 @@ public sealed class BattleInvitesMessageController : Component
         HasNews &= _battleItems.Count > 0;
     }
 
-    private static bool IsIn(FriendlyBattleParty.Party party, LocalProfile player) => party.members?.Exists(member => member.publicId == player.PublicId) == true;
+    private static bool IsIn(FriendlyBattleParty.Party party, LocalProfile player) =>
+        party.members?.Exists(member => member.publicId == player.PublicId) == true;
 
     private void Show(FriendlyBattleParty.Party party)
     {

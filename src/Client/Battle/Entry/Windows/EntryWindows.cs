@@ -35,6 +35,7 @@ public static class EntryWindows
 
         /// <summary>Who waits for the battle of his legion is led back there.</summary>
         public void OpenLevelSelect() =>
-            manager.ShowScreen(App.ClanWar is { IsInBattleLobby: true } ? manager.Take<SyncBattleLobbyWindow>().Screen : manager.LevelSelect.Screen);
+            manager.ShowScreen(
+                App.ClanWar is { IsInBattleLobby: true } ? manager.Take<SyncBattleLobbyWindow>().Screen : manager.LevelSelect.Screen);
     }
 }

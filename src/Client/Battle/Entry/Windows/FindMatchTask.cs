@@ -43,7 +43,8 @@ internal sealed class FindSingleMatchTask(CurrentPlayingModes.PlayingMode data) 
 
 internal sealed class FindPartyMatchTask : FindMatchTask
 {
-    protected override Task<AsyncRoomResponse>? Attempt() => App.IsMetagameConnected && App.UserProfile is { CurrentParty: { } party } player
+    protected override Task<AsyncRoomResponse>? Attempt() => App.IsMetagameConnected
+        && App.UserProfile is { CurrentParty: { } party } player
         ? App.FindPartyMatch(party.party, player.ClanId) : null;
 }
 

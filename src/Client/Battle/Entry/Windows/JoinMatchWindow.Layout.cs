@@ -14,11 +14,17 @@ public sealed partial class JoinMatchWindow
     private static readonly Color _glow = new(0xB86F43);
     private static readonly TextStyle _centred = Look.Strong with { Align = TextAlign.Centre, Shadow = new(0, 2) };
 
-    private readonly RowList<MapListItem> _maps = new(() => new MapListItem(), new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false });
-    private readonly ModelView _tank = new() { Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true, GoesAhead = true };
+    private readonly RowList<MapListItem> _maps = new(
+        () => new MapListItem(),
+        new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false });
+    private readonly ModelView _tank = new()
+    {
+        Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true, GoesAhead = true,
+    };
     private readonly SquadSlot[] _mates =
     [
-        new() { Anchor = Anchor.BottomLeft, Position = new(72, 78) }, new() { Anchor = Anchor.BottomRight, Position = new(-72, 78) }, new() { Anchor = Anchor.BottomLeft, Position = new(72, 210) },
+        new() { Anchor = Anchor.BottomLeft, Position = new(72, 78) }, new() { Anchor = Anchor.BottomRight, Position = new(-72, 78) },
+        new() { Anchor = Anchor.BottomLeft, Position = new(72, 210) },
     ];
 
     private Label _title = null!;
@@ -41,7 +47,10 @@ public sealed partial class JoinMatchWindow
             new Panel(new PanelStyle(Look.Night, _glow)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 390), Height = 412 },
             new Panel(new PanelStyle(_glow, Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 40), Height = 350 },
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, -400), Height = 440 },
-            _title = new Label(Look.Title with { Size = 52, Weight = 900, Spacing = 5, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -48), Wraps = false },
+            _title = new Label(Look.Title with { Size = 52, Weight = 900, Spacing = 5, Align = TextAlign.Centre, Shadow = new(0, 3) })
+            {
+                Anchor = Anchor.Top, Position = new(0, -48), Wraps = false,
+            },
             _subtitle = new Label(_centred) { Anchor = Anchor.Top, Position = new(0, -114), Wraps = false },
             new Searching { Anchor = Anchor.Top, Position = new(0, -160), Size = new(400, 6) },
             _join = new Widget { Anchor = Anchor.TopEdge, Margins = new(0, 190, 0, 0), Height = 520, Children = [FillParent(_maps)] },
@@ -52,13 +61,20 @@ public sealed partial class JoinMatchWindow
                     _wantedMap = new MapListItem { Anchor = Anchor.Top },
                     _progressBar = new Gauge { Anchor = Anchor.TopEdge, Margins = new(0, 530, 0, 0), Height = 16 },
                     _downloadStatus = new Label(_centred) { Anchor = Anchor.Top, Position = new(0, -566), Wraps = false },
-                    new Button(Ui.Texts.Cancel, Look.Plain) { Anchor = Anchor.Bottom, Size = new(320, 88), Clicked = static () => App.ScreenManager?.StartBattle.CancelDownloadMap() },
+                    new Button(Ui.Texts.Cancel, Look.Plain)
+                    {
+                        Anchor = Anchor.Bottom, Size = new(320, 88),
+                        Clicked = static () => App.ScreenManager?.StartBattle.CancelDownloadMap(),
+                    },
                 ],
             },
             _arrival = new GrowingPicture { Anchor = Anchor.Fill, Active = false },
             _tank,
             .. _mates,
-            _failure = new Label(Look.Heading with { Size = 38, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -400), Size = new(1200, 110), Align = Anchor.Centre, Active = false },
+            _failure = new Label(Look.Heading with { Size = 38, Align = TextAlign.Centre, Shadow = new(0, 3) })
+            {
+                Anchor = Anchor.Top, Position = new(0, -400), Size = new(1200, 110), Align = Anchor.Centre, Active = false,
+            },
         ];
     }
 
@@ -127,7 +143,9 @@ public sealed partial class JoinMatchWindow
                 return;
             var part = MathF.Min(1, _time / GrowTime);
             part *= part * (3 - (2 * part));
-            painter.PictureInCut(Rect.Between(Vector2.Lerp(_from.Min, Rect.Min, part), Vector2.Lerp(_from.Max, Rect.Max, part)), Look.Cut * (1 - part), _picture, Color.White);
+            painter.PictureInCut(
+                Rect.Between(Vector2.Lerp(_from.Min, Rect.Min, part), Vector2.Lerp(_from.Max, Rect.Max, part)),
+                Look.Cut * (1 - part), _picture, Color.White);
         }
     }
 

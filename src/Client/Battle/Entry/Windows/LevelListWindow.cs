@@ -18,7 +18,9 @@ public sealed class LevelListWindow : Widget
     private const float WidestItem = 600;
     private const float HighestItem = 603;
 
-    private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new GridLayout { Spacing = new(Gap), Align = Anchor.Centre });
+    private readonly RowList<ModeListItem> _items = new(
+        () => new ModeListItem(),
+        new GridLayout { Spacing = new(Gap), Align = Anchor.Centre });
 
     /// <summary>Told of every choice, also of none.</summary>
     public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
@@ -27,11 +29,13 @@ public sealed class LevelListWindow : Widget
 
     /// <summary>What can be played now, in a squad only what teams play.</summary>
     public static List<CurrentPlayingModes.PlayingMode> GetOffered(bool squad = false) =>
-        [.. App.PlayingModes.PlayingModes.Where(mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
+        [.. App.PlayingModes.PlayingModes.Where(
+            mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
             .OrderBy(mode => mode.Priority).Take(MostModes)];
 
     /// <summary>The wanted one, if it is there and open to the player, or else the first that is.</summary>
-    public static CurrentPlayingModes.PlayingMode? Choose(List<CurrentPlayingModes.PlayingMode> offered, CurrentPlayingModes.PlayingMode? wanted)
+    public static CurrentPlayingModes.PlayingMode? Choose(
+        List<CurrentPlayingModes.PlayingMode> offered, CurrentPlayingModes.PlayingMode? wanted)
     {
         var open = offered.FindAll(mode => mode.Unlocked);
         return open.Find(mode => IsSame(mode, wanted)) ?? open.FirstOrDefault();
@@ -62,7 +66,8 @@ public sealed class LevelListWindow : Widget
     /// <summary>Shows what somebody else has chosen.</summary>
     public void Follow(UniqueId modeId)
     {
-        if (Selected?.ModeData?.UniqueId != modeId && _items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.UniqueId == modeId) is { } item)
+        if (Selected?.ModeData?.UniqueId != modeId
+            && _items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.UniqueId == modeId) is { } item)
             SetSelected(item.PlayingMode);
     }
 

@@ -29,7 +29,9 @@ public sealed partial class LevelSelectController
         {
             Anchor = Anchor.Right, Position = new(-28, 0), Size = new(430, 150), Count = Slots,
         };
-        _ammo = new RowList<CardTile>(() => new CardTile(height: 80), new HorizontalLayout { Spacing = 20, Align = Anchor.Left, Stretch = false })
+        _ammo = new RowList<CardTile>(
+            () => new CardTile(height: 80),
+            new HorizontalLayout { Spacing = 20, Align = Anchor.Left, Stretch = false })
         {
             Anchor = Anchor.TopLeft, Position = new(396, -98), Size = new(400, 80), Count = Slots,
         };
@@ -40,7 +42,10 @@ public sealed partial class LevelSelectController
             {
                 Anchor = Anchor.Top, Position = new(0, -130), Changed = tab => ChooseTab((Mode)(tab + 1)),
             },
-            _levelListWindow = new LevelListWindow { Anchor = Anchor.TopEdge, Margins = new(40, 214, 40, 0), Height = 616, Chosen = LevelSelect },
+            _levelListWindow = new LevelListWindow
+            {
+                Anchor = Anchor.TopEdge, Margins = new(40, 214, 40, 0), Height = 616, Chosen = LevelSelect,
+            },
             _squad = new SquadPanel { Anchor = Anchor.TopRight, Position = new(-40, -222), Size = new(598, 600), Active = false },
             new Panel(Look.Plate)
             {
@@ -48,11 +53,17 @@ public sealed partial class LevelSelectController
                 [
                     new Button(_plain) { Anchor = Anchor.LeftEdge, Width = 860, Clicked = OpenTanks },
                     _tank,
-                    _tankName = new Label(Look.Heading with { Size = 34 }) { Anchor = Anchor.TopLeft, Position = new(396, -42), Wraps = false },
+                    _tankName = new Label(Look.Heading with { Size = 34 })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(396, -42), Wraps = false,
+                    },
                     _tankKind = new Label(Look.Note) { Anchor = Anchor.TopLeft, Position = new(396, -92), Wraps = false },
                     new Panel(new PanelStyle(Look.Line)) { Anchor = Anchor.Right, Position = new(-470, 0), Size = new(2, 136) },
                     _cards, _ammo,
-                    _locked = new Label(Look.Note) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(420, 80), Align = Anchor.Centre },
+                    _locked = new Label(Look.Note)
+                    {
+                        Anchor = Anchor.Right, Position = new(-28, 0), Size = new(420, 80), Align = Anchor.Centre,
+                    },
                 ],
             },
             _battle = new MainButton(Texts.Battle),

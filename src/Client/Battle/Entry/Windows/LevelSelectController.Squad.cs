@@ -62,7 +62,9 @@ public sealed partial class LevelSelectController
         if (isLeader && App.UserProfile is { CurrentParty: null })
             yield return this.StartTask(InviteParty());
         var end = Clock.Time + SecondsForSquad;
-        yield return Wait.Until(() => App.UserProfile is not { CurrentParty: null } || Invites.Parties.Any(BattleInvitesMessageController.CanJoin) || Clock.Time > end || !ActiveInScene);
+        yield return Wait.Until(
+            () => App.UserProfile is not { CurrentParty: null } || Invites.Parties.Any(BattleInvitesMessageController.CanJoin)
+                || Clock.Time > end || !ActiveInScene);
         if (ActiveInScene && _current == Mode.Squad)
             yield return Invites.AutomaticallyJoinExistentParty();
     }
@@ -125,7 +127,8 @@ public sealed partial class LevelSelectController
 
     private object? ReadyUp(bool isReady)
     {
-        if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected?.ModeData is not { } mode || (isReady && !HasFuel(player, mode)))
+        if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected?.ModeData is not { } mode
+            || (isReady && !HasFuel(player, mode)))
             return null;
         return AskForParty(isReady ? App.ReadyOnFriendlyBattleParty(party.party) : App.NotReadyOnFriendlyBattleParty(party.party));
     }
@@ -140,10 +143,13 @@ public sealed partial class LevelSelectController
         if (party != null && own is not { leader: true })
             _levelListWindow.Follow(party.modeId);
         var isWaiting = own is { ready: true, leader: false };
-        (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
+        (_battle.Interactable, _battle.Style) =
+            (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
         _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
         _battle.Run = own switch { null => InviteParty, { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
-        _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting ? Texts.CancelReady : Texts.Ready };
+        _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting
+            ? Texts.CancelReady
+            : Texts.Ready };
         _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(party!.members!.Find(member => member.leader)?.name ?? "")
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
             : isAlone ? Texts.NeedsLegion
@@ -153,7 +159,8 @@ public sealed partial class LevelSelectController
     /// <summary>Only the leader chooses for all.</summary>
     private void ChooseForSquad(CurrentPlayingModes.PlayingMode? mode)
     {
-        if (App.UserProfile is not { CurrentParty: { } party, CurrentPartyMembership.leader: true } || mode?.ModeData is not { } data || party.modeId == data.UniqueId)
+        if (App.UserProfile is not { CurrentParty: { } party, CurrentPartyMembership.leader: true } || mode?.ModeData is not { } data
+            || party.modeId == data.UniqueId)
             return;
         party.modeId = data.UniqueId;
         AskForParty(App.UpdatePartyMap(party.party, data.UniqueId, mode.PlayData?.MapSceneId ?? UniqueId.Empty));

@@ -110,13 +110,15 @@ public sealed partial class LevelSelectController : ProfileWindow
         for (var slot = 0; slot < Slots; slot++)
         {
             var place = slot;
-            (_cards[slot].Picture, _cards[slot].Clicked) = (profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(place));
+            (_cards[slot].Picture, _cards[slot].Clicked) =
+                (profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(place));
             var shells = profile.EquippedAmmoDatas?.ElementAtOrDefault(slot);
             (_ammo[slot].Picture, _ammo[slot].Clicked) = (shells?.Data.Thumbnail, () => QuickEquip.Open<QuickEquipAmmoDatas>(place));
             // What is used up doesn't come along.
             _ammo[slot].Count = shells == null ? null : profile.Inventory.GetAmount(shells);
         }
-        _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
+        _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn =
+            profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
         _tabs.Tabs[(int)Mode.Squad - 1].Badge.IsOn = Invites.HasNews && _current != Mode.Squad;
         if (_current == Mode.Squad)
             ShowSquad(profile);
@@ -159,10 +161,13 @@ public sealed partial class LevelSelectController : ProfileWindow
         var tank = profile.EquippedTank;
         // Only a battle takes fuel, not the way into a cup.
         _fuel.Active = _current != Mode.Tournament || _tournaments.Panel.State == TournamentPanel.TournamentState.InTournament;
-        (_tankName.Text, _tankKind.Text, _tankKind.Color) = (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Data.Kind), Look.Muted);
+        (_tankName.Text, _tankKind.Text, _tankKind.Color) =
+            (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Data.Kind), Look.Muted);
         if (_current != Mode.Tournament || App.Tournaments.Get(_tournaments.Panel.GetCurrentTournament) is not { } cup)
             return;
-        (_tankKind.Text, _tankKind.Color) = tank?.Tier == cup.Tier ? (Texts.AllowedHere.GetLocalized($"{cup.Tier}"), Look.Good) : (Texts.NeedsTier.GetLocalized($"{cup.Tier}"), Look.Bad);
+        (_tankKind.Text, _tankKind.Color) = tank?.Tier == cup.Tier
+            ? (Texts.AllowedHere.GetLocalized($"{cup.Tier}"), Look.Good)
+            : (Texts.NeedsTier.GetLocalized($"{cup.Tier}"), Look.Bad);
     }
 
     private void LevelSelect(CurrentPlayingModes.PlayingMode? mode)
@@ -175,7 +180,8 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     private void ShowSolo(CurrentPlayingModes.PlayingMode? mode)
     {
-        (_battle.Verb, _battle.Style, _battle.Interactable, _battle.Run, _battle.Clicked) = (Texts.Battle, Ui.Widgets.MainButton.Amber, mode != null, null, StartBattle);
+        (_battle.Verb, _battle.Style, _battle.Interactable, _battle.Run, _battle.Clicked) =
+            (Texts.Battle, Ui.Widgets.MainButton.Amber, mode != null, null, StartBattle);
         _battle.Note = StartBattleController.Describe(mode?.ModeData, App.UserProfile);
     }
 

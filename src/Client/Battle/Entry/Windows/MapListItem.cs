@@ -10,7 +10,8 @@ public sealed class MapListItem : Poster
     private const float Chosen = 1.055f;
 
     /// <summary>It is looked at, not pressed.</summary>
-    public MapListItem() : base(Picture.Missing, "") => (Size, StopsPointer, RestingLight) = (new(340, 480), false, new(0.42f, 0.58f, 0.78f));
+    public MapListItem() : base(Picture.Missing, "") =>
+        (Size, StopsPointer, RestingLight) = (new(340, 480), false, new(0.42f, 0.58f, 0.78f));
 
     public MapSceneData? MapData { get; private set; }
 

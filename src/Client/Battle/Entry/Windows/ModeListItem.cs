@@ -26,10 +26,15 @@ public sealed class ModeListItem : Poster
     public ModeListItem() : base(Picture.Missing, "")
     {
         Size = new(600, 603);
-        Object.AddChild(new Button("?", Look.Icon) { Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription }.Object);
+        Object.AddChild(
+            new Button(
+                "?", Look.Icon) { Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription }.Object);
         Object.AddChild((_missionField = new Panel(Look.Field)
         {
-            Anchor = Anchor.TopLeft, Position = new(24, -26), Height = 46, StopsPointer = false, Components = { new HorizontalLayout { Padding = new(8, 0, 16, 0), Align = Anchor.Left, Stretch = false } }, Children = [_mission],
+            Anchor = Anchor.TopLeft, Position = new(24, -26), Height = 46, StopsPointer = false, Components =
+            {
+                new HorizontalLayout { Padding = new(8, 0, 16, 0), Align = Anchor.Left, Stretch = false },
+            }, Children = [_mission],
         }).Object);
     }
 

@@ -13,7 +13,8 @@ public sealed class PhotoReader : HomeController
         if (!Host.Get<Graphics>().IsSeen)
             return;
         var assets = Host.Get<AssetStore>();
-        foreach (var photo in LevelListWindow.GetOffered().Select(static mode => mode.ModeData?.Thumbnail).Concat(GameData.Current.Maps.Select(static map => map.Thumbnail)))
+        foreach (var photo in LevelListWindow.GetOffered().Select(static mode => mode.ModeData?.Thumbnail)
+            .Concat(GameData.Current.Maps.Select(static map => map.Thumbnail)))
         {
             if (photo != null)
                 assets.LoadLater<Picture>(photo.Path);

@@ -49,7 +49,10 @@ public abstract class QuickEquip : ProfileWindow
         _frame = new WindowFrame(
             this,
             "",
-            new HorizontalLayout { Height = 210, Spacing = 28, Align = Anchor.Centre, Stretch = false, Children = [.. _slots, .. OtherSlots] },
+            new HorizontalLayout
+            {
+                Height = 210, Spacing = 28, Align = Anchor.Centre, Stretch = false, Children = [.. _slots, .. OtherSlots],
+            },
             new Divider { Height = 2 },
             new Widget
             {
@@ -58,7 +61,9 @@ public abstract class QuickEquip : ProfileWindow
                     new ScrollView
                     {
                         Anchor = Anchor.Fill,
-                        Content = _tiles = new RowList<LoadoutTile>(static () => new LoadoutTile(), new GridLayout { CellSize = new(144, 230), Spacing = new(6, 8), Padding = new(7, 4) }),
+                        Content = _tiles = new RowList<LoadoutTile>(
+                            static () => new LoadoutTile(),
+                            new GridLayout { CellSize = new(144, 230), Spacing = new(6, 8), Padding = new(7, 4) }),
                     },
                     _noItemsToShow,
                 ],

@@ -18,11 +18,14 @@ public sealed class QuickEquipAmmoDatas : QuickEquip
         (GetMore.Text, GetMore.Clicked) = (Texts.MoreAmmo, static () => StoreWindow.Open(PackItemData.PackCategory.Ammo));
     }
 
-    protected override IEnumerable<LoadoutItem> GetItems(LocalProfile profile) => LoadoutItem.OfAmmo(profile).Where(item => item.Data is AmmoData);
+    protected override IEnumerable<LoadoutItem> GetItems(LocalProfile profile) =>
+        LoadoutItem.OfAmmo(profile).Where(item => item.Data is AmmoData);
 
-    protected override Picture? GetPicture(LocalProfile profile, int slot) => profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data.Thumbnail;
+    protected override Picture? GetPicture(LocalProfile profile, int slot) =>
+        profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data.Thumbnail;
 
-    protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) => profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data == item.Data;
+    protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) =>
+        profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data == item.Data;
 
     /// <summary>Of what he has none he buys some.</summary>
     protected override void Selected(LocalProfile profile, LoadoutItem item)

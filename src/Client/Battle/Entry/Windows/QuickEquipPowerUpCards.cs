@@ -31,7 +31,8 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
 
     protected override bool FillsSlots => _gridState == State.PowerUps;
 
-    protected override IReadOnlyList<Widget> OtherSlots => [new Panel(new PanelStyle(Look.Line)) { Size = new(2, 170) }, _patternCard, _decalCard];
+    protected override IReadOnlyList<Widget> OtherSlots =>
+        [new Panel(new PanelStyle(Look.Line)) { Size = new(2, 170) }, _patternCard, _decalCard];
 
     public void PatternSelected() => ShowCustoms(State.Patterns);
 
@@ -49,7 +50,9 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
         ShowWorn(_patternCard, profile.EquippedPattern?.Data.Thumbnail, State.Patterns, PatternSelected);
         ShowWorn(_decalCard, profile.EquippedDecal?.Data.Thumbnail, State.Decals, DecalSelected);
         GetMore.Text = _gridState switch { State.PowerUps => Texts.MoreCards, State.Patterns => Texts.MorePatterns, _ => Texts.MoreDecals };
-        GetMore.Clicked = _gridState == State.PowerUps ? static () => StoreWindow.Open(PackItemData.PackCategory.ChestPack) : static () => App.ScreenManager?.OpenCustoms();
+        GetMore.Clicked = _gridState == State.PowerUps
+            ? static () => StoreWindow.Open(PackItemData.PackCategory.ChestPack)
+            : static () => App.ScreenManager?.OpenCustoms();
 
         void ShowWorn(CardTile tile, Picture? picture, State state, Action pressed)
         {
@@ -61,13 +64,15 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
     protected override IEnumerable<LoadoutItem> GetItems(LocalProfile profile) => _gridState switch
     {
         State.PowerUps => LoadoutItem.OfCards(profile),
-        State.Patterns => GetCustoms(profile, ConsumableType.Pattern, profile.Inventory.OfType<TankPatternData.Item>(), profile.EquippedPattern),
+        State.Patterns => GetCustoms(
+            profile, ConsumableType.Pattern, profile.Inventory.OfType<TankPatternData.Item>(), profile.EquippedPattern),
         _ => GetCustoms(profile, ConsumableType.Decal, profile.Inventory.OfType<TankDecalData.Item>(), profile.EquippedDecal),
     };
 
     protected override Picture? GetPicture(LocalProfile profile, int slot) => profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail;
 
-    protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) => profile.BattleDeck?.ElementAtOrDefault(slot) == item.Data;
+    protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) =>
+        profile.BattleDeck?.ElementAtOrDefault(slot) == item.Data;
 
     protected override void ChangeSlot(int slot)
     {
@@ -104,9 +109,11 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
     }
 
     /// <summary>First what waits to be used, then what is owned.</summary>
-    private static IEnumerable<LoadoutItem> GetCustoms(LocalProfile profile, ConsumableType type, IEnumerable<TankCustomsData.Item> owned, TankCustomsData.Item? worn) =>
+    private static IEnumerable<LoadoutItem> GetCustoms(
+        LocalProfile profile, ConsumableType type, IEnumerable<TankCustomsData.Item> owned, TankCustomsData.Item? worn) =>
     [
-        .. LoadoutItem.OfConsumables(profile, isFuel: false).Where(item => item.Data is UserProfile.InventoryItem consumable && consumable.type == type),
+        .. LoadoutItem.OfConsumables(profile, isFuel: false)
+            .Where(item => item.Data is UserProfile.InventoryItem consumable && consumable.type == type),
         .. owned.Select(custom => new LoadoutItem(custom, custom.Title, custom.Data.Thumbnail, 1) { IsEquipped = custom == worn }),
     ];
 

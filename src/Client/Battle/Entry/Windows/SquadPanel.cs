@@ -11,13 +11,28 @@ public sealed class SquadPanel : Panel
 {
     public const int Places = 4;
 
-    private readonly RowList<SquadSlot> _squadSlots = new(() => new SquadSlot { Size = new(556, 114) }, new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(21, 84, 21, 20), Count = Places };
-    private readonly RowList<BattleMessage> _invites = new(() => new BattleMessage(), new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(21, 300, 21, 20) };
-    private readonly Label _heading = new(Texts.SquadHeading, Look.Title with { Size = 27, Spacing = 1 }) { Anchor = Anchor.TopLeft, Position = new(28, -26), Wraps = false, HasMarkup = false };
-    private readonly Label _count = new(Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-180, -32), Wraps = false };
+    private readonly RowList<SquadSlot> _squadSlots = new(() => new SquadSlot { Size = new(556, 114) }, new VerticalLayout { Spacing = 10 })
+    {
+        Anchor = Anchor.Fill, Margins = new(21, 84, 21, 20), Count = Places,
+    };
+    private readonly RowList<BattleMessage> _invites = new(() => new BattleMessage(), new VerticalLayout { Spacing = 10 })
+    {
+        Anchor = Anchor.Fill, Margins = new(21, 300, 21, 20),
+    };
+    private readonly Label _heading = new(Texts.SquadHeading, Look.Title with { Size = 27, Spacing = 1 })
+    {
+        Anchor = Anchor.TopLeft, Position = new(28, -26), Wraps = false, HasMarkup = false,
+    };
+    private readonly Label _count = new(Look.Small with { Size = 21 })
+    {
+        Anchor = Anchor.TopRight, Position = new(-180, -32), Wraps = false,
+    };
     private readonly Label _title = new(Look.Heading) { Anchor = Anchor.TopEdge, Margins = new(28, 104, 28, 0), Height = 40 };
     private readonly Label _note = new(Look.Note) { Anchor = Anchor.TopEdge, Margins = new(28, 150, 28, 0), Height = 90 };
-    private readonly Image _soldiers = new(new("places/soldiers")) { Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(443, 240), StopsPointer = false };
+    private readonly Image _soldiers = new(new("places/soldiers"))
+    {
+        Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(443, 240), StopsPointer = false,
+    };
     private readonly Label _open = new(Texts.OpenSquads, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(28, -264), Wraps = false };
 
     public SquadPanel() : base(Look.MarkedPlate)

@@ -21,13 +21,21 @@ public sealed class SquadSlot : Panel
     private static readonly PanelStyle _member = new(Look.Night.Fade(0.92f)) { Cut = 6 };
     private static readonly PanelStyle _empty = new(Look.Night.Fade(0.4f)) { Cut = 6 };
 
-    private readonly RowList<CardTile> _powerUps = new(() => new CardTile(height: 78) { CanAdd = false }, new HorizontalLayout { Spacing = 6, Align = Anchor.Right, Stretch = false });
+    private readonly RowList<CardTile> _powerUps = new(
+        () => new CardTile(height: 78) { CanAdd = false },
+        new HorizontalLayout { Spacing = 6, Align = Anchor.Right, Stretch = false });
     private readonly Panel _color = new(new PanelStyle(Look.Amber)) { Anchor = Anchor.LeftEdge, Width = 6 };
     private readonly Panel _rank = new(Look.Field) { Anchor = Anchor.Left, Position = new(22, 0), Size = new(68) };
     private readonly Image _badge = new() { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false };
-    private readonly Label _title = new(Look.Strong with { Size = 25, Weight = 700 }) { Anchor = Anchor.TopLeft, Wraps = false, HasMarkup = false };
+    private readonly Label _title = new(Look.Strong with { Size = 25, Weight = 700 })
+    {
+        Anchor = Anchor.TopLeft, Wraps = false, HasMarkup = false,
+    };
     private readonly Label _statusText = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.TopLeft, Wraps = false };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.TopLeft, Position = new(108, -64), Size = new(22), Color = Look.Good, StopsPointer = false, Active = false };
+    private readonly Image _tick = new(Icons.Get("tick"))
+    {
+        Anchor = Anchor.TopLeft, Position = new(108, -64), Size = new(22), Color = Look.Good, StopsPointer = false, Active = false,
+    };
     private readonly Widget _content = new() { Anchor = Anchor.Fill };
     private readonly AnimationPlayer _coming;
     private bool? _wasReady;
@@ -39,7 +47,18 @@ public sealed class SquadSlot : Panel
         (_powerUps.Anchor, _powerUps.Position, _powerUps.Size) = (Anchor.Right, new(-18, 0), new(190, 78));
         _content.Children = [_color, _rank, _title, _tick, _statusText, _powerUps];
         Children = [_content];
-        Components.Add(_coming = new AnimationPlayer { Clips = { new("Come") { { Curve.Ease(1, 0, 0.25f), way => (_content.Margins, _content.Alpha) = (new(Way * way, 0, -Way * way, 0), 1 - way) } } } });
+        Components.Add(
+            _coming = new AnimationPlayer
+            {
+                Clips =
+                {
+                    new("Come")
+                    {
+                        { Curve.Ease(1, 0, 0.25f), way =>
+                            (_content.Margins, _content.Alpha) = (new(Way * way, 0, -Way * way, 0), 1 - way) },
+                    },
+                },
+            });
     }
 
     /// <summary>On the way into battle nobody is asked any more whether he is ready.</summary>
@@ -78,7 +97,9 @@ public sealed class SquadSlot : Panel
         _powerUps.Count = CardsShown;
         for (var i = 0; i < CardsShown; i++)
         {
-            _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail : null;
+            _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id
+                ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail
+                : null;
             // Nobody but he himself can fill it.
             _powerUps[i].Alpha = _powerUps[i].Picture != null ? 1 : 0.25f;
         }

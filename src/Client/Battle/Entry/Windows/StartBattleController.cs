@@ -59,18 +59,22 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>What the player fought last, or else the first that he may.</summary>
-    public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
+    public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) =>
+        LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
     /// <summary>Names the next battle, and the fuel that it takes.</summary>
     public static string DescribeNext(LocalProfile player) => Describe(GetNext(player)?.ModeData, player);
 
     public static string Describe(ModeData? mode, LocalProfile? player) =>
-        mode == null ? "" : player is { HasFreeEnergy: true } ? mode.Title : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
+        mode == null ? ""
+            : player is { HasFreeEnergy: true } ? mode.Title
+            : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
 
     /// <summary>Looks for a battle of a mode, if the player may and can fight it.</summary>
     public void Fight(CurrentPlayingModes.PlayingMode mode, bool takesAdvice = true)
     {
-        if (App.UserProfile is not { } player || mode.ModeData is not { } data || App.ScreenManager is not { } menus || menus.IsOnTop(menus.JoinMatch))
+        if (App.UserProfile is not { } player || mode.ModeData is not { } data || App.ScreenManager is not { } menus
+            || menus.IsOnTop(menus.JoinMatch))
             return;
         if (!player.IsPlayerLevelUnlocked(data) || (mode.PlayData is { } play && !player.IsPlayerLevelUnlocked(play)))
         {
@@ -176,14 +180,16 @@ public sealed class StartBattleController : Component
     private void OfferVip(PlayerLevelData.IUnlockable locked) => PopUp.Build().WithTitle((locked as ITitled)?.Title ?? "")
         .WithContent(Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? "")).WithButtons(
             new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.NotNow),
-            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Host.Get<Wallet>().GetVip?.Invoke()).WithCaption(Texts.OpenWithVip)).Show();
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Host.Get<Wallet>().GetVip?.Invoke()).WithCaption(Texts.OpenWithVip))
+                .Show();
 
     /// <summary>What the last battle brought has been fetched on the way, but the line to the account server may have to be taken up
     /// again.</summary>
     private IEnumerator GoOnFighting()
     {
         App.GoesOnFighting = false;
-        yield return Wait.Until(static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
+        yield return Wait.Until(
+            static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
         // He has said what he wants; advice waits until he stands in the garage.
         var (mode, inSquad, isLeader) = App.LastFight;
         if (Network.Tournament != null && App.ScreenManager is { } menus)
@@ -192,7 +198,8 @@ public sealed class StartBattleController : Component
             yield return GoOnWithWar();
         else if (inSquad && App.UserProfile?.PlayerClan?.Clan != null)
             yield return App.ScreenManager?.LevelSelect.GoOnWithSquad(mode, isLeader);
-        else if (App.UserProfile is { } player && GetNext(player)?.ModeData?.UniqueId != mode && LevelListWindow.GetOffered().Find(offered => offered.Unlocked && offered.ModeData?.UniqueId == mode) is { } same)
+        else if (App.UserProfile is { } player && GetNext(player)?.ModeData?.UniqueId != mode
+            && LevelListWindow.GetOffered().Find(offered => offered.Unlocked && offered.ModeData?.UniqueId == mode) is { } same)
             Fight(same, takesAdvice: false);
         else
             NextBattle(takesAdvice: false);
@@ -208,7 +215,8 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>The game was closed in a battle that still goes on; the tank waits for a while.</summary>
-    private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
+    private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn)
+        .WithContent(Texts.BattleGoesOnMore).WithButtons(
         new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
         new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Return(address)).WithCaption(Texts.BackIntoBattle)).Show();
 
@@ -222,7 +230,8 @@ public sealed class StartBattleController : Component
         Network.SpectatorMode = false;
         menus.JoinMatch.LookFor(null);
         menus.AppendWindow(menus.JoinMatch);
-        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: BattleReconnectManager.IsPaid);
+        Network.Connect(
+            address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: BattleReconnectManager.IsPaid);
     }
 
     private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)
@@ -311,7 +320,8 @@ public sealed class StartBattleController : Component
             yield break;
         }
         Analytics.MatchFound(play.UniqueId, 0, tournament);
-        if (tournament != null && App.UserProfile?.Tournaments?.tournaments?.Find(entry => entry.tournamentId == tournament.UniqueId) is { } entered)
+        if (tournament != null
+            && App.UserProfile?.Tournaments?.tournaments?.Find(entry => entry.tournamentId == tournament.UniqueId) is { } entered)
             Analytics.StartedTournamentBattle(tournament, entered);
         Network.PartyMembers = 0;
         App.UserProfile?.TodayBattleTimes = 1;

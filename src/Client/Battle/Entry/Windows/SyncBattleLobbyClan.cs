@@ -12,8 +12,13 @@ public sealed class SyncBattleLobbyClan : Panel
 
     private readonly bool _hidesNames;
     private readonly BadgeItemUI _badge = new(68) { Anchor = Anchor.TopLeft, Position = new(24, -20) };
-    private readonly Label _name = new(Look.Title with { Size = 34 }) { Anchor = Anchor.TopEdge, Margins = new(104, 30, 28, 0), Height = 46, Wraps = false, HasMarkup = false };
-    private readonly RowList<SyncBattlePlayerCell> _players = new(static () => new SyncBattlePlayerCell(), new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(24, 104, 24, 20), Count = Places };
+    private readonly Label _name = new(Look.Title with { Size = 34 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(104, 30, 28, 0), Height = 46, Wraps = false, HasMarkup = false,
+    };
+    private readonly RowList<SyncBattlePlayerCell> _players = new(
+        static () => new SyncBattlePlayerCell(),
+        new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(24, 104, 24, 20), Count = Places };
 
     public SyncBattleLobbyClan(bool hidesNames) : base(Look.Plate)
     {

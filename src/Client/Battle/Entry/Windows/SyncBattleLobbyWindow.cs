@@ -12,8 +12,14 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
     private const int Slots = 3;
 
-    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false) { Anchor = Anchor.TopLeft, Position = new(40, -250), Size = new(760, 508) };
-    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true) { Anchor = Anchor.TopRight, Position = new(-40, -250), Size = new(760, 508) };
+    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false)
+    {
+        Anchor = Anchor.TopLeft, Position = new(40, -250), Size = new(760, 508),
+    };
+    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true)
+    {
+        Anchor = Anchor.TopRight, Position = new(-40, -250), Size = new(760, 508),
+    };
     private readonly CardTile[] _equipCardItems = [.. Enumerable.Range(0, Slots).Select(static _ => new CardTile(height: 150))];
     private Label _statusLabel = null!;
     private SmallButton _leaveLobbyButton = null!;
@@ -73,9 +79,19 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
             {
                 Anchor = Anchor.BottomEdge, Margins = new(40, 0, 40, 40), Height = 184, Children =
                 [
-                    new HorizontalLayout { Anchor = Anchor.Left, Position = new(28, 0), Height = 150, Spacing = 28, Align = Anchor.Left, Stretch = false, Children = _equipCardItems },
-                    _statusLabel = new Label(Look.Heading with { Size = 40 }) { Anchor = Anchor.Centre, Size = new(760, 60), Align = Anchor.Centre },
-                    _leaveLobbyButton = new SmallButton(Texts.LeaveLobby) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(300, 96), Clicked = LeaveLobby },
+                    new HorizontalLayout
+                    {
+                        Anchor = Anchor.Left, Position = new(28, 0), Height = 150, Spacing = 28, Align = Anchor.Left, Stretch = false,
+                        Children = _equipCardItems,
+                    },
+                    _statusLabel = new Label(Look.Heading with { Size = 40 })
+                    {
+                        Anchor = Anchor.Centre, Size = new(760, 60), Align = Anchor.Centre,
+                    },
+                    _leaveLobbyButton = new SmallButton(Texts.LeaveLobby)
+                    {
+                        Anchor = Anchor.Right, Position = new(-28, 0), Size = new(300, 96), Clicked = LeaveLobby,
+                    },
                 ],
             },
         ];
@@ -86,7 +102,8 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         for (var i = 0; i < Slots; i++)
         {
             var slot = i;
-            (_equipCardItems[i].Picture, _equipCardItems[i].Clicked) = (profile.BattleDeck?.ElementAtOrDefault(i)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(slot));
+            (_equipCardItems[i].Picture, _equipCardItems[i].Clicked) =
+                (profile.BattleDeck?.ElementAtOrDefault(i)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(slot));
         }
     }
 

@@ -16,7 +16,10 @@ public sealed class TournamentItem : Button
 
     private readonly Image _thumb = new() { Anchor = Anchor.Left, Position = new(26, 0), Size = new(92), StopsPointer = false };
     private readonly Label _title = new(Look.Heading) { Anchor = Anchor.TopLeft, Position = new(140, -30), Wraps = false };
-    private readonly Label _status = new(Look.Strong with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(140, -78), Wraps = false };
+    private readonly Label _status = new(Look.Strong with { Size = 21 })
+    {
+        Anchor = Anchor.TopLeft, Position = new(140, -78), Wraps = false,
+    };
 
     public TournamentItem() : base(_normal)
     {

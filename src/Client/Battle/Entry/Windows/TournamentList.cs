@@ -16,7 +16,9 @@ public sealed class TournamentList : ProfileWidget
     /// <summary>Who has just come home from a battle is known anew, and his runs aren't until the server tells them.</summary>
     private const float SecondsWhileUnknown = 1;
 
-    private readonly RowList<TournamentItem> _items = new(() => new TournamentItem(), new VerticalLayout { Spacing = 12, Align = Anchor.Left, Stretch = false });
+    private readonly RowList<TournamentItem> _items = new(
+        () => new TournamentItem(),
+        new VerticalLayout { Spacing = 12, Align = Anchor.Left, Stretch = false });
     private readonly TournamentPanel _tournamentPanel = new();
     private TournamentItem? _currentSelectedItem;
 
@@ -79,7 +81,8 @@ public sealed class TournamentList : ProfileWidget
         {
             var looked = Clock.Time;
             yield return Wait.Until(() => Clock.Time - looked >= (IsUnknown ? SecondsWhileUnknown : SecondsBetweenLooks));
-            if (IsUnknown || _tournamentPanel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded)
+            if (IsUnknown || _tournamentPanel.State is TournamentPanel.TournamentState.InTournament
+                or TournamentPanel.TournamentState.RequiredTankNeeded)
                 App.UpdateTournaments();
         }
     }

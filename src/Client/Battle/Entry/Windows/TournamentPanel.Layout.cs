@@ -23,9 +23,14 @@ public sealed partial class TournamentPanel
     private static readonly Vector2 _cupBeside = new(-10, -30);
     private static readonly Vector2 _cupInMiddle = new(-486, 36);
 
-    private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = _cupBeside, Size = new(440, 590), Yaw = CupYaw, Pitch = 6, StandsBelow = true };
+    private readonly ModelView _cup = new()
+    {
+        Anchor = Anchor.TopRight, Position = _cupBeside, Size = new(440, 590), Yaw = CupYaw, Pitch = 6, StandsBelow = true,
+    };
     private readonly RowList<InfoRow> _needs = new(() => new InfoRow("", "", new Image { Size = new(48), StopsPointer = false }));
-    private readonly RowList<CardTile> _cards = new(() => new CardTile(height: 190), new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
+    private readonly RowList<CardTile> _cards = new(
+        () => new CardTile(height: 190),
+        new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
     private CupPlate _plate = null!;
     private Label _tournamentTitle = null!;
     private Label _rules = null!;
@@ -62,7 +67,10 @@ public sealed partial class TournamentPanel
             {
                 Anchor = Anchor.TopLeft, Position = new(528, -222), Size = new(1353, 600), Children =
                 [
-                    _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 }) { Anchor = Anchor.TopLeft, Position = new(40, -36), Wraps = false },
+                    _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(40, -36), Wraps = false,
+                    },
                     _rules = new Label(Look.Body) { Anchor = Anchor.TopLeft, Position = new(40, -92), Wraps = false },
                     _tournamentPanel = MakeRun(),
                     _prizes = new Widget
@@ -87,7 +95,12 @@ public sealed partial class TournamentPanel
                             _gains = new HorizontalLayout
                             {
                                 Size = new(960, 118), Spacing = 18, Stretch = false,
-                                Children = [_softPanel = new GainTile(Icons.Get("silver"), Texts.Silver), _hardPanel = new GainTile(Icons.Get("gold"), Texts.Gold), _cardsPanel = new GainTile(new("cards/shield"), Texts.Cards)],
+                                Children =
+                                [
+                                    _softPanel = new GainTile(Icons.Get("silver"), Texts.Silver),
+                                    _hardPanel = new GainTile(Icons.Get("gold"), Texts.Gold),
+                                    _cardsPanel = new GainTile(new("cards/shield"), Texts.Cards),
+                                ],
                             },
                             _cards,
                         ],
@@ -95,7 +108,10 @@ public sealed partial class TournamentPanel
                 ],
             },
             _cup,
-            _nextResetLabel = new Countdown(Look.Strong with { Size = 22, Align = TextAlign.Centre }) { Anchor = Anchor.BottomRight, Position = new(-40, 206), Size = new(450, 30), Words = Texts.FreeAgainIn, Ended = Refresh },
+            _nextResetLabel = new Countdown(Look.Strong with { Size = 22, Align = TextAlign.Centre })
+            {
+                Anchor = Anchor.BottomRight, Position = new(-40, 206), Size = new(450, 30), Words = Texts.FreeAgainIn, Ended = Refresh,
+            },
             _main = new MainButton("") { Run = ButtonPressed },
         ];
     }
@@ -118,20 +134,25 @@ public sealed partial class TournamentPanel
             MakeCount(Texts.Wins, new(40, -196), _tournamentProgress = new Label(Look.Value) { Wraps = false }),
             _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(40, -246), Size = new(882, 108) },
             MakeCount(Texts.Losses, new(1018, -410), _tournamentLoses = new Label(Look.Value) { Wraps = false }),
-            _loses = new DynamicTournamentProgress(isLosses: true) { Anchor = Anchor.TopLeft, Position = new(1018, -462), Size = new(279, 66) },
+            _loses = new DynamicTournamentProgress(isLosses: true)
+            {
+                Anchor = Anchor.TopLeft, Position = new(1018, -462), Size = new(279, 66),
+            },
         ],
     };
 
     private static HorizontalLayout MakeCount(string name, Vector2 place, Label number) => new()
     {
-        Anchor = Anchor.TopLeft, Position = place, Spacing = 14, Align = Anchor.Left, Stretch = false, Children = [new Label(name, Look.Caption with { Size = 20 }) { Wraps = false }, number],
+        Anchor = Anchor.TopLeft, Position = place, Spacing = 14, Align = Anchor.Left, Stretch = false,
+        Children = [new Label(name, Look.Caption with { Size = 20 }) { Wraps = false }, number],
     };
 
     private void ShowState(TournamentData data)
     {
         var (run, isLocked, isOver) = (_userTournament, _state == TournamentState.Locked, _state == TournamentState.RewardCollect);
         var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
-        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active, _prizes.Active) = (!isLocked && !isOver, isLocked, isOver, !isOver);
+        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active, _prizes.Active) =
+            (!isLocked && !isOver, isLocked, isOver, !isOver);
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
         (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
         ShowCup(!isLocked);
@@ -140,11 +161,16 @@ public sealed partial class TournamentPanel
         _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded]);
         _loses.Init(data.MaxLoses, [data.MaxLoses]);
         (_wins.Value, _loses.Value) = (wins, losses);
-        (_tournamentProgress.Text, _tournamentLoses.Text) = (RunTexts.Wins(wins, data.WinsNeeded), RunTexts.Losses(losses, data.MaxLoses, isRunning || isOver));
+        (_tournamentProgress.Text, _tournamentLoses.Text) =
+            (RunTexts.Wins(wins, data.WinsNeeded), RunTexts.Losses(losses, data.MaxLoses, isRunning || isOver));
         (_currentPrize.PointsTo, _nextPrize.PointsTo) = (PlaceOf(data.MinWins, _currentPrize), PlaceOf(data.WinsNeeded, _nextPrize));
-        _currentPrize.Show(wins >= data.MinWins ? Texts.YoursAlready : Texts.ForWins.GetLocalized($"{data.MinWins}"), data.MinRewardSoft, data.MinRewardCards, null, wins >= data.MinWins);
+        _currentPrize.Show(
+            wins >= data.MinWins ? Texts.YoursAlready : Texts.ForWins.GetLocalized($"{data.MinWins}"),
+            data.MinRewardSoft, data.MinRewardCards, null, wins >= data.MinWins);
         _nextPrize.Show(Texts.ForWins.GetLocalized($"{data.WinsNeeded}"), data.RewardSoft, data.RewardCards, data.Medal, false);
-        _nextResetLabel.Until = _state == TournamentState.CanEnter && run is { IsFree: false } ? App.ServerTime + run.TimeUntilNextFree : null;
+        _nextResetLabel.Until = _state == TournamentState.CanEnter && run is { IsFree: false }
+            ? App.ServerTime + run.TimeUntilNextFree
+            : null;
         if (isLocked)
             ShowNeeds(data);
         if (isOver)
@@ -153,7 +179,8 @@ public sealed partial class TournamentPanel
     }
 
     /// <summary>The middle of a step of the run, as seen from a tag below.</summary>
-    private float PlaceOf(int step, PrizeTag tag) => _wins.Position.X + (_wins.StepWidth * (step - 0.5f)) - (DynamicTournamentProgress.Gap / 2) - tag.Position.X;
+    private float PlaceOf(int step, PrizeTag tag) =>
+        _wins.Position.X + (_wins.StepWidth * (step - 0.5f)) - (DynamicTournamentProgress.Gap / 2) - tag.Position.X;
 
     private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
     {
@@ -172,7 +199,8 @@ public sealed partial class TournamentPanel
             _main.Note = _state switch
             {
                 TournamentState.CanEnter => Texts.FreeEntry,
-                TournamentState.InTournament when ModeOf(data) is { } mode && App.UserProfile is { HasFreeEnergy: false } => Texts.ModeAndFuel.GetLocalized(data.Title, $"{mode.EnergyCost}"),
+                TournamentState.InTournament when ModeOf(data) is { } mode
+                    && App.UserProfile is { HasFreeEnergy: false } => Texts.ModeAndFuel.GetLocalized(data.Title, $"{mode.EnergyCost}"),
                 TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.NeedsTier.GetLocalized($"{data.Tier}"),
                 _ => data.Title,
             };
@@ -181,7 +209,8 @@ public sealed partial class TournamentPanel
 
     private void ShowNeeds(TournamentData data)
     {
-        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs = [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, new("places/tanks"), HasAnyTankOfTier(data.Tier))];
+        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs =
+            [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, new("places/tanks"), HasAnyTankOfTier(data.Tier))];
         if (data.RequiredTournament is { Medal: { } medal } before)
             needs.Add((medal.Title, Texts.MedalOf.GetLocalized(before.Title), medal.Sprite, HasMedalBefore(data)));
         _needs.Show(needs, static (row, need) =>
@@ -223,8 +252,12 @@ public sealed partial class TournamentPanel
         (_isCupInMiddle, _cup.Active, _cup.Spin) = (isInMiddle, !isHidden, isInMiddle ? CupSpin : 0);
         if (!isInMiddle)
             _cup.Yaw = CupYaw;
-        (_youWonText.Anchor, _youWonText.Position) = isInMiddle ? (Anchor.Top, new Vector2(0, isHidden ? -150 : -198)) : (Anchor.TopLeft, Vector2.Zero);
-        (_gains.Anchor, _gains.Position, _gains.Align) = isInMiddle ? (Anchor.Top, new Vector2(0, -290), Anchor.Centre) : (Anchor.TopLeft, new Vector2(0, -112), Anchor.Left);
+        (_youWonText.Anchor, _youWonText.Position) = isInMiddle
+            ? (Anchor.Top, new Vector2(0, isHidden ? -150 : -198))
+            : (Anchor.TopLeft, Vector2.Zero);
+        (_gains.Anchor, _gains.Position, _gains.Align) = isInMiddle
+            ? (Anchor.Top, new Vector2(0, -290), Anchor.Centre)
+            : (Anchor.TopLeft, new Vector2(0, -112), Anchor.Left);
     }
 
     /// <summary>What hangs from a step of the run.</summary>
@@ -235,7 +268,10 @@ public sealed partial class TournamentPanel
 
         private const float TipSize = 18;
 
-        private readonly Label _title = new(Look.Strong with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(22, -14), Wraps = false };
+        private readonly Label _title = new(Look.Strong with { Size = 21 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(22, -14), Wraps = false,
+        };
         private readonly Label _silver = new(Look.Value) { Wraps = false };
         private readonly Label _cards = new(Look.Value) { Wraps = false };
         private readonly Label _medalName = new(Texts.Medal, Look.Strong with { Size = 22 }) { Wraps = false };
@@ -247,7 +283,13 @@ public sealed partial class TournamentPanel
             new HorizontalLayout
             {
                 Anchor = Anchor.BottomEdge, Margins = new(18, 0, 18, 18), Height = 50, Spacing = 10, Align = Anchor.Left, Stretch = false,
-                Children = [new Image(Icons.Get("silver")) { Size = new(40), StopsPointer = false }, _silver, new Image(new("cards/shield")) { Size = new(38, 50), StopsPointer = false }, _cards, _medal, _medalName],
+                Children =
+                [
+                    new Image(Icons.Get("silver")) { Size = new(40), StopsPointer = false },
+                    _silver,
+                    new Image(new("cards/shield")) { Size = new(38, 50), StopsPointer = false },
+                    _cards, _medal, _medalName,
+                ],
             },
         ];
 
@@ -265,7 +307,9 @@ public sealed partial class TournamentPanel
         protected override void Paint(Painter painter)
         {
             // Half of a square that stands on its corner; the tag covers the rest.
-            var (tip, half) = (new Vector2(Rect.X + Math.Clamp(PointsTo, TipSize * 2, Rect.Width - (TipSize * 2)), Rect.Top), new Vector2(TipSize * 0.3536f));
+            var (tip, half) =
+                (new Vector2(
+                    Rect.X + Math.Clamp(PointsTo, TipSize * 2, Rect.Width - (TipSize * 2)), Rect.Top), new Vector2(TipSize * 0.3536f));
             painter.Line(tip - half, tip + half, TipSize, Style.BorderColor);
             base.Paint(painter);
         }

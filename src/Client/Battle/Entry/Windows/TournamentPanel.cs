@@ -45,7 +45,8 @@ public sealed partial class TournamentPanel : Widget
     public TournamentState State => _state;
 
     /// <summary>Whether the player owns a tank of the tier.</summary>
-    public static bool HasAnyTankOfTier(int tier) => App.UserProfile is { } player && GameData.Current.Tanks.Any(tank => tank.Tier == tier && player.HasTank(tank));
+    public static bool HasAnyTankOfTier(int tier) =>
+        App.UserProfile is { } player && GameData.Current.Tanks.Any(tank => tank.Tier == tier && player.HasTank(tank));
 
     /// <summary>Whether the player may take part in a cup, with the run before won and a tank for it.</summary>
     public static bool IsOpen(TournamentData data) => HasMedalBefore(data) && HasAnyTankOfTier(data.Tier);
@@ -54,7 +55,8 @@ public sealed partial class TournamentPanel : Widget
     public static bool HasMedalBefore(TournamentData data) =>
         data.RequiredTournament?.Medal is not { } medal || App.UserProfile?.Medals?.Exists(held => held.UniqueId == medal.UniqueId) == true;
 
-    public static UserTournament? FindRun(UniqueId tournament) => App.UserProfile?.Tournaments?.tournaments?.Find(run => run.tournamentId == tournament);
+    public static UserTournament? FindRun(UniqueId tournament) =>
+        App.UserProfile?.Tournaments?.tournaments?.Find(run => run.tournamentId == tournament);
 
     public void Setup(UniqueId tournamentId)
     {
@@ -65,7 +67,9 @@ public sealed partial class TournamentPanel : Widget
         _state = _userTournament switch
         {
             _ when !IsOpen(data) => TournamentState.Locked,
-            { isInTournament: true } => App.UserProfile?.EquippedTank?.Tier == data.Tier ? TournamentState.InTournament : TournamentState.RequiredTankNeeded,
+            { isInTournament: true } => App.UserProfile?.EquippedTank?.Tier == data.Tier
+                ? TournamentState.InTournament
+                : TournamentState.RequiredTankNeeded,
             { pendingAcknowledgeEnd: true } => TournamentState.RewardCollect,
             _ => TournamentState.CanEnter,
         };
@@ -168,7 +172,8 @@ public sealed partial class TournamentPanel : Widget
         }
         player.Reward(rewards, false);
         Analytics.TournamentEnded(data, run, rewards);
-        if (run.currentWins >= data.WinsNeeded && data.Medal is { } medal && player.AddMedal(medal.UniqueId) && App.ScreenManager is { } menus)
+        if (run.currentWins >= data.WinsNeeded && data.Medal is { } medal && player.AddMedal(medal.UniqueId)
+            && App.ScreenManager is { } menus)
         {
             var window = menus.Take<MedalRewardWindow>();
             window.Setup(medal);

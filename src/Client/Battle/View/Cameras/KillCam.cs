@@ -87,7 +87,8 @@ public sealed partial class KillCam : SlowMotion
         Active = true;
         (_target, _hitPoint, _startPosition) = (target, hitPoint, start.Position);
         var way = Aim - _startPosition;
-        (NormalPosition, _bulletCurrentSpeed, Running, _death) = (MathF.Min(1, BulletStartOffset / MathF.Max(way.Length(), 0.01f)), 0, true, false);
+        (NormalPosition, _bulletCurrentSpeed, Running, _death) =
+            (MathF.Min(1, BulletStartOffset / MathF.Max(way.Length(), 0.01f)), 0, true, false);
         (_camOffset, _camOffsetVelocity) = (new(CamSideAmplitude, 0), StartOffsetVelocity * CamSideSpeed);
         var turn = Maths.LookRotation(way);
         _bullet.SetPose(_startPosition, turn);

@@ -206,7 +206,8 @@ public class Orbitable : Component
     {
         var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest;
         var length = way.Length();
-        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(
+            target.Position + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
@@ -215,7 +216,8 @@ public class Orbitable : Component
             return;
         var share = DrawnIn > 0 ? Distance / (Distance + DrawnIn) : 1;
         var position = Target.Position + (Backwards * Distance) + Vector3.Lerp(_nearest, PosOffset, share);
-        Object.SetPose(position, Maths.Euler(CurrentRotationX + ((1 - share) * CloseTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
+        Object.SetPose(
+            position, Maths.Euler(CurrentRotationX + ((1 - share) * CloseTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 
     private IEnumerator MoveLimits(float minDistance, float maxDistance, float minYDist, float maxYDist, Vector3 posOffset)

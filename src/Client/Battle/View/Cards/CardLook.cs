@@ -37,7 +37,8 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
     {
         var way = (point - model.Position) with { Y = 0 };
         if (way.LengthSquared() > 0.01f)
-            model.Rotation = Quaternion.Slerp(model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
+            model.Rotation = Quaternion.Slerp(
+                model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
     }
 
     /// <summary>Within its reach it is as loud as can be.</summary>

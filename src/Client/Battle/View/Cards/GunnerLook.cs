@@ -162,7 +162,8 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         (_rotor, _tailRotor) = (Model.Find("Rotor"), Model.Find("Tail rotor"));
         Model.Position = Card.CastPosition + _away;
         MakeSound(Model, "helicopter", 0.8f, reach: 18).Play();
-        _area = BattleEffects.MakeZone(Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object;
+        _area = BattleEffects.MakeZone(
+            Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object;
         Object.AddChild(_area);
     }
 

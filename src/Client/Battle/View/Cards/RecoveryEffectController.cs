@@ -8,7 +8,8 @@ public sealed class RecoveryEffectController(Func<CardEffectController> make) : 
 {
     protected override void OnCreated()
     {
-        var card = GetAbove<RecoveryPowerUpController>(inactive: true) ?? throw new InvalidOperationException($"{this} belongs to no recovery");
+        var card = GetAbove<RecoveryPowerUpController>(inactive: true)
+            ?? throw new InvalidOperationException($"{this} belongs to no recovery");
         card.Shown += _ =>
         {
             foreach (var tank in App.NetworkManager.SpawnedOnClient)

@@ -34,7 +34,8 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
         OnFrame();
     }
 
-    protected override void OnFrame() => _plane?.Position = Card.CastPosition + new Vector3(0, Height, 0) + (_course * (Speed * (Card.Timer - Card.Delay + 0.35f)));
+    protected override void OnFrame() =>
+        _plane?.Position = Card.CastPosition + new Vector3(0, Height, 0) + (_course * (Speed * (Card.Timer - Card.Delay + 0.35f)));
 
     private void Blast()
     {
@@ -42,7 +43,8 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
         var side = Vector3.Cross(_course, Vector3.UnitY);
         for (var i = 0; i < Bombs; i++)
         {
-            var place = Card.CastPosition + (_course * ((i - (Bombs / 2)) * Card.Radius * 0.36f)) + (side * (Card.Radius * 0.28f * ((i % 3) - 1)));
+            var place = Card.CastPosition + (_course * ((i - (Bombs / 2)) * Card.Radius * 0.36f))
+                + (side * (Card.Radius * 0.28f * ((i % 3) - 1)));
             After(i * 0.09f, () => Explode(place, 1.3f));
         }
     }
@@ -58,7 +60,10 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
         _model = Host.Get<ModelKit>().MakeSupport(Support.Seeker);
         Object.AddChild(_model);
         _model.Position = Card.Position;
-        Object.AddChild(new LightColumn { Height = 5, Width = 0.4f, Color = (caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Fade(0.8f) }.Object);
+        Object.AddChild(
+            new LightColumn { Height = 5, Width = 0.4f, Color = (caster.Team == App.NetworkManager.LocalController?.Team
+                ? Look.Ally
+                : Look.Enemy).Fade(0.8f) }.Object);
         MakeSound(_model, "engine-light", 0.7f).Play();
         var beep = MakeSound(_model, "beep", 0.9f);
         Every(0, 0.45f, beep.Play);
@@ -154,7 +159,9 @@ public sealed class ZoneLook : CardLook<AreaPowerUpController>
 
     protected override void Begin(TankController caster)
     {
-        _area = BattleEffects.MakeZone(Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good : Card.Card is Data.AttackCardData ? Look.Amber : Look.Ally);
+        _area = BattleEffects.MakeZone(Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good
+            : Card.Card is Data.AttackCardData ? Look.Amber
+            : Look.Ally);
         Object.AddChild(_area.Object);
         MakeSound(Object, "shield", 0.7f).Play();
     }

@@ -5,7 +5,8 @@ namespace Duskroll.Battle.View.Effects;
 
 /// <summary>Smoke around a tank whose crew is blinded. The player sits in the middle of it; over the others hangs a cloud for each
 /// shell.</summary>
-public sealed class BlindnessEffectController(ParticleEffect smokeEffect, ParticleEffect smokeEffectSmall, Func<BlindnessEffectClass> makeCloud)
+public sealed class BlindnessEffectController(
+    ParticleEffect smokeEffect, ParticleEffect smokeEffectSmall, Func<BlindnessEffectClass> makeCloud)
     : SkillEffectController(smokeEffect)
 {
     private readonly Stack<BlindnessEffectClass> _effectPool = [];

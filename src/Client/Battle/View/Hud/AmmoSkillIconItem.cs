@@ -16,7 +16,9 @@ public sealed class AmmoSkillIconItem : TimedIcon
     public void Init(AmmoData ammoData, float time)
     {
         AmmoData = ammoData;
-        _effectText.Text = ammoData.AmmoSkill?.SpecialAmmo.AmmoPrefab?.Name == SmokeboobAmmoController.TemplateName ? SmokeboobAmmoController.EffectString : "";
+        _effectText.Text = ammoData.AmmoSkill?.SpecialAmmo.AmmoPrefab?.Name == SmokeboobAmmoController.TemplateName
+            ? SmokeboobAmmoController.EffectString
+            : "";
         Begin(ammoData.Thumbnail, time);
     }
 

@@ -81,8 +81,17 @@ public sealed class AmmoSlot : Button
         _placeholderThumbnail = new Image { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
         _name = new Label(_numbers with { Size = 27 }) { Anchor = Anchor.TopLeft, Position = new(14, -6), Active = false },
         _amount = new NumberLabel(_numbers) { Anchor = Anchor.BottomRight, Position = new(-12, 5), Active = false },
-        _placeholderAmount = new Label("∞", _numbers with { Size = 30 }) { Anchor = Anchor.BottomRight, Position = new(-12, 2), Active = false },
-        _deactivatedBg = new Panel(new PanelStyle(Look.Night.Fade(0.72f)) { Cut = 13 }) { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
-        _frame = new Panel(new PanelStyle(Color.Clear) { Cut = 15, Border = 7, BorderColor = Look.AmberLight }) { Anchor = Anchor.Fill, Margins = new(-5), StopsPointer = false, Active = false },
+        _placeholderAmount = new Label("∞", _numbers with { Size = 30 })
+        {
+            Anchor = Anchor.BottomRight, Position = new(-12, 2), Active = false,
+        },
+        _deactivatedBg = new Panel(new PanelStyle(Look.Night.Fade(0.72f)) { Cut = 13 })
+        {
+            Anchor = Anchor.Fill, StopsPointer = false, Active = false,
+        },
+        _frame = new Panel(new PanelStyle(Color.Clear) { Cut = 15, Border = 7, BorderColor = Look.AmberLight })
+        {
+            Anchor = Anchor.Fill, Margins = new(-5), StopsPointer = false, Active = false,
+        },
     ];
 }

@@ -17,11 +17,15 @@ public sealed class ChatPanelWindow : SlidingPanel
     {
         Items = [.. Enum.GetValues<InGameChatMessageType>().Select(type => new InGameChatMessageItem(type) { EventSendMessage = Send })];
         for (var i = 0; i < Items.Count; i++)
-            Items[i].Object.AddChild(new KeyCap($"{i + 1}") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
+            Items[i].Object.AddChild(
+                new KeyCap($"{i + 1}") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
         var phrases = new Panel(Look.BattlePlate)
         {
             Anchor = Anchor.Top, Size = new(980, 190),
-            Children = [new GridLayout { Anchor = Anchor.Fill, Margins = new(24), CellSize = new(221, 64), Spacing = new(16, 14), Columns = 4, Children = Items }],
+            Children = [new GridLayout
+            {
+                Anchor = Anchor.Fill, Margins = new(24), CellSize = new(221, 64), Spacing = new(16, 14), Columns = 4, Children = Items,
+            }],
         };
         // The player's own energy stays in sight below it.
         return new Widget { Anchor = Anchor.Bottom, Size = new(980, 334), Children = [phrases] };

@@ -16,7 +16,10 @@ public sealed class ControlRow : Widget
             _key = new Panel(Look.Icon.Panel)
             {
                 Anchor = Anchor.Left, Size = new(172, 46), StopsPointer = false,
-                Children = [new Label(keys, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre }],
+                Children =
+                [
+                    new Label(keys, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre },
+                ],
             },
             new Label(what, Look.Body) { Anchor = Anchor.Fill, Margins = new(190, 0, 40, 0) },
             _tick = new Image(Ui.Icons.Get("selected")) { Anchor = Anchor.Right, Size = new(30), StopsPointer = false, Active = false },

@@ -59,10 +59,14 @@ public sealed partial class EnergyBar
                 _slider = new Gauge { Anchor = Anchor.BottomEdge, Height = 13, Color = Look.Ink, Groove = _noGroove, Value = 1 },
                 new HorizontalLayout
                 {
-                    Anchor = Anchor.BottomLeft, Pivot = new(1, 0), Position = new(-6, -8), Spacing = 4, Align = Anchor.Right, Stretch = false, Children = _powerUps,
+                    Anchor = Anchor.BottomLeft, Pivot = new(1, 0), Position = new(-6, -8), Spacing = 4, Align = Anchor.Right,
+                    Stretch = false, Children = _powerUps,
                 },
                 _damageText = new Label(_numbers) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Scale = 0 },
-                _criticalText = new Label(Texts.Critical, _numbers with { Size = 26, Color = Look.Amber }) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Scale = 0 },
+                _criticalText = new Label(Texts.Critical, _numbers with { Size = 26, Color = Look.Amber })
+                {
+                    Anchor = Anchor.Top, Pivot = new(0.5f, 0), Scale = 0,
+                },
                 _damageAnimator = Rise(_damageText, new(14, -16), () => _damageSize),
                 _criticalAnimator = Rise(_criticalText, new(0, 8), () => 1),
             ],

@@ -112,7 +112,8 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     public Rect GetPlace()
     {
         var (bar, name) = (Visual.Placement.GetBounds(), _namePlate.Placement.GetBounds());
-        return Rect.Between(Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
+        return Rect.Between(
+            Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
     }
 
     /// <summary>Moves by some pixels, and hops up by some others; it sinks back slowly.</summary>
@@ -142,7 +143,9 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
             return true;
         _ignoreDistanceFor = 0;
         // Who only watches is told who everybody is.
-        return LocalPlayerTank is { } tank ? tank.Spectating || tank.HasSignalToReach(distance, 0) : App.IsValid && App.NetworkManager.SpectatorMode;
+        return LocalPlayerTank is { } tank
+            ? tank.Spectating || tank.HasSignalToReach(distance, 0)
+            : App.IsValid && App.NetworkManager.SpectatorMode;
     }
 
     protected override void OnAfterFrame()

@@ -86,7 +86,9 @@ public sealed class EnergyBarLayer : Widget
             var own = _sorted[i].GetPlace();
             var place = own;
             if (_map.ActiveInScene && place.Overlaps(map))
-                place = map.Right - place.X < place.Top - map.Y ? place with { X = map.Right + BarGap } : place with { Y = map.Y - place.Height - BarGap };
+                place = map.Right - place.X < place.Top - map.Y
+                    ? place with { X = map.Right + BarGap }
+                    : place with { Y = map.Y - place.Height - BarGap };
             var ceiling = place.X < news.Right && news.X < place.Right ? MathF.Min(highest, news.Y - BarGap) : highest;
             if (place.Top > ceiling)
                 place = place with { Y = ceiling - place.Height };

@@ -110,19 +110,37 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
         _secondaryReloadBackground = [nextBehind, sight.NextBehind];
         return new FireButton
         {
-            Anchor = Anchor.BottomRight, Position = new(-40, 50), Size = new(FireButtonSize), CanFocus = false, Held = held => Hold(held, isLeft: false), Dragged = input.DraggedShootButton,
+            Anchor = Anchor.BottomRight, Position = new(-40, 50), Size = new(FireButtonSize), CanFocus = false,
+            Held = held => Hold(held, isLeft: false), Dragged = input.DraggedShootButton,
             Children =
             [
-                new Panel(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = FireButtonSize / 2 }) { Anchor = Anchor.Fill, StopsPointer = false },
-                _canFireEffect = new Panel(new PanelStyle(Look.Amber.Fade(0.12f)) { Radius = 90 }) { Size = new(180), StopsPointer = false, Active = false },
+                new Panel(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = FireButtonSize / 2 })
+                {
+                    Anchor = Anchor.Fill, StopsPointer = false,
+                },
+                _canFireEffect = new Panel(new PanelStyle(Look.Amber.Fade(0.12f)) { Radius = 90 })
+                {
+                    Size = new(180), StopsPointer = false, Active = false,
+                },
                 _shotButton = new RingGauge(108, 4), ring, nextBehind, next,
                 _ammoGlow = new Image(Icons.Get("dot")) { Color = Color.Clear, Size = new(120), StopsPointer = false },
                 _ammo = new Image { Size = new(124), StopsPointer = false, Active = false },
-                _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
-                _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber }) { Position = new(0, 66), Active = false },
+                _shells = new Widget
+                {
+                    Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")],
+                    Active = false,
+                },
+                _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber })
+                {
+                    Position = new(0, 66), Active = false,
+                },
                 _charge = new Widget
                 {
-                    Active = false, Children = [_charging = new RingGauge(116, 6) { Color = Look.Ally }, _charged = new RingGauge(122, 4) { Color = Look.Ally, Active = false }],
+                    Active = false, Children =
+                    [
+                        _charging = new RingGauge(116, 6) { Color = Look.Ally },
+                        _charged = new RingGauge(122, 4) { Color = Look.Ally, Active = false },
+                    ],
                 },
                 new KeyCap(Onboarding.Texts.KeyFire),
             ],
@@ -134,10 +152,14 @@ public sealed class FireControls(InputController input, SightAim sight) : Widget
     /// <summary>For the left thumb, on phones.</summary>
     private FireButton MakeLeftFireButton() => new()
     {
-        Anchor = Anchor.BottomLeft, Position = new(60, 470), Size = new(120), CanFocus = false, Active = Device.IsPhone, Held = held => Hold(held, isLeft: true), Dragged = input.DraggedShootButton,
+        Anchor = Anchor.BottomLeft, Position = new(60, 470), Size = new(120), CanFocus = false, Active = Device.IsPhone,
+        Held = held => Hold(held, isLeft: true), Dragged = input.DraggedShootButton,
         Children =
         [
-            new Panel(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 60, Border = 3, BorderColor = Look.Line }) { Anchor = Anchor.Fill, StopsPointer = false },
+            new Panel(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 60, Border = 3, BorderColor = Look.Line })
+            {
+                Anchor = Anchor.Fill, StopsPointer = false,
+            },
             _shotButtonLeftImage = new Image(Icons.Get("shell")) { Anchor = Anchor.Fill, StopsPointer = false },
             _holdFireLeft = new RingGauge(56, 5) { Active = false },
         ],

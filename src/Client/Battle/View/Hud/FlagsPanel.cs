@@ -36,7 +36,10 @@ public sealed class FlagsPanel : Widget
     public void Dropped(bool isOwn) => Put(isOwn, home: false, carried: false, KillAccolades.FlagDropped, isGoodNews: isOwn);
 
     public void Returned(bool isOwn, bool captured) =>
-        Put(isOwn, home: true, carried: false, captured ? KillAccolades.FlagCaptured : KillAccolades.FlagRecovered, isGoodNews: isOwn != captured);
+        Put(
+            isOwn, home: true, carried: false,
+            captured ? KillAccolades.FlagCaptured : KillAccolades.FlagRecovered,
+            isGoodNews: isOwn != captured);
 
     /// <summary>Goes by itself unless it is told again and again.</summary>
     public void ShowTip(bool show)
@@ -54,7 +57,8 @@ public sealed class FlagsPanel : Widget
         ];
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Active = false };
 
-        static Image Flag(string icon, float x, Color color) => new(Icons.Get(icon)) { Position = new(x, 0), Size = new(48), Color = color, StopsPointer = false };
+        static Image Flag(string icon, float x, Color color) =>
+            new(Icons.Get(icon)) { Position = new(x, 0), Size = new(48), Color = color, StopsPointer = false };
     }
 
     protected override void OnFrame()

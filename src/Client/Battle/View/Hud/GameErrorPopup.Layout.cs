@@ -28,14 +28,18 @@ public sealed partial class GameErrorPopup
                     },
                     new Label(Look.Small)
                     {
-                        Anchor = Anchor.BottomEdge, Height = 30, Margins = new(40, 0, 40, 140), Align = Anchor.Centre, Components = { new HandleLeaveGameMessage() },
+                        Anchor = Anchor.BottomEdge, Height = 30, Margins = new(40, 0, 40, 140), Align = Anchor.Centre,
+                        Components = { new HandleLeaveGameMessage() },
                     },
                     new HorizontalLayout
                     {
                         Anchor = Anchor.Bottom, Position = new(0, 40), Spacing = 24, Children =
                         [
                             new Button(Texts.Leave) { Size = new(300, 84), Clicked = () => Leave?.Invoke() },
-                            _reconnectButton = new Button(Texts.Reconnect, Look.Main) { Size = new(300, 84), Clicked = () => Reconnect?.Invoke() },
+                            _reconnectButton = new Button(Texts.Reconnect, Look.Main)
+                            {
+                                Size = new(300, 84), Clicked = () => Reconnect?.Invoke(),
+                            },
                         ],
                     },
                 ],

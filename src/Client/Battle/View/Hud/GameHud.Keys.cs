@@ -24,8 +24,10 @@ public sealed partial class GameHud
             return;
         var devices = Host.Get<Devices>();
         var isFree = IsFree();
-        devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active && !IsPointerWished(devices);
-        if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
+        devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active
+            && !IsPointerWished(devices);
+        if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true }
+            && (isFree || _scoresWindow.IsOpen))
         {
             _scoresWindow.MinimumOpenTime = GlanceTime;
             ToggleBattleStatus();

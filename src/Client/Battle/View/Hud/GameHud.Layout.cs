@@ -74,7 +74,10 @@ public sealed partial class GameHud
         _idle = new IdleWatch { GiveUp = GiveUp };
         _giveUp = new LeaveQuestion { Confirmed = GiveUp };
         _reports = new MatchReports { Context = GetMatchContext };
-        foreach (var behaviour in (ReadOnlySpan<Component>)[_battleAudio, _input, _chat, _idle, _giveUp, _reports, new EscapeHandler { EscapePressed = HandleEscapeButton }])
+        foreach (var behaviour in (ReadOnlySpan<Component>)[_battleAudio, _input, _chat, _idle, _giveUp, _reports, new EscapeHandler
+        {
+            EscapePressed = HandleEscapeButton,
+        }])
             Components.Add(behaviour);
         var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), .. MakeOwnRow()] };
         Children =
@@ -90,13 +93,20 @@ public sealed partial class GameHud
                     _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
                     _waitingOnPlayersPanel = new WaitingPanel(),
                     _powerUpPlacement = new PowerUpPlacement { EnergyBars = EnergyBars, Placed = _battleDeck.Play },
-                    new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, KeepsSides = false, Children = [_scoresWindow = MakeScoresWindow(), _chat.Phrases] },
+                    new Canvas
+                    {
+                        Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, KeepsSides = false,
+                        Children = [_scoresWindow = MakeScoresWindow(), _chat.Phrases],
+                    },
                     new Canvas
                     {
                         Order = WindowsOrder, Anchor = Anchor.Fill, KeepsSides = false, Children =
                         [
                             _timeoutScreen = new MachResultScreen { Continue = ShowRewardWindow },
-                            _battleRewardWindow = new BattleResultsWindow { Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore, OpenPiggyBank = ExitToPiggyBankPopUp },
+                            _battleRewardWindow = new BattleResultsWindow
+                            {
+                                Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore, OpenPiggyBank = ExitToPiggyBankPopUp,
+                            },
                             _tournamentFeedBack = new TournamentFeedBack { Closed = ShowRewardWindow },
                             _errorPopup = new GameErrorPopup { Reconnect = ReconnectGame, Leave = LeaveGame },
                         ],
@@ -130,10 +140,15 @@ public sealed partial class GameHud
             [
                 _joystick,
                 _gun = new FireControls(_input, _sightAim),
-                _scopeButton = new Button(new ButtonStyle(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 50, Border = 3, BorderColor = Look.Line }, Look.Ink))
+                _scopeButton = new Button(
+                    new ButtonStyle(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 50, Border = 3, BorderColor = Look.Line }, Look.Ink))
                 {
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
-                    Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }, new KeyCap(Texts.ZoomKeys)],
+                    Children =
+                    [
+                        new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false },
+                        new KeyCap(Texts.ZoomKeys),
+                    ],
                 },
             ],
         };
@@ -141,7 +156,10 @@ public sealed partial class GameHud
 
     private ScoresWindow MakeScoresWindow()
     {
-        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn, SpectatePressed = SpectateGame };
+        var window = new ScoresWindow
+        {
+            ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn, SpectatePressed = SpectateGame,
+        };
         window.AmmoCards.TryPurchasePack = TryPurchasePack;
         return window;
     }
@@ -156,7 +174,10 @@ public sealed partial class GameHud
             [
                 _gameTimeScoreButton = new HudButton("scores", ScoresKey) { Position = new(-312, -4), Clicked = ToggleBattleStatus },
                 _chat.Button,
-                _flagsPanel = new FlagsPanel { Position = new(0, -74), Active = false, Accolades = _accoladesManager, Audio = _battleAudio },
+                _flagsPanel = new FlagsPanel
+                {
+                    Position = new(0, -74), Active = false, Accolades = _accoladesManager, Audio = _battleAudio,
+                },
             ],
         };
         _clock.Notes.Children = [_idle.Warning];
@@ -168,11 +189,17 @@ public sealed partial class GameHud
         new Canvas
         {
             Order = MapOrder, Anchor = Anchor.TopLeft, Position = new(24, -24), Size = new(300), TakesKeys = false,
-            Children = [_minimap = new MinimapController { EnergyBars = EnergyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
+            Children =
+            [
+                _minimap = new MinimapController { EnergyBars = EnergyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f },
+            ],
         },
         _ping = new PingDisplay { Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(286, -18) },
         // In the first battle the key does nothing.
-        new HudButton("close", App.UserProfile is { TutorialDone: true } ? LeaveKey : null, margin: 0) { Anchor = Anchor.TopRight, Position = new(-24, -20), Clicked = ShowGiveUp },
+        new HudButton("close", App.UserProfile is { TutorialDone: true } ? LeaveKey : null, margin: 0)
+        {
+            Anchor = Anchor.TopRight, Position = new(-24, -20), Clicked = ShowGiveUp,
+        },
     ];
 
     private IEnumerable<Widget> MakeNews()
@@ -181,8 +208,14 @@ public sealed partial class GameHud
         _flagsPanel.Tip.Position = new(0, -170);
         return
         [
-            _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
-            _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
+            _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText))
+            {
+                Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight,
+            },
+            _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText))
+            {
+                Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f,
+            },
             _chat.Feed, _accoladesManager, _flagsPanel.Tip,
         ];
     }
@@ -190,7 +223,10 @@ public sealed partial class GameHud
     /// <summary>What the player has, along the lower edge and above the trigger.</summary>
     private IEnumerable<Widget> MakeOwnRow() =>
     [
-        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(1, 0), Position = new(-312, 40), Size = new(276, TimedIcon.Side) },
+        _powerUpPanel = new PowerUpPanel
+        {
+            Anchor = Anchor.Bottom, Pivot = new(1, 0), Position = new(-312, 40), Size = new(276, TimedIcon.Side),
+        },
         _lifeBar = new LifeBar { Anchor = Anchor.Bottom, Position = new(0, 40) },
         _spectator = new SpectatorPanel { Anchor = Anchor.Bottom, Position = new(0, 40) },
         _ammoSelector = new AmmoSelector { Anchor = Anchor.BottomRight, Position = new(-272, 50) },

@@ -102,8 +102,10 @@ public sealed partial class GameHud
         _errorPopup.Setup(_networkManager.ClientState);
     }
 
-    private void ClientStatusChanged(ClientState.StatusType previous, ClientState.StatusType current) => CheckErrorPopup(previous, current, _playing);
+    private void ClientStatusChanged(ClientState.StatusType previous, ClientState.StatusType current) =>
+        CheckErrorPopup(previous, current, _playing);
 
     private MatchContext? GetMatchContext() => _gameRules == null ? null : new(
-        _playing, LocalPlayerTank, _networkManager.MatchInfo, _gameRules.Mode, CurrentTime, _networkManager.PartyMembers, _networkManager.Tournament);
+        _playing, LocalPlayerTank, _networkManager.MatchInfo, _gameRules.Mode, CurrentTime, _networkManager.PartyMembers,
+        _networkManager.Tournament);
 }

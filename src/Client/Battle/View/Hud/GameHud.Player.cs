@@ -153,7 +153,8 @@ public sealed partial class GameHud
 
     // The bars over all tanks.
 
-    public void CreateEnergyBar(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) =>
+    public void CreateEnergyBar(
+        short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) =>
         _energyBarCanvas.Add(userId, nick, clanName, flag, skill, tank, energy);
 
     public void SetTeam(short userId, GameTeam team) => _energyBarCanvas.Find(userId)?.SetTeam(team);
@@ -215,7 +216,8 @@ public sealed partial class GameHud
             _sightAim.MarkHit(HitMark.Kind.Destroyed);
         if (victim.IsLocalPlayer)
             _scoresWindow.Killer.Tell(killer);
-        _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{(assistant == null ? Texts.Destroyed : Texts.DestroyedTogether)}</size> {Colored(victim)}");
+        _killFeed.AddLine(
+            $"{Colored(killer)}{helped} <size=30>{(assistant == null ? Texts.Destroyed : Texts.DestroyedTogether)}</size> {Colored(victim)}");
     }
 
     /// <summary>Who left for good may have no side any more.</summary>

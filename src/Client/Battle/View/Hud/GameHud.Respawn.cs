@@ -81,7 +81,8 @@ public sealed partial class GameHud
     /// <summary>Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.</summary>
     public void TryInstantRespawn()
     {
-        if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false } || _networkManager.ClientState.Status != ClientState.StatusType.Connected)
+        if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false }
+            || _networkManager.ClientState.Status != ClientState.StatusType.Connected)
             return;
         if (Scores.ScoresWindow.RespawnCost is > 0 and var cost && App.UserProfile?.HardCurrency < cost)
         {

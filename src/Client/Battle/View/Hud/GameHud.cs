@@ -106,7 +106,10 @@ public sealed partial class GameHud : Component, IGameHud
         {
             _battleRewardWindow.Init(player.Stats);
             var play = _networkManager.MatchInfo is { } match ? _networkManager.GetPlayData(match.PlayDataId) : null;
-            _battleRewardWindow.SetOutcome(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
+            _battleRewardWindow.SetOutcome(
+                _alliesScore, _enemiesScore,
+                _gameRules is { IsTeams: true },
+                play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
         }
         UpdateGameTime(0);
         StopPlaying();
@@ -125,7 +128,8 @@ public sealed partial class GameHud : Component, IGameHud
             return;
         var silver = soft * league.RewardDropSoft;
         _scoresWindow.SetLootValues(
-            player.HasVip ? WithVip(silver) : silver, hard * league.RewardDropHard, score * league.RewardDropScore, gas * league.RewardDropGas);
+            player.HasVip ? WithVip(silver) : silver, hard * league.RewardDropHard, score * league.RewardDropScore,
+            gas * league.RewardDropGas);
     }
 
     public void SetEndGameReward(EndGameReward reward)

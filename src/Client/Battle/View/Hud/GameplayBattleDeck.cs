@@ -77,7 +77,9 @@ public sealed class GameplayBattleDeck : VerticalLayout
 
     /// <summary>The card follows the effect that it has on the battlefield, which may be there before the answer.</summary>
     public void Follow(UniqueId cardId, PowerUpControllerBase effect) =>
-        Cards.FirstOrDefault(button => button is { IsPlayed: true, Finished: false, ControllerAttached: false } && button.CardData?.UniqueId == cardId)?.AttachController(effect);
+        Cards.FirstOrDefault(
+            button => button is { IsPlayed: true, Finished: false, ControllerAttached: false }
+                && button.CardData?.UniqueId == cardId)?.AttachController(effect);
 
     public void PressedBattleDeckButton()
     {

@@ -16,7 +16,11 @@ public sealed class HitFlash : Widget
 
     public HitFlash()
     {
-        _hit = new("Hit") { { Curve.Smooth((0, 0), (0.05f, 1), (0.5f, 0)), alpha => _hitEdges.Alpha = alpha }, { 0f, () => _warningEdge.Alpha = 0 } };
+        _hit = new("Hit")
+        {
+            { Curve.Smooth((0, 0), (0.05f, 1), (0.5f, 0)), alpha => _hitEdges.Alpha = alpha },
+            { 0f, () => _warningEdge.Alpha = 0 },
+        };
         _warning = new("Warning") { { Curve.Smooth((0, 0), (0.1f, 0.5f), (0.7f, 0)), alpha => _warningEdge.Alpha = alpha } };
     }
 

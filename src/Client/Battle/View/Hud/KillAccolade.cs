@@ -7,7 +7,8 @@ namespace Duskroll.Battle.View.Hud;
 /// <summary>Shows one kind of accolade for a while and fades out in its last second. Switching it on starts it.</summary>
 public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color color, float size = 42) : Widget
 {
-    private static readonly TextStyle _letters = Look.Title with { Size = 42, Weight = 900, Spacing = 3, Outline = 2, OutlineColor = Look.Night, Align = TextAlign.Centre };
+    private static readonly TextStyle _letters =
+        Look.Title with { Size = 42, Weight = 900, Spacing = 3, Outline = 2, OutlineColor = Look.Night, Align = TextAlign.Centre };
 
     private Label _text = null!;
     private float _timer;

@@ -35,7 +35,11 @@ public sealed class KillerPlate : Widget
             new HorizontalLayout
             {
                 Anchor = Anchor.TopLeft, Position = new(0, -32), Spacing = 10, Align = Anchor.Left, Stretch = false,
-                Children = [_flag = new Image { Size = new(42, 28), StopsPointer = false }, _name = new Label(Look.Heading with { Color = Look.Enemy }) { HasMarkup = false, Wraps = false }],
+                Children =
+                [
+                    _flag = new Image { Size = new(42, 28), StopsPointer = false },
+                    _name = new Label(Look.Heading with { Color = Look.Enemy }) { HasMarkup = false, Wraps = false },
+                ],
             },
             _tank = new Label(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(0, -84), Wraps = false },
             _left = new Label(Look.Small with { Color = Look.Ink }) { Anchor = Anchor.BottomLeft, Position = new(0, 28), Wraps = false },

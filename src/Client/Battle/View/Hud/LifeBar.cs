@@ -51,9 +51,19 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
         [
             _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Bad, Value = 1 },
             _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
-            new HorizontalLayout { Spacing = 8, Children = [_localPlayerEnergy = new Counter(_numbers), _localPlayerMaxEnergy = new NumberLabel(_numbers, "/ {0:N0}")] },
-            _localPlayerName = new Label(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.7f) }) { Anchor = Anchor.TopLeft, Pivot = new(0, 0), Position = new(8, 4), HasMarkup = false },
-            _playerDamageText = new Label(Look.Heading with { Size = 38, Weight = 900, Outline = 3, OutlineColor = Look.Night }) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0 },
+            new HorizontalLayout
+            {
+                Spacing = 8,
+                Children = [_localPlayerEnergy = new Counter(_numbers), _localPlayerMaxEnergy = new NumberLabel(_numbers, "/ {0:N0}")],
+            },
+            _localPlayerName = new Label(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.7f) })
+            {
+                Anchor = Anchor.TopLeft, Pivot = new(0, 0), Position = new(8, 4), HasMarkup = false,
+            },
+            _playerDamageText = new Label(Look.Heading with { Size = 38, Weight = 900, Outline = 3, OutlineColor = Look.Night })
+            {
+                Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0,
+            },
         ];
         Components.Add(_playerDamageAnimator = new AnimationPlayer());
         var fading = Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0));
@@ -73,7 +83,8 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
             return;
         _energyBarEffectDelay -= Clock.Delta;
         if (_energyBarEffectDelay % 3 <= 2)
-            _localPlayerEnergyBarEffect.Value = Maths.Lerp(_localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
+            _localPlayerEnergyBarEffect.Value = Maths.Lerp(
+                _localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
     }
 
     private void TellChange(float difference, int amount)

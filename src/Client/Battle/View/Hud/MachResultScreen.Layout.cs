@@ -7,7 +7,8 @@ namespace Duskroll.Battle.View.Hud;
 
 public sealed partial class MachResultScreen
 {
-    private static readonly TextStyle _message = Look.Title with { Size = 96, Weight = 900, Spacing = 10, Outline = 3, OutlineColor = Look.Night, Align = TextAlign.Centre };
+    private static readonly TextStyle _message =
+        Look.Title with { Size = 96, Weight = 900, Spacing = 10, Outline = 3, OutlineColor = Look.Night, Align = TextAlign.Centre };
     private static readonly TextStyle _numbers = Look.Heading with { Size = 64, Weight = 900 };
 
     private Label _finalMessage = null!;
@@ -26,7 +27,10 @@ public sealed partial class MachResultScreen
         Children =
         [
             new Panel(new PanelStyle(Look.Night.Fade(0.35f), Look.Night.Fade(0.75f))) { Anchor = Anchor.Fill, Margins = new(-200) },
-            _finalMessage = new Label(Texts.BattleOver, _message) { Anchor = Anchor.Top, Position = new(0, -70), Wraps = false, Shrinks = false },
+            _finalMessage = new Label(Texts.BattleOver, _message)
+            {
+                Anchor = Anchor.Top, Position = new(0, -70), Wraps = false, Shrinks = false,
+            },
             _teamScorePanel = new Widget
             {
                 Anchor = Anchor.Top, Position = new(0, -240), Children =

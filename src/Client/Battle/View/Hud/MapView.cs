@@ -35,6 +35,7 @@ public sealed class MapView : Widget
         painter.Arc(_seen, _radius, _radius, 0, 360, Look.Night.Fade(0.8f));
         painter.Arc(_seen, _radius, _radius, 0, 360, Color.Lerp(Ground, Look.Night, 0.25f).Fade(0.85f));
         if (_map is { } map)
-            painter.PictureInCircle(new(-map.Width / 2, -map.Height / 2, map.Width, map.Height), map, _seen, _radius, Color.White.Fade(0.85f));
+            painter.PictureInCircle(
+                new(-map.Width / 2, -map.Height / 2, map.Width, map.Height), map, _seen, _radius, Color.White.Fade(0.85f));
     }
 }

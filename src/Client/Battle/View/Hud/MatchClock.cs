@@ -94,14 +94,22 @@ public sealed class MatchClock : Widget
                     _gameTimeAlertLabel = new HorizontalLayout
                     {
                         Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
-                        Children = [_gameTimeAlert = new NumberLabel(_numbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night })],
+                        Children =
+                        [
+                            _gameTimeAlert = new NumberLabel(
+                                _numbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night }),
+                        ],
                     },
                 ],
             },
-            _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -54), Active = false },
+            _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night })
+            {
+                Position = new(0, -54), Active = false,
+            },
             _alivePanel = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
             {
-                Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
+                Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false,
+                Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
             },
         ];
     }

@@ -19,7 +19,8 @@ public sealed class MatchReports : Component
     /// <summary>The clock shows so many seconds.</summary>
     public void TellTime(int time)
     {
-        if (App.NetworkManager is not { GameRules: { } rules } battle || time % HistoryStep != 0 || time == rules.TimeSeconds || time == _lastHistoryTimeSent)
+        if (App.NetworkManager is not { GameRules: { } rules } battle || time % HistoryStep != 0 || time == rules.TimeSeconds
+            || time == _lastHistoryTimeSent)
             return;
         _lastHistoryTimeSent = time;
         if (battle.LocalController is not { } tank)

@@ -36,7 +36,10 @@ public sealed partial class MinimapController
             _powerUpIcons[i] = new PowerUpMinimapIcon { Active = false };
         Children =
         [
-            new Panel(new PanelStyle(Look.Night.Fade(0.7f)) { Radius = (Diameter / 2) + Rim, Border = Rim, BorderColor = Look.Line }) { Anchor = Anchor.Fill, Margins = new(-Rim), StopsPointer = false },
+            new Panel(new PanelStyle(Look.Night.Fade(0.7f)) { Radius = (Diameter / 2) + Rim, Border = Rim, BorderColor = Look.Line })
+            {
+                Anchor = Anchor.Fill, Margins = new(-Rim), StopsPointer = false,
+            },
             _map = new Widget
             {
                 Children =
@@ -45,7 +48,8 @@ public sealed partial class MinimapController
                     {
                         Children =
                         [
-                            _conquestAreaImage = Mark("dot", 1, Look.Ink), _flagAreaA = Mark("dot", 44, Look.Ally), _flagAreaB = Mark("dot", 44, Look.Enemy),
+                            _conquestAreaImage = Mark("dot", 1, Look.Ink), _flagAreaA = Mark("dot", 44, Look.Ally),
+                            _flagAreaB = Mark("dot", 44, Look.Enemy),
                             .. _powerUpIcons, .. _teammatesIcons, .. _enemiesIcons,
                             _flagA = Mark("flag", 40, Look.Ally), _flagB = Mark("flag", 40, Look.Enemy),
                         ],
@@ -54,9 +58,13 @@ public sealed partial class MinimapController
             },
             _playerIcon = new Image(Icons.Get("player-arrow")) { Size = new(30, 33), StopsPointer = false },
             _empAttackEffect = new Label(Texts.NoSignal, Look.Strong with { Color = Look.Bad }) { Active = false },
-            _uavEffect = new Panel(new PanelStyle(Color.Clear) { Radius = Diameter / 2, Border = 5, BorderColor = Look.Amber }) { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false, Active = false },
+            _uavEffect = new Panel(new PanelStyle(Color.Clear) { Radius = Diameter / 2, Border = 5, BorderColor = Look.Amber })
+            {
+                Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false, Active = false,
+            },
         ];
     }
 
-    private static Image Mark(string icon, float size, Color color) => new(Icons.Get(icon)) { Size = new(size), Color = color, StopsPointer = false, Active = false };
+    private static Image Mark(string icon, float size, Color color) =>
+        new(Icons.Get(icon)) { Size = new(size), Color = color, StopsPointer = false, Active = false };
 }

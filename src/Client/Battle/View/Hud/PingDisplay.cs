@@ -16,7 +16,9 @@ public sealed class PingDisplay : HorizontalLayout
     {
         _networkStatus.Active = true;
         _pingText.Number = milliseconds;
-        _networkStatus.Color = _pingText.Color = milliseconds <= GoodPing ? new(0, 1, 0) : milliseconds <= FairPing ? new(1, 0.92f, 0.016f) : new(1, 0, 0);
+        _networkStatus.Color = _pingText.Color = milliseconds <= GoodPing ? new(0, 1, 0)
+            : milliseconds <= FairPing ? new(1, 0.92f, 0.016f)
+            : new(1, 0, 0);
     }
 
     protected override void Build()
@@ -25,7 +27,9 @@ public sealed class PingDisplay : HorizontalLayout
         Children =
         [
             _networkStatus = new Image(Icons.Get("network")) { Size = new(26), StopsPointer = false, Active = false },
-            _pingText = new NumberLabel(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.6f) }, $"{{0}} {Texts.Milliseconds}"),
+            _pingText = new NumberLabel(
+                Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.6f) },
+                $"{{0}} {Texts.Milliseconds}"),
         ];
     }
 }

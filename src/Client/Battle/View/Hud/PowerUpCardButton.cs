@@ -44,13 +44,25 @@ public sealed class PowerUpCardButton : Button
         (Size, CanFocus, KeepsSides, Clicked) = (new(258, 96), false, false, ActivateButton);
         Children =
         [
-            _inativeBg = new Panel(new PanelStyle(Look.Amber.Fade(0.22f)) { Cut = 6 }) { Anchor = Anchor.LeftEdge, Margins = new(3), StopsPointer = false, Active = false },
+            _inativeBg = new Panel(new PanelStyle(Look.Amber.Fade(0.22f)) { Cut = 6 })
+            {
+                Anchor = Anchor.LeftEdge, Margins = new(3), StopsPointer = false, Active = false,
+            },
             _bg = new Panel(_common) { Anchor = Anchor.Left, Position = new(14, 0), Size = new(76, 84), StopsPointer = false },
             _thumbnail = new Image { Anchor = Anchor.Left, Position = new(22, 0), Size = new(62, 78), StopsPointer = false },
-            _name = new Label(Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(96, -16), Size = new(154, 30), Wraps = false },
+            _name = new Label(Look.Strong with { Size = 22, Weight = 700 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(96, -16), Size = new(154, 30), Wraps = false,
+            },
             _state = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(96, -50), Wraps = false },
-            _rest = new NumberLabel(Look.Small with { Weight = 700, Color = Look.Amber }, $"{{0}} {Texts.SecondsShort}") { Anchor = Anchor.TopLeft, Position = new(96, -50), Active = false },
-            _damage = new Image(Icons.Get("hit-direction")) { Anchor = Anchor.Right, Position = new(-10, 0), Size = new(44, 12), Color = Look.Bad, StopsPointer = false, Active = false },
+            _rest = new NumberLabel(Look.Small with { Weight = 700, Color = Look.Amber }, $"{{0}} {Texts.SecondsShort}")
+            {
+                Anchor = Anchor.TopLeft, Position = new(96, -50), Active = false,
+            },
+            _damage = new Image(Icons.Get("hit-direction"))
+            {
+                Anchor = Anchor.Right, Position = new(-10, 0), Size = new(44, 12), Color = Look.Bad, StopsPointer = false, Active = false,
+            },
             new KeyCap(key) { Anchor = Anchor.Left },
         ];
         Disable();
@@ -82,7 +94,12 @@ public sealed class PowerUpCardButton : Button
     {
         (CardData, Finished, Activated, _isRequested, ControllerAttached, _controller) = (cardData, false, false, false, false, null);
         (_thumbnail.Picture, _thumbnail.Active, _name.Text) = (cardData.Thumbnail, true, cardData.Title);
-        (_bg.Style, _bg.Active) = (cardData.CardRarity switch { PowerUpCardData.Rarity.Legendary => _legendary, PowerUpCardData.Rarity.Rare => _rare, _ => _common }, true);
+        (_bg.Style, _bg.Active) = (cardData.CardRarity switch
+        {
+            PowerUpCardData.Rarity.Legendary => _legendary,
+            PowerUpCardData.Rarity.Rare => _rare,
+            _ => _common,
+        }, true);
         ShowState(_ready, Texts.CardReady);
     }
 
@@ -177,7 +194,8 @@ public sealed class PowerUpCardButton : Button
         (_state.Active, _rest.Active) = (true, false);
     }
 
-    private static PanelStyle BackgroundOf(PowerUpCardData.Rarity rarity) => new(rarity.Color.Fade(0.22f)) { Cut = 6, Border = 2, BorderColor = rarity.Color };
+    private static PanelStyle BackgroundOf(PowerUpCardData.Rarity rarity) =>
+        new(rarity.Color.Fade(0.22f)) { Cut = 6, Border = 2, BorderColor = rarity.Color };
 
     private void Move()
     {

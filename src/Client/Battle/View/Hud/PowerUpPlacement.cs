@@ -41,15 +41,32 @@ public sealed class PowerUpPlacement : Widget
         _placementArea = new PlacementArea
         {
             Size = new(Side), StopsPointer = true, Clicked = OnClickPowerUpPlacement, Dragged = OnDragPowerUpPlacement,
-            Children = [_rawImage = new Image { Anchor = Anchor.Fill, StopsPointer = false }, _conquestAreaImage, .. _teammatesIcons, .. _enemiesIcons, _playerIcon, _targetArea],
+            Children =
+            [
+                _rawImage = new Image { Anchor = Anchor.Fill, StopsPointer = false },
+                _conquestAreaImage, .. _teammatesIcons, .. _enemiesIcons, _playerIcon, _targetArea,
+            ],
         };
         Children =
         [
             new Panel(new PanelStyle(Look.Night.Fade(0.72f))) { Anchor = Anchor.Fill, Margins = new(-400), StopsPointer = false },
-            _map = new Panel(Look.Window with { TopLine = 4 }) { Size = new(Side + 24), Position = new(-150, 0), Children = [_placementArea] },
-            _title = new Label(Look.Title with { Size = 32 }) { Anchor = Anchor.Right, Position = new(-60, 190), Size = new(380, 120), Align = Anchor.Right },
-            new Button(Texts.PlaceCard, Look.Main) { Anchor = Anchor.Right, Position = new(-60, 40), Size = new(320, 110), CanFocus = false, Clicked = ActivatePowerUp, Children = [new KeyCap("Enter")] },
-            new Button(Ui.Texts.Cancel, Look.Plain) { Anchor = Anchor.Right, Position = new(-60, -80), Size = new(320, 84), CanFocus = false, Clicked = () => Active = false },
+            _map = new Panel(Look.Window with { TopLine = 4 })
+            {
+                Size = new(Side + 24), Position = new(-150, 0), Children = [_placementArea],
+            },
+            _title = new Label(Look.Title with { Size = 32 })
+            {
+                Anchor = Anchor.Right, Position = new(-60, 190), Size = new(380, 120), Align = Anchor.Right,
+            },
+            new Button(Texts.PlaceCard, Look.Main)
+            {
+                Anchor = Anchor.Right, Position = new(-60, 40), Size = new(320, 110), CanFocus = false, Clicked = ActivatePowerUp,
+                Children = [new KeyCap("Enter")],
+            },
+            new Button(Ui.Texts.Cancel, Look.Plain)
+            {
+                Anchor = Anchor.Right, Position = new(-60, -80), Size = new(320, 84), CanFocus = false, Clicked = () => Active = false,
+            },
         ];
     }
 
@@ -81,7 +98,8 @@ public sealed class PowerUpPlacement : Widget
         Placed?.Invoke(Card, GetWorldPosition(_powerUpPos));
     }
 
-    public static bool CheckIfInbounds(Vector2 pos, Rect rect) => pos.X > rect.X && pos.X < rect.Right && pos.Y > rect.Y && pos.Y < rect.Top;
+    public static bool CheckIfInbounds(Vector2 pos, Rect rect) =>
+        pos.X > rect.X && pos.X < rect.Right && pos.Y > rect.Y && pos.Y < rect.Top;
 
     public Vector2 GetMinimapPos(Vector3 place) => new Vector2(place.X, place.Z) * _factor;
 
@@ -105,12 +123,15 @@ public sealed class PowerUpPlacement : Widget
         ShowPlayer(_player, camera.Object.Angles.Y);
         ShowOthers(_player);
         if (_conquestController != null)
-            _conquestAreaImage.Color = (_conquestController.ScoringTeam is var team and (GameTeam.A or GameTeam.B) ? team == _player.Team ? Look.Ally : Look.Enemy : Look.Ink).Fade(0.35f);
+            _conquestAreaImage.Color = (_conquestController.ScoringTeam is var team and (GameTeam.A or GameTeam.B)
+                ? team == _player.Team ? Look.Ally : Look.Enemy
+                : Look.Ink).Fade(0.35f);
         _targetArea.Position = Vector2.Lerp(_targetArea.Position, _powerUpPos, Maths.Clamp01(GlideSpeed * Clock.Delta));
     }
 
     private static Image[] MakeIcons(string icon, float size, Color color) =>
-        [.. Enumerable.Range(0, MostTanks).Select(_ => new Image(Icons.Get(icon)) { Size = new(size), Color = color, StopsPointer = false, Active = false })];
+        [.. Enumerable.Range(0, MostTanks)
+            .Select(_ => new Image(Icons.Get(icon)) { Size = new(size), Color = color, StopsPointer = false, Active = false })];
 
     private bool TakeMap()
     {
@@ -122,7 +143,8 @@ public sealed class PowerUpPlacement : Widget
         _factor = new Vector2(Side) / _mapInfo.MapSize;
         _conquestController = Host.Scenes.Find<IConquestController>();
         _conquestAreaImage.Active = _conquestController != null;
-        (_conquestAreaImage.Position, _conquestAreaImage.Size) = (_mapInfo.ConquestPosition * _factor, 2 * _mapInfo.ConquestRadius * _factor);
+        (_conquestAreaImage.Position, _conquestAreaImage.Size) =
+            (_mapInfo.ConquestPosition * _factor, 2 * _mapInfo.ConquestRadius * _factor);
         return true;
     }
 
@@ -133,7 +155,8 @@ public sealed class PowerUpPlacement : Widget
             return;
         _startPositionPlaced = true;
         var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
-        _powerUpPos = _targetArea.Position = Vector2.Clamp(_playerIcon.Position + (new Vector2(sin, cos) * StartDistance), new(1 - (Side / 2)), new((Side / 2) - 1));
+        _powerUpPos = _targetArea.Position = Vector2.Clamp(
+            _playerIcon.Position + (new Vector2(sin, cos) * StartDistance), new(1 - (Side / 2)), new((Side / 2) - 1));
     }
 
     private void ShowOthers(TankController player)
@@ -145,7 +168,8 @@ public sealed class PowerUpPlacement : Widget
                 continue;
             if (tank.Team == player.Team && tank.Team != GameTeam.None && mates < MostTanks)
                 Put(_teammatesIcons[mates++], tank, Look.Ally);
-            else if (tank.Team != player.Team && enemies < MostTanks && MinimapController.Detect(player, tank, EnergyBars, Look.Enemy) is { } color)
+            else if (tank.Team != player.Team && enemies < MostTanks
+                && MinimapController.Detect(player, tank, EnergyBars, Look.Enemy) is { } color)
                 Put(_enemiesIcons[enemies++], tank, color);
         }
         for (; mates < MostTanks; mates++)
@@ -154,7 +178,8 @@ public sealed class PowerUpPlacement : Widget
             _enemiesIcons[enemies].Active = false;
     }
 
-    private void Put(Image icon, TankController tank, Color color) => (icon.Position, icon.Color, icon.Active) = (GetMinimapPos(tank.Object.Position), color, true);
+    private void Put(Image icon, TankController tank, Color color) =>
+        (icon.Position, icon.Color, icon.Active) = (GetMinimapPos(tank.Object.Position), color, true);
 
     /// <summary>Two lines across the whole map, and a ring where they meet.</summary>
     private sealed class Target : Widget
@@ -179,6 +204,7 @@ public sealed class PowerUpPlacement : Widget
 
         public void OnPointerClick(PointerEvent pointer) => Clicked(Placement.ToLocal(pointer.Position));
 
-        public void OnDrag(PointerEvent pointer) => Dragged(Placement.ToLocal(pointer.Position) - Placement.ToLocal(pointer.Position - pointer.Delta));
+        public void OnDrag(PointerEvent pointer) =>
+            Dragged(Placement.ToLocal(pointer.Position) - Placement.ToLocal(pointer.Position - pointer.Delta));
     }
 }

@@ -82,7 +82,10 @@ public sealed class QuickChat : Component
         _gameTimeChatButton = new HudButton("chat", OpenKey)
         {
             Clicked = Toggle,
-            Children = [_blockChatButton = new Image { Anchor = Anchor.Fill, Color = Look.Night.Fade(0.6f), Fill = ImageFill.ToTop, StopsPointer = false, Active = false }],
+            Children = [_blockChatButton = new Image
+            {
+                Anchor = Anchor.Fill, Color = Look.Night.Fade(0.6f), Fill = ImageFill.ToTop, StopsPointer = false, Active = false,
+            }],
         };
     }
 

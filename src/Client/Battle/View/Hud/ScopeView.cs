@@ -49,8 +49,14 @@ public sealed class ScopeView : Widget
             _scopeMask = new ScopeMask { Active = false },
             _scopeCross = new Reticle(Reticle.Shape.Scope) { Active = false },
             _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
-            _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, -395), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) } },
-            _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -395), Active = false },
+            _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint)
+            {
+                Position = new(0, -395), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) },
+            },
+            _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber })
+            {
+                Position = new(0, -395), Active = false,
+            },
         ];
         _scopeHint = new("Hint") { { Curve.Linear((0, 1), (2.5f, 1), (3, 0)), alpha => _scopeOutHint.Alpha = alpha } };
     }

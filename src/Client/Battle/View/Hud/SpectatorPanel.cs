@@ -46,11 +46,20 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
         (Size, StopsPointer, Active) = (new(640, 108), false, false);
         Children =
         [
-            new HudButton("back", PreviousKey, margin: 8) { Anchor = Anchor.Left, Position = new(20, 4), Size = new(72), Clicked = MoveToPrev },
-            new HudButton("next", NextKey, margin: 8) { Anchor = Anchor.Right, Position = new(-20, 4), Size = new(72), Clicked = MoveToNext },
+            new HudButton("back", PreviousKey, margin: 8)
+            {
+                Anchor = Anchor.Left, Position = new(20, 4), Size = new(72), Clicked = MoveToPrev,
+            },
+            new HudButton("next", NextKey, margin: 8)
+            {
+                Anchor = Anchor.Right, Position = new(-20, 4), Size = new(72), Clicked = MoveToNext,
+            },
             new Label(Texts.Watching, Look.Caption) { Anchor = Anchor.Top, Position = new(0, -10), Wraps = false },
             _spectatingNickname = new Label(Look.Heading) { Position = new(0, -2), HasMarkup = false, Wraps = false },
-            _spectatingTank = new Label(Look.Small with { Color = Look.Ink }) { Anchor = Anchor.Bottom, Position = new(0, 9), Wraps = false },
+            _spectatingTank = new Label(Look.Small with { Color = Look.Ink })
+            {
+                Anchor = Anchor.Bottom, Position = new(0, 9), Wraps = false,
+            },
         ];
     }
 

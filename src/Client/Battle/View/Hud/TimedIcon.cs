@@ -36,7 +36,10 @@ public abstract class TimedIcon : Widget
         Children =
         [
             new Panel(Look.BattlePlate with { Cut = Look.CutSmall }) { Anchor = Anchor.Fill, StopsPointer = false },
-            _overlayImage = new Image { Anchor = Anchor.Fill, Margins = new(3), Color = Look.Amber.Fade(0.35f), Fill = ImageFill.ToTop, StopsPointer = false },
+            _overlayImage = new Image
+            {
+                Anchor = Anchor.Fill, Margins = new(3), Color = Look.Amber.Fade(0.35f), Fill = ImageFill.ToTop, StopsPointer = false,
+            },
             _icon = new Image { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false },
             _timeRest = new NumberLabel(TimeStyle) { Anchor = Anchor.BottomRight, Position = new(-8, 2) },
         ];

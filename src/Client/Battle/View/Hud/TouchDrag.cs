@@ -75,7 +75,8 @@ public sealed class TouchDrag : Component, ITouchDrag
             var touch = touches[i];
             if (touch.Phase == TouchPhase.Began)
             {
-                if (!ScreenPoints.InsideRects(IgnoreRects, touch.Position) && !_points.UIClick(touch.Position, checkTag: true) && (!IsDragging || MultiTouch))
+                if (!ScreenPoints.InsideRects(IgnoreRects, touch.Position) && !_points.UIClick(touch.Position, checkTag: true)
+                    && (!IsDragging || MultiTouch))
                     CheckPressure(Begin(touch.Position, touch.Id, touch.Pressure));
                 continue;
             }
@@ -102,7 +103,8 @@ public sealed class TouchDrag : Component, ITouchDrag
         if (finger != null && isHeld)
             Move(finger, devices.MousePosition, moved: true);
         // A click between two frames is over when it is first seen. The control that it was meant for may be gone, too.
-        else if (finger == null && (isHeld || (isFree && devices.IsPressed(MouseButton.Left))) && !_isControlUsed && !_points.UIClick(devices.MousePosition, checkTag: true))
+        else if (finger == null && (isHeld || (isFree && devices.IsPressed(MouseButton.Left))) && !_isControlUsed
+            && !_points.UIClick(devices.MousePosition, checkTag: true))
             finger = Begin(devices.MousePosition, MouseId, 0);
         if (isHeld)
             return;

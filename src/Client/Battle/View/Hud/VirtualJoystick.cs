@@ -81,7 +81,8 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
     protected override void Build() => Children =
     [
         _origin = new Widget(),
-        _joystickBg = new Panel(new PanelStyle(Look.Night.Fade(0.4f)) { Radius = BaseWidth / 2, Border = 3, BorderColor = Look.Ink.Fade(0.3f) })
+        _joystickBg = new Panel(
+            new PanelStyle(Look.Night.Fade(0.4f)) { Radius = BaseWidth / 2, Border = 3, BorderColor = Look.Ink.Fade(0.3f) })
         {
             Size = new(BaseWidth), StopsPointer = false,
         },
@@ -107,7 +108,8 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
             var touch = touches[i];
             switch (touch.Phase)
             {
-                case TouchPhase.Began when !IsDragging && ScreenPoints.InsideCorners(this, touch.Position) && !_points.UIClick(touch.Position):
+                case TouchPhase.Began when !IsDragging && ScreenPoints.InsideCorners(this, touch.Position)
+                    && !_points.UIClick(touch.Position):
                     (IsDragging, _trackingFinger) = (true, touch.Id);
                     SetStartPos(touch.Position);
                     Show();

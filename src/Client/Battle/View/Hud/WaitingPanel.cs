@@ -51,9 +51,13 @@ public sealed class WaitingPanel : Widget
         _tournamentIcon.Active = icon != null;
     }
 
-    private static Label MakeName(Color color) => new(Look.Title with { Size = 32, Color = color, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(0, 128, 0, 0), Height = 84, HasMarkup = false };
+    private static Label MakeName(Color color) => new(Look.Title with { Size = 32, Color = color, Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(0, 128, 0, 0), Height = 84, HasMarkup = false,
+    };
 
-    private static Widget MakeSide(Anchor edge, params Widget[] content) => new() { Anchor = edge, Size = new(350, 216), Children = content };
+    private static Widget MakeSide(Anchor edge, params Widget[] content) =>
+        new() { Anchor = edge, Size = new(350, 216), Children = content };
 
     protected override void Build()
     {
@@ -64,13 +68,19 @@ public sealed class WaitingPanel : Widget
             {
                 Anchor = Anchor.Top, Position = new(0, -120), Size = new(820, 330), StopsPointer = false, Children =
                 [
-                    _startsIn = new Label(Look.Heading with { Color = Look.Amber, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 24), Height = 50 },
+                    _startsIn = new Label(Look.Heading with { Color = Look.Amber, Align = TextAlign.Centre })
+                    {
+                        Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 24), Height = 50,
+                    },
                     _tournamentWaitingPanel = new Widget
                     {
                         Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Children =
                         [
                             _tournamentIcon = new Image { Anchor = Anchor.Left, Size = new(180), StopsPointer = false, Active = false },
-                            _tournamentTitle = new Label(Look.Title) { Anchor = Anchor.TopEdge, Margins = new(216, 40, 0, 0), Height = 46, Wraps = false },
+                            _tournamentTitle = new Label(Look.Title)
+                            {
+                                Anchor = Anchor.TopEdge, Margins = new(216, 40, 0, 0), Height = 46, Wraps = false,
+                            },
                             _tournamentTip = new Label(Look.Body) { Anchor = Anchor.TopEdge, Margins = new(216, 98, 0, 0), Height = 80 },
                         ],
                     },
@@ -78,7 +88,8 @@ public sealed class WaitingPanel : Widget
                     {
                         Anchor = Anchor.Fill, Margins = new(24, 30, 24, 84), Active = false, Children =
                         [
-                            MakeSide(Anchor.TopLeft, _clanBadge, _clanName = MakeName(Look.Ally)), new Label(":", Look.Title with { Size = 60 }) { Anchor = Anchor.Centre, Wraps = false },
+                            MakeSide(Anchor.TopLeft, _clanBadge, _clanName = MakeName(Look.Ally)),
+                            new Label(":", Look.Title with { Size = 60 }) { Anchor = Anchor.Centre, Wraps = false },
                             MakeSide(Anchor.TopRight, _opponentBadge, _opponentName = MakeName(Look.Enemy)),
                         ],
                     },

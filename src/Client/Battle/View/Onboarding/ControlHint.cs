@@ -16,8 +16,14 @@ public sealed class ControlHint : Widget
     private const float LeapAfter = 8;
     private const float LeapTime = 0.5f;
 
-    private static readonly PanelStyle _key = new(new Color(0x4A5E6C).Fade(0.96f), new Color(0x2E3C47).Fade(0.96f)) { Cut = 14, Border = 2, BorderColor = new(0x5A7080), Shadow = 14, ShadowDrop = 5, ShadowAlpha = 0.6f };
-    private static readonly PanelStyle _lit = new(Look.AmberLight, Look.AmberDark) { Cut = 14, Shadow = 14, ShadowDrop = 5, ShadowAlpha = 0.6f };
+    private static readonly PanelStyle _key = new(new Color(0x4A5E6C).Fade(0.96f), new Color(0x2E3C47).Fade(0.96f))
+    {
+        Cut = 14, Border = 2, BorderColor = new(0x5A7080), Shadow = 14, ShadowDrop = 5, ShadowAlpha = 0.6f,
+    };
+    private static readonly PanelStyle _lit = new(Look.AmberLight, Look.AmberDark)
+    {
+        Cut = 14, Shadow = 14, ShadowDrop = 5, ShadowAlpha = 0.6f,
+    };
     private static readonly TextStyle _letter = Look.Strong with { Size = 42, Weight = 800, Color = Color.White };
 
     private Widget _moving = null!;
@@ -33,9 +39,11 @@ public sealed class ControlHint : Widget
 
     public Widget? Right { get; private set; }
 
-    public static ControlHint Drive() => Device.IsPhone ? Thumb(new(-620, 250)) : Make(new(-440, 316), new(3 * KeySize + (2 * Gap), (2 * KeySize) + Gap), hint =>
+    public static ControlHint Drive() => Device.IsPhone ? Thumb(new(-620, 250)) : Make(new(-440, 316),
+        new(3 * KeySize + (2 * Gap), (2 * KeySize) + Gap), hint =>
     [
-        hint._moving = Key(Texts.KeyForward, 0, 1, isLit: true), Key(Texts.KeyLeft, -1, 0), Key(Texts.KeyBack, 0, 0), Key(Texts.KeyRight, 1, 0),
+        hint._moving = Key(Texts.KeyForward, 0, 1, isLit: true), Key(Texts.KeyLeft, -1, 0), Key(Texts.KeyBack, 0, 0),
+        Key(Texts.KeyRight, 1, 0),
     ]);
 
     public static ControlHint Aim() => Device.IsPhone ? Thumb(new(420, 330)) : Make(new(-600, 280), new(300, 178), hint =>
@@ -55,7 +63,11 @@ public sealed class ControlHint : Widget
 
     public static ControlHint Fire() => Device.IsPhone ? Thumb(new(760, 190)) : Make(new(-560, 260), new(380, KeySize), hint =>
     [
-        hint._moving = new Panel(_lit) { Size = new(380, KeySize), StopsPointer = false, Children = [new Label(Texts.KeyFire, _letter with { Color = Look.OnAmber }) { Wraps = false }] },
+        hint._moving = new Panel(_lit)
+        {
+            Size = new(380, KeySize), StopsPointer = false,
+            Children = [new Label(Texts.KeyFire, _letter with { Color = Look.OnAmber }) { Wraps = false }],
+        },
     ]);
 
     /// <summary>It has helped.</summary>
@@ -92,12 +104,16 @@ public sealed class ControlHint : Widget
         Children = [new Label(letter, isLit ? _letter with { Color = Look.OnAmber } : _letter) { Wraps = false }],
     };
 
-    private static Image Arrow(float x, float turn, Color color) => new(Icons.Get("next")) { Size = new(64), Position = new(x, 0), Angle = turn, Color = color, StopsPointer = false };
+    private static Image Arrow(float x, float turn, Color color) =>
+        new(Icons.Get("next")) { Size = new(64), Position = new(x, 0), Angle = turn, Color = color, StopsPointer = false };
 
     /// <summary>A thumb that rests where the finger does it.</summary>
     private static ControlHint Thumb(Vector2 place) => Make(place, new(170), hint =>
     [
-        new Panel(new PanelStyle(Color.Clear) { Radius = 85, Border = 5, BorderColor = Look.Amber }) { Anchor = Anchor.Fill, StopsPointer = false },
+        new Panel(new PanelStyle(Color.Clear) { Radius = 85, Border = 5, BorderColor = Look.Amber })
+        {
+            Anchor = Anchor.Fill, StopsPointer = false,
+        },
         hint._moving = new Panel(new PanelStyle(Look.AmberLight.Fade(0.8f)) { Radius = 48 }) { Size = new(96), StopsPointer = false },
     ]);
 }

@@ -56,7 +56,9 @@ public sealed class FarmBird(Bird kind) : Component
         {
             case State.Swims:
                 var (sin, cos) = MathF.SinCos(_time * 0.5f);
-                Object.SetPose(_home + new Vector3(sin * _circle, 0.015f * MathF.Sin(_time * 2.6f), cos * _circle * 0.7f), Maths.LookRotation(new(cos, 0, -sin * 0.7f)));
+                Object.SetPose(
+                    _home + new Vector3(sin * _circle, 0.015f * MathF.Sin(_time * 2.6f), cos * _circle * 0.7f),
+                    Maths.LookRotation(new(cos, 0, -sin * 0.7f)));
                 break;
             case State.Flies:
                 Object.Position += _way * (FlightSpeed * step);

@@ -74,7 +74,9 @@ public sealed partial class FirstBattle
     {
         HudScene.Fill(scene);
         var data = GameData.Current;
-        var player = Stage(new SceneTank(App.UserProfile?.EquippedTank?.Data ?? data.Tanks[0], App.UserProfile?.Nickname ?? "") { Team = GameTeam.A }, _start, 0);
+        var player = Stage(
+            new SceneTank(App.UserProfile?.EquippedTank?.Data ?? data.Tanks[0], App.UserProfile?.Nickname ?? "") { Team = GameTeam.A },
+            _start, 0);
         player.OfflineLocalPlayer = true;
         var enemy = Stage(new SceneTank(data.Tanks[0], "") { HideEnergybar = true, DontRespawn = true }, _mud, 150);
         enemy.SkipKillFeedback = enemy.SkipHideTankVisual = true;
@@ -100,7 +102,8 @@ public sealed partial class FirstBattle
         camera.Add(new Camera { FieldOfView = 46, Enabled = false });
         var path = camera.Add(new FlyPath { MoveOnStart = false, MoveAcceleration = 4, LookAcceleration = 4 });
         path.SetSpeed(13);
-        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(_burstCamera.From, _burstCamera.To), (new(8.5f, 3.6f, 22), new(10, 0.8f, 32)), (new(19.2f, 2, 28.2f), new(10.8f, 0.35f, 32.4f))])
+        foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(_burstCamera.From, _burstCamera.To), (new(
+            8.5f, 3.6f, 22), new(10, 0.8f, 32)), (new(19.2f, 2, 28.2f), new(10.8f, 0.35f, 32.4f))])
         {
             var node = new PathNode { PathManager = path };
             node.Object.SetPose(from, Maths.LookRotation(to - from));
@@ -121,7 +124,8 @@ public sealed partial class FirstBattle
     private static SceneObject MakeGate()
     {
         var gate = new SceneObject("Gate") { Position = new(-5.6f, 0, -33), Rotation = Maths.Euler(0, GateOpen, 0) };
-        var leaf = Host.Current.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = SceneryDesign.Kind.Fence, Length = 10.6f, Paint = "#8A7358" });
+        var leaf = Host.Current.Get<ModelKit>()
+            .MakeScenery(new SceneryDesign { Type = SceneryDesign.Kind.Fence, Length = 10.6f, Paint = "#8A7358" });
         leaf.LocalPosition = new(0, 0, 5.3f);
         gate.AddChild(leaf);
         return gate;

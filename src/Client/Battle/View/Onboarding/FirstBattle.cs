@@ -37,7 +37,9 @@ public sealed partial class FirstBattle : Component
     protected override void OnStart()
     {
         for (var i = 0; i < _crows.Length; i++)
-            _crows[i].Sit(_scarecrowPlace + Maths.Euler(0, 134, 0).Rotate(new Vector3((i - 1) * 0.95f, i == 1 ? 3.98f : 2.84f, 0)), 134 + (40 * (i - 1)));
+            _crows[i].Sit(
+                _scarecrowPlace + Maths.Euler(0, 134, 0).Rotate(new Vector3((i - 1) * 0.95f, i == 1 ? 3.98f : 2.84f, 0)),
+                134 + (40 * (i - 1)));
         _drake.Swim(_pond + new Vector3(-2.2f, 0, -0.6f), 1.1f);
         _otherDrake.Swim(_pond + new Vector3(1.6f, 0, 1.4f), 0.9f, 4);
         _whiteDuck.Swim(_pond + new Vector3(0.4f, 0, -1.8f), 0.8f, 8);
@@ -124,12 +126,14 @@ public sealed partial class FirstBattle : Component
     {
         var mouse = ControlHint.Aim();
         if (mouse is { Left: { } left, Right: { } right })
-            mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, target) { LeftArrow = left.Object, RightArrow = right.Object });
+            mouse.Object.Add(
+                new OnboardingSignalEnemy(_player.TurretTransform, target) { LeftArrow = left.Object, RightArrow = right.Object });
         return mouse;
     }
 
     private bool IsAhead(SceneObject target) =>
-        Camera.Main is not { } camera || Vector3.Dot(Vector3.Normalize(target.Position - _player.TurretTransform.Position), camera.Object.Forward) > AheadCosine;
+        Camera.Main is not { } camera || Vector3.Dot(
+            Vector3.Normalize(target.Position - _player.TurretTransform.Position), camera.Object.Forward) > AheadCosine;
 
     /// <summary>The shot is shown once more, and then what it does, at a twentieth of the time.</summary>
     private IEnumerator Burst()
@@ -249,7 +253,8 @@ public sealed partial class FirstBattle : Component
             part = MathF.Min(1, part + (Clock.UnscaledDelta / FlightTime));
             slow.Set(part);
             var arc = 4 * FlightHeight * part * (1 - part);
-            turret.SetPose(Vector3.Lerp(from, to, part) + new Vector3(0, arc, 0), Maths.Slerp(first, last, part) * Maths.Euler(0, 0, -360 * part));
+            turret.SetPose(
+                Vector3.Lerp(from, to, part) + new Vector3(0, arc, 0), Maths.Slerp(first, last, part) * Maths.Euler(0, 0, -360 * part));
             turret.LocalScale = new(Maths.Lerp(1, TurretSize, part));
             yield return null;
         }
@@ -272,8 +277,13 @@ public sealed partial class FirstBattle : Component
         smoke.SetTexture("_MainTex", Textures.Smoke);
         return new()
         {
-            Name = "Trail", Loops = true, RatePerMetre = 5, Speed = new(0, 0.4f), Lifetime = new(1, 2), Size = new(0.35f, 0.75f), Growth = [0.7f, 1.6f], Spin = new(-20, 20),
-            Colors = [new Color(0xFFA040).Fade(0.9f), new Color(0xB5662C).Fade(0.75f), new Color(0x6B5648).Fade(0.5f), new Color(0x6B5648).Fade(0)], Material = smoke,
+            Name = "Trail", Loops = true, RatePerMetre = 5, Speed = new(0, 0.4f), Lifetime = new(1, 2), Size = new(0.35f, 0.75f),
+            Growth = [0.7f, 1.6f], Spin = new(-20, 20),
+            Colors =
+            [
+                new Color(0xFFA040).Fade(0.9f), new Color(0xB5662C).Fade(0.75f), new Color(0x6B5648).Fade(0.5f),
+                new Color(0x6B5648).Fade(0),
+            ], Material = smoke,
         };
     }
 
@@ -283,7 +293,8 @@ public sealed partial class FirstBattle : Component
     /// <summary>While the turret is in the air everything else nearly stands still.</summary>
     private sealed class TurretTime : SlowMotion
     {
-        private static readonly Engine.Animation.Curve _pace = Engine.Animation.Curve.Linear((0, 1), (0.07f, 0.9f), (0.12f, 0.05f), (0.85f, 0.05f), (1, 0.6f));
+        private static readonly Engine.Animation.Curve _pace = Engine.Animation.Curve.Linear(
+            (0, 1), (0.07f, 0.9f), (0.12f, 0.05f), (0.85f, 0.05f), (1, 0.6f));
 
         public void Set(float part) => TimeScale = _pace.At(part);
     }

@@ -45,16 +45,27 @@ public sealed class FirstReward : TutorialRewardWindow
         var kit = Host.Current.Get<ModelKit>();
         Children =
         [
-            _title = new Label(Texts.Victory, Look.Title with { Size = 150, Weight = 900, Color = Look.Gold, Spacing = 14, Outline = 4, OutlineColor = new(0x5A4208) }) { Anchor = Anchor.Top, Position = new(0, -50), Wraps = false },
+            _title = new Label(
+                Texts.Victory,
+                Look.Title with { Size = 150, Weight = 900, Color = Look.Gold, Spacing = 14, Outline = 4, OutlineColor = new(0x5A4208) })
+            {
+                Anchor = Anchor.Top, Position = new(0, -50), Wraps = false,
+            },
             _panel = new Panel(Look.Window)
             {
                 Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(1000, 292), Children =
                 [
-                    _silverHeap = new ModelView { Position = new(-340, 62), Size = new(190, 130), Model = kit.MakeSilver(new(1, 0.8f), 0.5f) },
+                    _silverHeap = new ModelView
+                    {
+                        Position = new(-340, 62), Size = new(190, 130), Model = kit.MakeSilver(new(1, 0.8f), 0.5f),
+                    },
                     Amount(_silver, Texts.Silver, -200),
                     _goldHeap = new ModelView { Position = new(160, 62), Size = new(190, 130), Model = kit.MakeGold(new(1, 0.8f), 0.45f) },
                     Amount(_gold, Texts.Gold, 290),
-                    _collect = new Button(Texts.Collect, Look.Claim) { Anchor = Anchor.Bottom, Position = new(0, 26), Size = new(520, 100), Clicked = Collect },
+                    _collect = new Button(Texts.Collect, Look.Claim)
+                    {
+                        Anchor = Anchor.Bottom, Position = new(0, 26), Size = new(520, 100), Clicked = Collect,
+                    },
                 ],
             },
         ];
@@ -82,6 +93,7 @@ public sealed class FirstReward : TutorialRewardWindow
 
     private static VerticalLayout Amount(Counter number, string name, float x) => new()
     {
-        Pivot = new(0, 0.5f), Position = new(x, 66), Stretch = false, Align = Anchor.Left, Children = [number, new Label(name, Look.Note with { Size = 26 }) { Wraps = false }],
+        Pivot = new(0, 0.5f), Position = new(x, 66), Stretch = false, Align = Anchor.Left,
+        Children = [number, new Label(name, Look.Note with { Size = 26 }) { Wraps = false }],
     };
 }

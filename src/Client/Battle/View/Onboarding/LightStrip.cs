@@ -34,13 +34,17 @@ public sealed class LightStrip(float width) : Component
         glow.SetTexture("_MainTex", Textures.Spot);
         _sparks = new ParticleEffect
         {
-            Name = "Sparks", Loops = true, PlaysWhenEnabled = true, Rate = 34, Shape = ParticleShape.Box(new(width, 0.1f, 0.2f)), Speed = new(0.6f, 1.8f), Lifetime = new(0.8f, 1.7f),
-            Size = new(0.05f, 0.13f), Colors = [_light, new(0xFFE2A8), _light.Fade(0)], Material = glow, Object = { LocalRotation = Maths.Euler(-90, 0, 0) },
+            Name = "Sparks", Loops = true, PlaysWhenEnabled = true, Rate = 34, Shape = ParticleShape.Box(new(width, 0.1f, 0.2f)),
+            Speed = new(0.6f, 1.8f), Lifetime = new(0.8f, 1.7f),
+            Size = new(0.05f, 0.13f), Colors = [_light, new(0xFFE2A8), _light.Fade(0)], Material = glow,
+            Object = { LocalRotation = Maths.Euler(-90, 0, 0) },
         };
         _burst = new ParticleEffect
         {
-            Name = "Scattered", Duration = 0.1f, Bursts = { new(0, 130) }, Shape = ParticleShape.Box(new(width, 1.6f, 0.4f)), Speed = new(3, 11), Drag = 1.6f, Gravity = 5,
-            Lifetime = new(0.6f, 1.5f), Size = new(0.06f, 0.16f), Stretch = 0.03f, Colors = [new(0xFFE9C0), _light, _light.Fade(0)], Material = glow, Object = { LocalPosition = new(0, 1, 0) },
+            Name = "Scattered", Duration = 0.1f, Bursts = { new(0, 130) }, Shape = ParticleShape.Box(new(width, 1.6f, 0.4f)),
+            Speed = new(3, 11), Drag = 1.6f, Gravity = 5,
+            Lifetime = new(0.6f, 1.5f), Size = new(0.06f, 0.16f), Stretch = 0.03f, Colors = [new(0xFFE9C0), _light, _light.Fade(0)],
+            Material = glow, Object = { LocalPosition = new(0, 1, 0) },
         };
         Object.AddChild(_sparks.Object);
         Object.AddChild(_burst.Object);
@@ -51,8 +55,10 @@ public sealed class LightStrip(float width) : Component
         {
             int[] corners =
             [
-                mesh.Paint(Color.White.Fade(alpha)).AddVertex(new(-half, from, 0), -Vector3.UnitZ), mesh.AddVertex(new(half, from, 0), -Vector3.UnitZ),
-                mesh.Paint(Color.White.Fade(0)).AddVertex(new(half, to, 0), -Vector3.UnitZ), mesh.AddVertex(new(-half, to, 0), -Vector3.UnitZ),
+                mesh.Paint(Color.White.Fade(alpha)).AddVertex(new(-half, from, 0), -Vector3.UnitZ),
+                mesh.AddVertex(new(half, from, 0), -Vector3.UnitZ),
+                mesh.Paint(Color.White.Fade(0)).AddVertex(new(half, to, 0), -Vector3.UnitZ),
+                mesh.AddVertex(new(-half, to, 0), -Vector3.UnitZ),
             ];
             foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             {

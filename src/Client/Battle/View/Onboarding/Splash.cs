@@ -26,8 +26,10 @@ public sealed class Splash : Component
         water.SetTexture("_MainTex", Textures.Smoke);
         _spray = new ParticleEffect
         {
-            Name = "Spray", Duration = 0.12f, Bursts = { new(0, 46), new(0.06f, 30) }, Shape = ParticleShape.Cone(34, 0.9f), Speed = new(3, 9.5f), Gravity = 9.81f, Lifetime = new(0.6f, 1.5f),
-            Size = new(0.25f, 0.75f), Growth = [0.6f, 1.5f], Colors = [new Color(0xE8E4DC).Fade(0.85f), new Color(0xB9C2CC).Fade(0)], Material = water, Object = { LocalRotation = Maths.Euler(-90, 0, 0) },
+            Name = "Spray", Duration = 0.12f, Bursts = { new(0, 46), new(0.06f, 30) }, Shape = ParticleShape.Cone(34, 0.9f),
+            Speed = new(3, 9.5f), Gravity = 9.81f, Lifetime = new(0.6f, 1.5f),
+            Size = new(0.25f, 0.75f), Growth = [0.6f, 1.5f], Colors = [new Color(0xE8E4DC).Fade(0.85f), new Color(0xB9C2CC).Fade(0)],
+            Material = water, Object = { LocalRotation = Maths.Euler(-90, 0, 0) },
         };
         Object.AddChild(_spray.Object);
         for (var i = 0; i < Rings; i++)

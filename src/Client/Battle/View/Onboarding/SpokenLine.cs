@@ -14,14 +14,24 @@ public sealed class SpokenLine : Panel
     private readonly ModelView _head;
     private float _passed;
 
-    public SpokenLine() : base(Look.BattlePlate with { Top = Look.Steel.Fade(0.95f), Bottom = Look.Night.Fade(0.95f), TopLine = 4, TopLineColor = Look.Amber, Border = 0 })
+    public SpokenLine() : base(
+        Look.BattlePlate with
+        {
+            Top = Look.Steel.Fade(0.95f), Bottom = Look.Night.Fade(0.95f), TopLine = 4, TopLineColor = Look.Amber, Border = 0,
+        })
     {
         (StopsPointer, KeepsSides) = (false, false);
         Components.Add(new HorizontalLayout { Padding = new(150, 0, 46, 0), Align = Anchor.Centre });
         Children =
         [
-            _words = new WrittenLabel(Look.Strong with { Size = 38, Weight = 700 }) { Time = WriteTime, Height = 92, Align = Anchor.Left, Wraps = false },
-            _head = new ModelView { Anchor = Anchor.BottomLeft, Position = new(14, -4), Size = new(126, 136), Yaw = 186, Pitch = 0, IgnoresLayout = true },
+            _words = new WrittenLabel(Look.Strong with { Size = 38, Weight = 700 })
+            {
+                Time = WriteTime, Height = 92, Align = Anchor.Left, Wraps = false,
+            },
+            _head = new ModelView
+            {
+                Anchor = Anchor.BottomLeft, Position = new(14, -4), Size = new(126, 136), Yaw = 186, Pitch = 0, IgnoresLayout = true,
+            },
         ];
     }
 

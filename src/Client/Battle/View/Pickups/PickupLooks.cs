@@ -29,7 +29,8 @@ public static class PickupLooks
         void Add(ItemType type, Color light, Func<ModelKit, SceneObject> make, float size = 1)
         {
             var taken = new Template($"{ItemLook.TemplateOf(type)} taken", () => MakeFeedback(light));
-            templates.Register(new Template(ItemLook.TemplateOf(type), () => Make(make(Host.Current.Get<ModelKit>()), size, light, taken).Object));
+            templates.Register(
+                new Template(ItemLook.TemplateOf(type), () => Make(make(Host.Current.Get<ModelKit>()), size, light, taken).Object));
         }
     }
 

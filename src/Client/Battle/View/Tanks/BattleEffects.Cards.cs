@@ -17,9 +17,19 @@ public static partial class BattleEffects
     private static void RegisterCards(Templates templates)
     {
         Add("Shield", static () => MakeShield());
-        Add("Nitro", static () => new NitroAudio(Slipstream(), Afterburner) { FirstSound = "nitro-starts", LastingSound = "nitro", LastSound = "nitro-ends" });
+        Add(
+            "Nitro",
+            static () => new NitroAudio(Slipstream(), Afterburner)
+            {
+                FirstSound = "nitro-starts", LastingSound = "nitro", LastSound = "nitro-ends",
+            });
         Add("Penetration", static () => new CardEffectController(HotGun()) { IsAtMuzzle = true, FirstSound = "gun-loads" });
-        Add("FrozenAmmo", static () => new FrozenAmmoEffectController(Frost(), new FrozenController(ColdMist(), IceShards())) { IsAtMuzzle = true, FirstSound = "gun-loads" });
+        Add(
+            "FrozenAmmo",
+            static () => new FrozenAmmoEffectController(Frost(), new FrozenController(ColdMist(), IceShards()))
+            {
+                IsAtMuzzle = true, FirstSound = "gun-loads",
+            });
         Add("InstantRecovery", static () => new RecoveryEffectController(Mending));
         Add("TeamRecovery", static () => new RecoveryEffectController(Mending));
         Add("Emp", static () => new CardEffectController(Pulses()) { FirstSound = "pulse" });
@@ -27,11 +37,13 @@ public static partial class BattleEffects
         Add("Cloak", static () => new CloakEffectController(Vanishing()) { FirstSound = "cloak", LastSound = "cloak" });
         Add("RandomDrop", static () => new CardEffectController(Flare()) { FirstSound = "plane", Volume = 0.7f });
 
-        void Add(string name, Func<Component> make) => templates.Register(new Template(PowerUpTemplates.Effects + name, () => make().Object));
+        void Add(string name, Func<Component> make) =>
+            templates.Register(new Template(PowerUpTemplates.Effects + name, () => make().Object));
     }
 
     private static ShieldTankController MakeShield() =>
-        new(new ShieldAnimatorController(new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false }));
+        new(new ShieldAnimatorController(
+            new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false }));
 
     /// <summary>A ball that is flatter than wide, as tanks are; its size counts from side to side.</summary>
     private static Mesh MakeBubble()

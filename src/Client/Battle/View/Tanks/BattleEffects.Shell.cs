@@ -17,9 +17,17 @@ public static partial class BattleEffects
         steel.SetFloat("_Gloss", 0.7f);
         steel.SetFloat("_RimIntensity", 0.8f);
         var tail = new SceneObject("Tail") { LocalPosition = new(0, 0, -0.4f) };
-        tail.Add(new RibbonRenderer { Width = 0.3f, EndWidth = 0.8f, Lifetime = 0.1f, Spacing = 0.3f, Color = new(0xF4F2EC, 0.75f), EndColor = new(0xE8ECEE, 0.1f), Material = _vapour });
+        tail.Add(new RibbonRenderer
+        {
+            Width = 0.3f, EndWidth = 0.8f, Lifetime = 0.1f, Spacing = 0.3f, Color = new(0xF4F2EC, 0.75f), EndColor = new(0xE8ECEE, 0.1f),
+            Material = _vapour,
+        });
         var tracer = new SceneObject("Tracer") { LocalPosition = new(0, 0, -0.42f) };
-        tracer.Add(new RibbonRenderer { Width = 0.5f, EndWidth = 0.1f, Lifetime = 0.05f, Spacing = 0.15f, Color = _flame, EndColor = _ember.Fade(0), Material = _tracerTrail });
+        tracer.Add(new RibbonRenderer
+        {
+            Width = 0.5f, EndWidth = 0.1f, Lifetime = 0.05f, Spacing = 0.15f, Color = _flame, EndColor = _ember.Fade(0),
+            Material = _tracerTrail,
+        });
         var shell = new SceneObject("Flying shell");
         shell.Add(new MeshRenderer(_shell, steel));
         shell.AddChild(tail);

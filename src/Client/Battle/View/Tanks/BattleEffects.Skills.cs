@@ -19,9 +19,15 @@ public static partial class BattleEffects
         Add(SkillTemplates.Effects + "EnergyBonus", static () => new LastingSkillEffectController(Rising("Effort", _flame, 16, 0.2f)));
         Add(SkillTemplates.Effects + "Regeneration", static () => new LastingSkillEffectController(Repairs()));
         Add(SkillTemplates.Effects + "ChargeBonus", static () => new ChargeBonusEffectController(Above(Glimmer(_flame, 30), 1.4f)));
-        Add(SkillTemplates.Effects + "Protection", static () => new ProtectionEffectController(Above(Sparks(new(0xFFFFFF), 40, 15, 85), 1.4f)));
-        Add(SkillTemplates.Effects + "LifeSaving", static () => new LifeSavingEffectController(Rising("Second wind", new(0xFFE3AC), 46, 0.24f, 0.9f), MakeShield()));
-        Add(SkillTemplates.Effects + "Blindness", static () => new BlindnessEffectController(Blinding(2.6f, 22, 0.62f), Blinding(1.4f, 9, 0.4f), MakeCloud));
+        Add(
+            SkillTemplates.Effects + "Protection",
+            static () => new ProtectionEffectController(Above(Sparks(new(0xFFFFFF), 40, 15, 85), 1.4f)));
+        Add(
+            SkillTemplates.Effects + "LifeSaving",
+            static () => new LifeSavingEffectController(Rising("Second wind", new(0xFFE3AC), 46, 0.24f, 0.9f), MakeShield()));
+        Add(
+            SkillTemplates.Effects + "Blindness",
+            static () => new BlindnessEffectController(Blinding(2.6f, 22, 0.62f), Blinding(1.4f, 9, 0.4f), MakeCloud));
         Add(SpecialAmmoTemplates.Effects + "Fire", static () => new FlameController(Blaze(1)) { Sound = "fire" });
         Add(SpecialAmmoTemplates.Effects + "Embers", static () => new FlameController(Blaze(0.6f)) { Sound = "fire", Volume = 0.5f });
         Add(SpecialAmmoTemplates.Effects + "Electromagnetic", static () => new ElectroEffectController(Discharges()) { Sound = "current" });

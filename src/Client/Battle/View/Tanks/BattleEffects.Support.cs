@@ -29,7 +29,8 @@ public static partial class BattleEffects
         return burst;
     }
 
-    public static TankHitEffect MakeBulletHit() => MakeHit(Flash(_flame, 1.1f, 0.06f), Sparks(_steelSpark, 16, 11), Puffs(new(0x5E564C), 4, 0.4f, 0.8f));
+    public static TankHitEffect MakeBulletHit() =>
+        MakeHit(Flash(_flame, 1.1f, 0.06f), Sparks(_steelSpark, 16, 11), Puffs(new(0x5E564C), 4, 0.4f, 0.8f));
 
     /// <summary>A line of light around a place on the ground, and points that rise within it.</summary>
     public static ParticleEffect MakeZone(float radius, Color color)
@@ -83,6 +84,7 @@ public static partial class BattleEffects
         Add("Extermination", static () => new ExterminationLook());
         Add("Zone", static () => new ZoneLook());
 
-        void Add(string name, Func<Component> make) => templates.Register(new Template(PowerUpTemplates.Effects + name, () => make().Object));
+        void Add(string name, Func<Component> make) =>
+            templates.Register(new Template(PowerUpTemplates.Effects + name, () => make().Object));
     }
 }

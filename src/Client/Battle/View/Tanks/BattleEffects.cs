@@ -16,21 +16,49 @@ public static partial class BattleEffects
     public static void Register(Templates templates)
     {
         Add("Effects/Shot", () => MakeShot(new Shot()));
-        Add("Effects/Shot Short-Range", () => MakeShot(new Shot { Flame = new(0xFFD24A), Tracer = new(0xFFBE55), TracerWidth = 0.2f, Sparks = 16, Spread = 26 }));
-        Add("Effects/Shot Long-Range", () => MakeShot(new Shot { Flame = new(0xCFE6FF), Edge = new(0x5B9BE8), Tracer = new(0x8FC4FF), Spread = 5, Smoke = 0.6f }));
-        Add("Effects/Shot Armour-Piercing", () => MakeShot(new Shot { Flame = new(0xFFF6E0), Tracer = new(0xFFFFFF), TracerWidth = 0.09f, Spread = 4, Length = 1.5f }));
-        Add("Effects/Shot High-Explosive", () => MakeShot(new Shot { Tracer = new(0xFF8A24), TracerWidth = 0.26f, Size = 1.35f, Smoke = 1.4f }));
-        Add("Effects/Shot Electromagnetic", () => MakeShot(new Shot { Flame = new(0xD8FBFF), Edge = new(0x1FA8E8), Tracer = new(0x30D7FF), TracerWidth = 0.2f, Sparks = 14, Smoke = 0.35f }));
-        Add("Effects/Shot Fire", () => MakeShot(new Shot { Flame = new(0xFFB03A), Edge = new(0xFF4A08), Tracer = new(0xFF5D00), TracerWidth = 0.3f, Size = 1.2f, Sparks = 18, Spread = 18 }));
-        Add("Effects/Shot Smoke", () => MakeShot(new Shot { Flame = new(0xE8E2D0), Edge = new(0x9A9488), Tracer = new(0xB8C4CA), Size = 0.8f, Smoke = 2, Sparks = 2 }));
-        Add("Effects/Hit", () => MakeHit(Flash(_flame, 2.6f, 0.09f), Sparks(_steelSpark, 26, 16), Puffs(new(0x5E564C), 10, 0.8f, 1.5f), Splinters(12)));
-        Add("Effects/Hit Armour-Piercing", () => MakeHit(Flash(new(0xFFF2D0), 3.2f, 0.08f), Sparks(new(0xFFFFFF), 36, 26, 24), Puffs(new(0x8A847C), 5, 0.5f, 1)));
+        Add(
+            "Effects/Shot Short-Range",
+            () => MakeShot(new Shot { Flame = new(0xFFD24A), Tracer = new(0xFFBE55), TracerWidth = 0.2f, Sparks = 16, Spread = 26 }));
+        Add(
+            "Effects/Shot Long-Range",
+            () => MakeShot(new Shot { Flame = new(0xCFE6FF), Edge = new(0x5B9BE8), Tracer = new(0x8FC4FF), Spread = 5, Smoke = 0.6f }));
+        Add(
+            "Effects/Shot Armour-Piercing",
+            () => MakeShot(new Shot { Flame = new(0xFFF6E0), Tracer = new(0xFFFFFF), TracerWidth = 0.09f, Spread = 4, Length = 1.5f }));
+        Add(
+            "Effects/Shot High-Explosive",
+            () => MakeShot(new Shot { Tracer = new(0xFF8A24), TracerWidth = 0.26f, Size = 1.35f, Smoke = 1.4f }));
+        Add(
+            "Effects/Shot Electromagnetic",
+            () => MakeShot(new Shot
+            {
+                Flame = new(0xD8FBFF), Edge = new(0x1FA8E8), Tracer = new(0x30D7FF), TracerWidth = 0.2f, Sparks = 14, Smoke = 0.35f,
+            }));
+        Add(
+            "Effects/Shot Fire",
+            () => MakeShot(new Shot
+            {
+                Flame = new(0xFFB03A), Edge = new(0xFF4A08), Tracer = new(0xFF5D00), TracerWidth = 0.3f, Size = 1.2f, Sparks = 18,
+                Spread = 18,
+            }));
+        Add(
+            "Effects/Shot Smoke",
+            () => MakeShot(
+                new Shot { Flame = new(0xE8E2D0), Edge = new(0x9A9488), Tracer = new(0xB8C4CA), Size = 0.8f, Smoke = 2, Sparks = 2 }));
+        Add(
+            "Effects/Hit",
+            () => MakeHit(Flash(_flame, 2.6f, 0.09f), Sparks(_steelSpark, 26, 16), Puffs(new(0x5E564C), 10, 0.8f, 1.5f), Splinters(12)));
+        Add(
+            "Effects/Hit Armour-Piercing",
+            () => MakeHit(Flash(new(0xFFF2D0), 3.2f, 0.08f), Sparks(new(0xFFFFFF), 36, 26, 24), Puffs(new(0x8A847C), 5, 0.5f, 1)));
         Add("Effects/Hit High-Explosive", () => MakeHit(
-            Flash(_flame, 5.5f, 0.12f), Flames(_flame, _ember, 14, 1.5f), Sparks(_flame, 20, 15), Ring(_ember, 5), Puffs(new(0x3A332C), 12, 1.1f, 2.2f), Splinters(16)));
+            Flash(_flame, 5.5f, 0.12f), Flames(_flame, _ember, 14, 1.5f), Sparks(_flame, 20, 15), Ring(_ember, 5),
+            Puffs(new(0x3A332C), 12, 1.1f, 2.2f), Splinters(16)));
         Add("Effects/Hit Electromagnetic", () => MakeHit(
             Flash(new(0x8FF0FF), 3.6f, 0.14f), Sparks(new(0x7FEBFF), 34, 9, 80), Ring(new(0x30D7FF), 4.2f), Glimmer(new(0x30D7FF), 26)));
         Add("Effects/Hit Fire", () => MakeHit(
-            Flash(_ember, 3, 0.1f), Flames(new(0xFFB03A), new(0xFF4A08), 16, 1), Drops(new(0xFF7A18), 20), Burning(), Puffs(new(0x2E2824), 6, 0.8f, 1.9f)));
+            Flash(_ember, 3, 0.1f), Flames(new(0xFFB03A), new(0xFF4A08), 16, 1), Drops(new(0xFF7A18), 20), Burning(),
+            Puffs(new(0x2E2824), 6, 0.8f, 1.9f)));
         Add("Effects/Hit Smoke", () => MakeHit(Flash(new(0xC8C0B0), 1.6f), Cloud(new(0xB4B9BA)), Sparks(_steelSpark, 6, 8)));
 
         RegisterSkills(templates);
@@ -120,7 +148,10 @@ public static partial class BattleEffects
             tracer,
             dust,
         ];
-        return Ready(new TankShootEffect(flash) { Trail = tracer, TrailLifetimeCurve = Curve.Linear((0, 0), (400, 400 / TracerSpeed)), Dust = dust, Children = [flash] });
+        return Ready(new TankShootEffect(flash)
+        {
+            Trail = tracer, TrailLifetimeCurve = Curve.Linear((0, 0), (400, 400 / TracerSpeed)), Dust = dust, Children = [flash],
+        });
     }
 
     /// <summary>Where a shell lands; all parts begin on the surface, which the effect is put a little above.</summary>

@@ -80,7 +80,8 @@ public sealed class Skidmarks : Component
         mesh.Vertices = new Vector3[quads * 4];
         mesh.Colors = new Color[quads * 4];
         mesh.Uvs = [.. Enumerable.Range(0, quads * 4).Select(i => new Vector2(i % 2, i / 2 % 2))];
-        mesh.Triangles = [.. Enumerable.Range(0, quads).Select(quad => quad * 4).SelectMany(v => (int[])[v, v + 2, v + 1, v + 2, v + 3, v + 1])];
+        mesh.Triangles =
+            [.. Enumerable.Range(0, quads).Select(quad => quad * 4).SelectMany(v => (int[])[v, v + 2, v + 1, v + 2, v + 3, v + 1])];
     }
 
     private void Write(Track track, Mesh mesh, int first)

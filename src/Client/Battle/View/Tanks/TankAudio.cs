@@ -94,7 +94,8 @@ public sealed partial class TankAudio(TankController tankController) : Component
             return;
         // No ground is quite even: it is never the same tone for long.
         var ground = (0.025f * MathF.Sin(_way * 0.7f)) + (0.015f * MathF.Sin(_way * 1.9f));
-        _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve).At(_currentVelocity) * (1 + ground + (0.06f * _load));
+        _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve)
+            .At(_currentVelocity) * (1 + ground + (0.06f * _load));
         _movingSource.Volume = MovingClip.Volume * (0.7f + (0.3f * _load));
         _tracksSource.Volume = (_accelerating ? AccelerationVolumeCurve : DesacelerationVolumeCurve).At(_currentVelocity);
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;

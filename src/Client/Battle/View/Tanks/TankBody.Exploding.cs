@@ -62,13 +62,16 @@ public sealed partial class TankBody
             if (!_thrownParts.ContainsKey(child))
             {
                 var away = child.LocalPosition - saved.Position;
-                _thrownParts[child] = new SavedTransform(saved.Position + (away * MathF.Min(1, GatherReach / MathF.Max(0.01f, away.Length()))), child.LocalRotation, child.Active);
+                _thrownParts[child] = new SavedTransform(
+                    saved.Position + (away * MathF.Min(1, GatherReach / MathF.Max(0.01f, away.Length()))),
+                    child.LocalRotation, child.Active);
                 SwitchColliders(child, false);
             }
             // It is seen as long as physics moves it, but it mustn't fall on the way.
             (body.Velocity, body.AngularVelocity) = (default, default);
             var from = _thrownParts[child];
-            (child.LocalPosition, child.LocalRotation) = (Vector3.Lerp(from.Position, saved.Position, way), Quaternion.Slerp(from.Rotation, saved.Rotation, way));
+            (child.LocalPosition, child.LocalRotation) =
+                (Vector3.Lerp(from.Position, saved.Position, way), Quaternion.Slerp(from.Rotation, saved.Rotation, way));
         }
     }
 

@@ -7,7 +7,11 @@ namespace Duskroll.Crates.Draw.Windows;
 public static class DrawSale
 {
     public static Sale? Make() => App.ActivityData is not { luckdrawSaleActivity: { } activity } || !LuckyDrawPopUp.IsThere ? null
-        : new(Texts.Sale, Texts.SaleNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), static () => App.ActivityData.IsLuckdrawSaleActivity, Texts.Draw, static _ => LuckyDrawPopUp.Open())
+        : new(
+            Texts.Sale, Texts.SaleNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            static () => App.ActivityData.IsLuckdrawSaleActivity,
+            Texts.Draw,
+            static _ => LuckyDrawPopUp.Open())
         {
             Thing = static kit =>
             {

@@ -90,7 +90,10 @@ public sealed class DriveWheel : Widget, IPointerClick
             _prizes[i].Active = i < Count;
             if (i >= Count || BundleItem.Of(prizes[i]).FirstOrDefault() is not { } thing)
                 continue;
-            _prizes[i].SetUp(thing.Picture, thing.Duration.Length > 0 ? thing.Duration : thing.Amount is "1" ? thing.Name : thing.Amount, prizes[i].rarity);
+            _prizes[i].SetUp(
+                thing.Picture,
+                thing.Duration.Length > 0 ? thing.Duration : thing.Amount is "1" ? thing.Name : thing.Amount,
+                prizes[i].rarity);
             _prizes[i].ZoomUpIcon(1.25f * MathF.Min(1.2f, thing.Zoom));
         }
         Arrange();
@@ -134,7 +137,10 @@ public sealed class DriveWheel : Widget, IPointerClick
 
         private readonly Label _caption = new(Texts.Engine, Look.Caption with { Weight = 700 }) { Position = new(0, 66), Wraps = false };
         private readonly Label _number = new(Look.Value with { Size = 62, Weight = 900 }) { Position = new(0, 18), Wraps = false };
-        private readonly Label _note = new(Look.Small with { Weight = 700, Color = Look.Gold }) { Position = new(0, -50), Size = new(160, 56), Align = Anchor.Centre };
+        private readonly Label _note = new(Look.Small with { Weight = 700, Color = Look.Gold })
+        {
+            Position = new(0, -50), Size = new(160, 56), Align = Anchor.Centre,
+        };
         private float _part;
 
         public Hub() => Children = [_caption, _number, _note];

@@ -30,8 +30,11 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
         if (!LuckyDrawPopUp.IsThere)
             return;
         var states = profile.luckDrawStates;
-        Time.Until = App.ActivityData.IsLuckdrawSaleActivity ? Activity.StringToUTCDate(App.ActivityData.luckdrawSaleActivity!.endDate) : states.resetTime;
-        var gifts = LuckyDrawItem.FindGifts().Count(gift => LuckyDrawItem.TargetOf(gift) <= states.count && !states.receivedRewards.Contains(gift.target!));
+        Time.Until = App.ActivityData.IsLuckdrawSaleActivity
+            ? Activity.StringToUTCDate(App.ActivityData.luckdrawSaleActivity!.endDate)
+            : states.resetTime;
+        var gifts = LuckyDrawItem.FindGifts()
+            .Count(gift => LuckyDrawItem.TargetOf(gift) <= states.count && !states.receivedRewards.Contains(gift.target!));
         Alert.Count = gifts + (states.free ? 1 : 0);
         if (states.free)
             Tell(Texts.FreeToday, isFree: true);

@@ -22,10 +22,22 @@ public sealed class LuckyDrawItem : WaitButton
     private static readonly ButtonStyle _ready = new(Look.GoodPlate with { Cut = Look.CutSmall }, Look.Ink);
 
     private readonly Image _icon = new() { Anchor = Anchor.Left, Position = new(18, 18), Size = new(56), StopsPointer = false };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Left, Position = new(14, 18), Size = new(64), Color = Look.Good, StopsPointer = false };
-    private readonly Label _times = new(Look.Value with { Size = 34, Weight = 800 }) { Anchor = Anchor.Fill, Margins = new(80, 8, 16, 44), Align = Anchor.Right, Wraps = false };
-    private readonly Panel _strip = new(new PanelStyle(new(0x8CD052), new(0x5B9A2B))) { Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 34, StopsPointer = false };
-    private readonly Label _words = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.BottomEdge, Margins = new(4, 0, 4, 5), Height = 30, Align = Anchor.Centre, Wraps = false };
+    private readonly Image _tick = new(Icons.Get("tick"))
+    {
+        Anchor = Anchor.Left, Position = new(14, 18), Size = new(64), Color = Look.Good, StopsPointer = false,
+    };
+    private readonly Label _times = new(Look.Value with { Size = 34, Weight = 800 })
+    {
+        Anchor = Anchor.Fill, Margins = new(80, 8, 16, 44), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Panel _strip = new(new PanelStyle(new(0x8CD052), new(0x5B9A2B)))
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 34, StopsPointer = false,
+    };
+    private readonly Label _words = new(Look.Small with { Weight = 600 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(4, 0, 4, 5), Height = 30, Align = Anchor.Centre, Wraps = false,
+    };
     private Metagame.AccRechargeActivityContent? _reward;
     private bool _isReady;
 
@@ -40,7 +52,9 @@ public sealed class LuckyDrawItem : WaitButton
     /// <summary>All that can be had now; the season's coins only while they buy something.</summary>
     public static List<Metagame.AccRechargeActivityContent> FindGifts() =>
     [
-        .. (App.ActivityData.luckDraw?.extraRewards ?? []).Where(static gift => gift.rewards?.tokens.Count is null or 0 || App.IntegralShopManager is { IsUnlcokActive: true }).OrderBy(TargetOf),
+        .. (App.ActivityData.luckDraw?.extraRewards ?? []).Where(
+            static gift => gift.rewards?.tokens.Count is null or 0 || App.IntegralShopManager is { IsUnlcokActive: true })
+                .OrderBy(TargetOf),
     ];
 
     public void SetUp(Metagame.AccRechargeActivityContent reward, LocalProfile profile)
@@ -50,15 +64,20 @@ public sealed class LuckyDrawItem : WaitButton
         _reward = reward;
         _isReady = !isTaken && states.count >= target;
         _icon.Picture = BundleItem.Of(reward.rewards ?? new()).FirstOrDefault()?.Picture;
-        (_times.Text, _times.Color, _icon.Alpha, _tick.Active) = ($"{target}", isTaken ? Look.Muted : Look.Ink, isTaken ? 0.3f : 1, isTaken);
+        (_times.Text, _times.Color, _icon.Alpha, _tick.Active) =
+            ($"{target}", isTaken ? Look.Muted : Look.Ink, isTaken ? 0.3f : 1, isTaken);
         (Style, _strip.Active) = (_isReady ? _ready : _plain, _isReady);
-        (_words.Text, _words.Color) = isTaken ? (Texts.Taken, Look.Muted) : _isReady ? (Texts.Collect, Look.OnAmber) : (Texts.ToGo.GetLocalized($"{target - states.count}"), Look.Muted);
+        (_words.Text, _words.Color) = isTaken ? (Texts.Taken, Look.Muted)
+            : _isReady ? (Texts.Collect, Look.OnAmber)
+            : (Texts.ToGo.GetLocalized($"{target - states.count}"), Look.Muted);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        var angle = _isReady ? Rocking * MathF.Sin((float)Clock.UnscaledTime * 7) * MathF.Max(0, MathF.Sin((float)Clock.UnscaledTime * 1.6f)) : 0;
+        var angle = _isReady
+            ? Rocking * MathF.Sin((float)Clock.UnscaledTime * 7) * MathF.Max(0, MathF.Sin((float)Clock.UnscaledTime * 1.6f))
+            : 0;
         if (_icon.Angle != angle)
             _icon.Angle = angle * 4;
     }

@@ -35,7 +35,8 @@ public sealed partial class LuckyDrawPopUp
 
     protected override void Build() => Children =
     [
-        _frame = new ScreenFrame(this, Texts.LuckyDraw, new Purse("ticket", static profile => profile.luckyTicket) { Width = 150 }, Purse.Gold),
+        _frame = new ScreenFrame(
+            this, Texts.LuckyDraw, new Purse("ticket", static profile => profile.luckyTicket) { Width = 150 }, Purse.Gold),
         new HorizontalLayout
         {
             Anchor = Anchor.TopLeft, Position = new(Left, -148), Spacing = 20, Align = Anchor.Left, Stretch = false,
@@ -45,26 +46,53 @@ public sealed partial class LuckyDrawPopUp
                 new Label(Texts.BestPrize, Look.Caption with { Size = 20, Weight = 700, Color = Look.AmberLight }) { Wraps = false },
             ],
         },
-        _thing = new ModelView { Anchor = Anchor.TopRight, Position = new(-40, -216), Size = new(600, 370), StandsBelow = true, Yaw = 142, Pitch = 9, CanTurn = true },
-        _picture = new Image { Anchor = Anchor.TopRight, Position = new(-120, -240), Size = new(330), StopsPointer = false, Active = false },
-        _best = new Label(Look.Title with { Size = 84, Weight = 900, Spacing = 0, Color = new(0xFFDD66), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left - 2, -200), Size = new(620, 104), Wraps = false },
-        _bestNote = new Label(Look.Strong with { Weight = 400 }) { Anchor = Anchor.TopLeft, Position = new(Left, -304), Size = new(420, 70) },
+        _thing = new ModelView
+        {
+            Anchor = Anchor.TopRight, Position = new(-40, -216), Size = new(600, 370), StandsBelow = true, Yaw = 142, Pitch = 9,
+            CanTurn = true,
+        },
+        _picture = new Image
+        {
+            Anchor = Anchor.TopRight, Position = new(-120, -240), Size = new(330), StopsPointer = false, Active = false,
+        },
+        _best = new Label(Look.Title with { Size = 84, Weight = 900, Spacing = 0, Color = new(0xFFDD66), Shadow = new(0, 4) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left - 2, -200), Size = new(620, 104), Wraps = false,
+        },
+        _bestNote = new Label(Look.Strong with { Weight = 400 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left, -304), Size = new(420, 70),
+        },
         new Panel(Look.Plate)
         {
             Anchor = Anchor.TopLeft, Position = new(Left, -600), Size = new(ExtraWidth, 250), Children =
             [
                 _drawn = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(26, -18), Wraps = false },
-                new Label(Texts.ExtraPrizes, Look.Small with { Size = 20 }) { Anchor = Anchor.TopRight, Position = new(-26, -24), Wraps = false },
+                new Label(Texts.ExtraPrizes, Look.Small with { Size = 20 })
+                {
+                    Anchor = Anchor.TopRight, Position = new(-26, -24), Wraps = false,
+                },
                 _progress = new Meter { Anchor = Anchor.TopEdge, Margins = new(26, 72, 26, 0), Height = 14 },
-                _extraItemList = new RowList<LuckyDrawItem>(static () => new LuckyDrawItem(), new HorizontalLayout { Spacing = 16 }) { Anchor = Anchor.BottomEdge, Margins = new(26, 0, 26, 22), Height = 122 },
+                _extraItemList = new RowList<LuckyDrawItem>(static () => new LuckyDrawItem(), new HorizontalLayout { Spacing = 16 })
+                {
+                    Anchor = Anchor.BottomEdge, Margins = new(26, 0, 26, 22), Height = 122,
+                },
             ],
         },
-        _drawButtonTenTimes = new PriceButton("", Look.Plain) { Anchor = Anchor.BottomLeft, Position = new(Left, 40), Size = new(354, 160), Run = DrawTenTimesTask, Children = [_promoRight = new Ribbon()] },
+        _drawButtonTenTimes = new PriceButton("", Look.Plain)
+        {
+            Anchor = Anchor.BottomLeft, Position = new(Left, 40), Size = new(354, 160), Run = DrawTenTimesTask,
+            Children = [_promoRight = new Ribbon()],
+        },
         _drawButton = new MainButton(Texts.Draw) { Run = DrawOnceTask, Children = [_promoLeft = new Ribbon()] },
-        _wheel = new DriveWheel { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(500, -600), Size = new(838), Touched = StopAnimation },
+        _wheel = new DriveWheel
+        {
+            Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(500, -600), Size = new(838), Touched = StopAnimation,
+        },
     ];
 
-    private static string NameOf(BundleItem thing) => thing.Amount is "1" || thing.Duration.Length > 0 ? thing.Name : $"{thing.Amount} {thing.Name}";
+    private static string NameOf(BundleItem thing) =>
+        thing.Amount is "1" || thing.Duration.Length > 0 ? thing.Name : $"{thing.Amount} {thing.Name}";
 
     /// <summary>The week's best prize stands there as itself: paint on the player's own tank, a crate, or its picture.</summary>
     private void ShowBest(LocalProfile profile)
@@ -74,8 +102,10 @@ public sealed partial class LuckyDrawPopUp
         if (best == _shownBest || BundleItem.Of(best).FirstOrDefault() is not { } thing)
             return;
         _shownBest = best;
-        var custom = (TankCustomsData?)GameData.Current.Patterns.Get(best.patterns.FirstOrDefault()) ?? GameData.Current.Decals.Get(best.decals.FirstOrDefault());
-        (_best.Text, _bestNote.Text) = (NameOf(thing), custom == null ? Texts.OneOfEight : Texts.OnYourTank.GetLocalized($"{custom.Duration.TotalDays:0}"));
+        var custom = (TankCustomsData?)GameData.Current.Patterns.Get(best.patterns.FirstOrDefault())
+            ?? GameData.Current.Decals.Get(best.decals.FirstOrDefault());
+        (_best.Text, _bestNote.Text) =
+            (NameOf(thing), custom == null ? Texts.OneOfEight : Texts.OnYourTank.GetLocalized($"{custom.Duration.TotalDays:0}"));
         _thing.Model = App.Chests.Get(best.chests.FirstOrDefault()) is { } crate ? Host.Get<ModelKit>().MakeCrate(crate.Design) : null;
         if (custom != null && _thing.ShowOwnTank() != null)
         {
@@ -97,9 +127,13 @@ public sealed partial class LuckyDrawPopUp
             item.SetUp(gift, profile);
         });
         var reached = gifts.FindLastIndex(gift => LuckyDrawItem.TargetOf(gift) <= count);
-        var (from, to) = (reached < 0 ? 0 : LuckyDrawItem.TargetOf(gifts[reached]), reached + 1 < gifts.Count ? LuckyDrawItem.TargetOf(gifts[reached + 1]) : int.MaxValue);
+        var (from, to) = (reached < 0 ? 0 : LuckyDrawItem.TargetOf(gifts[reached]), reached + 1 < gifts.Count
+            ? LuckyDrawItem.TargetOf(gifts[reached + 1])
+            : int.MaxValue);
         var part = to == int.MaxValue ? 1 : (float)(count - from) / (to - from);
-        _progress.Value = gifts.Count == 0 ? 0 : to == int.MaxValue ? 1 : (reached + (reached < 0 ? 0.5f + (part / 2) : 0.5f) + (reached < 0 ? 0 : part)) / gifts.Count;
+        _progress.Value = gifts.Count == 0 ? 0
+            : to == int.MaxValue ? 1
+            : (reached + (reached < 0 ? 0.5f + (part / 2) : 0.5f) + (reached < 0 ? 0 : part)) / gifts.Count;
     }
 
     private void ShowPrices(LocalProfile profile)

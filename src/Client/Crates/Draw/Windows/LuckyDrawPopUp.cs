@@ -36,7 +36,8 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
     }
 
     /// <summary>How a single draw is paid now: what costs nothing comes first.</summary>
-    internal static string TypeOf(LocalProfile profile) => profile.luckDrawStates.free ? DRAW_TYPE_FREE : profile.luckyTicket >= Rules.onceLuckyTicket ? DRAW_TYPE_TICKET : DRAW_TYPE_GOLD;
+    internal static string TypeOf(LocalProfile profile) =>
+        profile.luckDrawStates.free ? DRAW_TYPE_FREE : profile.luckyTicket >= Rules.onceLuckyTicket ? DRAW_TYPE_TICKET : DRAW_TYPE_GOLD;
 
     /// <summary>How many of the bundles hold military tokens.</summary>
     public static int GetMilitaryTokenCount(IEnumerable<Email.Annex> rewards) => rewards.Count(static bundle => bundle.militaryToken > 0);
@@ -65,11 +66,16 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
     private IEnumerator DrawOnceTask()
     {
         var type = TypeOf(App.UserProfile!);
-        return DrawTask(type, type == DRAW_TYPE_GOLD ? App.ActivityData.LuckDrawOnceHardCurrency : 0, 1, client => client.SingleLuckDraw(type));
+        return DrawTask(
+            type,
+            type == DRAW_TYPE_GOLD ? App.ActivityData.LuckDrawOnceHardCurrency : 0,
+            1,
+            client => client.SingleLuckDraw(type));
     }
 
     private IEnumerator DrawTenTimesTask() =>
-        DrawTask(DRAW_TYPE_GOLD, App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw, static client => client.TenTimesLuckDraw());
+        DrawTask(
+            DRAW_TYPE_GOLD, App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw, static client => client.TenTimesLuckDraw());
 
     private IEnumerator DrawTask(string type, int cost, int times, Func<MetagameHandlerClient, NetworkCoroutineTask<LuckDrawReward?>> draw)
     {

@@ -11,7 +11,8 @@ public sealed class IntegralInPop : Panel
 
     public IntegralInPop() : base(Look.GoldPlate with { Cut = Look.CutSmall })
     {
-        (Anchor, Pivot, Position, Size, IgnoresLayout, StopsPointer, Active) = (Anchor.TopRight, new(0.5f, 0.5f), new(-50, 0), new(130, 42), true, false, false);
+        (Anchor, Pivot, Position, Size, IgnoresLayout, StopsPointer, Active) =
+            (Anchor.TopRight, new(0.5f, 0.5f), new(-50, 0), new(130, 42), true, false, false);
         Children = [_text];
     }
 

@@ -33,13 +33,18 @@ public sealed class IntegralShopWindow : ProfileWindow
     }
 
     /// <summary>The coins that the player has; a press tells where more of them come from.</summary>
-    internal static Purse MakePurse() => new(IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"), static _ => Manager.CurrentAmount) { Clicked = ObtainTokenItemWaysPopup.Open };
+    internal static Purse MakePurse() => new(
+        IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"),
+        static _ => Manager.CurrentAmount) { Clicked = ObtainTokenItemWaysPopup.Open };
 
     protected override void Build() => Children =
     [
         _frame = new ScreenFrame(this, Texts.SeasonShop, MakePurse()),
         _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(40, -136), Words = Ui.Texts.TimeLeft },
-        _note = new Label(Look.Body with { Size = 22 }) { Anchor = Anchor.TopRight, Position = new(-40, -142), Size = new(1100, 34), Align = Anchor.Right, Wraps = false },
+        _note = new Label(Look.Body with { Size = 22 })
+        {
+            Anchor = Anchor.TopRight, Position = new(-40, -142), Size = new(1100, 34), Align = Anchor.Right, Wraps = false,
+        },
         new Widget
         {
             Anchor = Anchor.Fill, Margins = new(40, 200, 40, 40), Children =
@@ -48,7 +53,9 @@ public sealed class IntegralShopWindow : ProfileWindow
                 new ScrollView
                 {
                     Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
-                    Content = _others = new RowList<IntegralStoreItem>(static () => new IntegralStoreItem(), _grid = new GridLayout { Rows = 2, Spacing = new(Gap), Align = Anchor.TopLeft }),
+                    Content = _others = new RowList<IntegralStoreItem>(
+                        static () => new IntegralStoreItem(),
+                        _grid = new GridLayout { Rows = 2, Spacing = new(Gap), Align = Anchor.TopLeft }),
                 },
             ],
         },
@@ -71,14 +78,16 @@ public sealed class IntegralShopWindow : ProfileWindow
             App.ShowMessage(Texts.ShopIsClosed);
             return;
         }
-        (_time.Until, _note.Text) = (Manager.EndTime, App.Store.CanMakePayments ? Texts.WhereFrom.GetLocalized($"{Manager.Proportion}") : Texts.FromMissions);
+        (_time.Until, _note.Text) =
+            (Manager.EndTime, App.Store.CanMakePayments ? Texts.WhereFrom.GetLocalized($"{Manager.Proportion}") : Texts.FromMissions);
         var packs = Manager.AllPacks.ToList();
         _first.Active = packs.Count > 0;
         if (packs.Count > 0)
             _first.Setup(packs[0].Key, packs[0].Value, profile);
         // Row by row, as one reads.
         var half = (packs.Count - 1 + 1) / 2;
-        List<KeyValuePair<UniqueId, IntegralShopMetadata.IntegralStorePack>> others = [.. Enumerable.Range(0, Math.Max(0, packs.Count - 1)).Select(i => packs[1 + (i / 2) + (i % 2 * half)])];
+        List<KeyValuePair<UniqueId, IntegralShopMetadata.IntegralStorePack>> others =
+            [.. Enumerable.Range(0, Math.Max(0, packs.Count - 1)).Select(i => packs[1 + (i / 2) + (i % 2 * half)])];
         _others.Show(others, (item, pack) => item.Setup(pack.Key, pack.Value, profile));
     }
 }

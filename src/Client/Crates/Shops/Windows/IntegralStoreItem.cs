@@ -18,10 +18,17 @@ public sealed class IntegralStoreItem : Panel
     private readonly Label _kind;
     private readonly Label _name;
     private readonly Label _canBuyNumberText;
-    private readonly Label _effect = new(Look.Strong with { Size = 25, Color = Look.Good }) { Anchor = Anchor.BottomLeft, Position = new(36, 154), Size = new(330, 36), Wraps = false };
+    private readonly Label _effect = new(Look.Strong with { Size = 25, Color = Look.Good })
+    {
+        Anchor = Anchor.BottomLeft, Position = new(36, 154), Size = new(330, 36), Wraps = false,
+    };
     private readonly ModelView _model;
     private readonly Image _picture = new() { StopsPointer = false };
-    private readonly Image[] _fan = [.. Enumerable.Range(-1, 3).Select(static i => new Image { Position = new(i * 62, i == 0 ? 0 : -8), Angle = i * -9, StopsPointer = false })];
+    private readonly Image[] _fan =
+    [
+        .. Enumerable.Range(-1, 3)
+            .Select(static i => new Image { Position = new(i * 62, i == 0 ? 0 : -8), Angle = i * -9, StopsPointer = false }),
+    ];
     private readonly Image _tick = new(Icons.Get("tick")) { Size = new(140), Color = Look.Good, StopsPointer = false, Active = false };
     private readonly PriceButton _buyButton;
     private readonly Meter _saved = new() { Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 138), Height = 8 };
@@ -35,16 +42,32 @@ public sealed class IntegralStoreItem : Panel
         var (edge, button) = isLarge ? (36, 88) : (24, 62);
         Children =
         [
-            _model = new ModelView { Anchor = Anchor.Fill, Margins = isLarge ? new(8, 150, 8, 190) : new(30, 84, 30, 96), StandsBelow = true, Yaw = isLarge ? 216 : 204, Pitch = isLarge ? 10 : 16 },
+            _model = new ModelView
+            {
+                Anchor = Anchor.Fill, Margins = isLarge ? new(8, 150, 8, 190) : new(30, 84, 30, 96), StandsBelow = true,
+                Yaw = isLarge ? 216 : 204, Pitch = isLarge ? 10 : 16,
+            },
             _picture, _fan[0], _fan[2], _fan[1], _tick,
-            _kind = new Label(isLarge ? Look.Title with { Size = 30, Spacing = 0 } : Look.Small with { Size = 20 }) { Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 34 : 18, 110, 0), Height = isLarge ? 40 : 28, Wraps = false },
-            _name = new Label(isLarge ? Look.Title with { Size = 72, Weight = 900, Spacing = 0, Shadow = new(0, 4) } : Look.Strong with { Size = 30, Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 78 : 46, edge, 0), Height = isLarge ? 90 : 42, Wraps = false },
+            _kind = new Label(isLarge ? Look.Title with { Size = 30, Spacing = 0 } : Look.Small with { Size = 20 })
+            {
+                Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 34 : 18, 110, 0), Height = isLarge ? 40 : 28, Wraps = false,
+            },
+            _name = new Label(isLarge
+                ? Look.Title with { Size = 72, Weight = 900, Spacing = 0, Shadow = new(0, 4) }
+                : Look.Strong with { Size = 30, Weight = 700 })
+            {
+                Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 78 : 46, edge, 0), Height = isLarge ? 90 : 42, Wraps = false,
+            },
             _canBuyNumberText = new Label(Look.Strong with { Size = isLarge ? 22 : 20, Color = Look.Muted })
             {
-                Anchor = isLarge ? Anchor.BottomRight : Anchor.TopRight, Position = isLarge ? new(-edge, 156) : new(-edge, -18), Size = new(200, 30), Align = Anchor.Right, Wraps = false,
+                Anchor = isLarge ? Anchor.BottomRight : Anchor.TopRight, Position = isLarge ? new(-edge, 156) : new(-edge, -18),
+                Size = new(200, 30), Align = Anchor.Right, Wraps = false,
             },
             _effect, _saved,
-            _buyButton = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = button, Run = Buy },
+            _buyButton = new PriceButton("", isLarge ? Look.Main : Look.Plain)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = button, Run = Buy,
+            },
         ];
         _effect.Active = _saved.Active = isLarge;
     }
@@ -64,7 +87,8 @@ public sealed class IntegralStoreItem : Panel
 
     /// <summary>Paint, decals and the rarest crates have a golden border.</summary>
     private static bool IsPurple(Email.Annex rewards) =>
-        rewards.patterns.Count > 0 || rewards.decals.Count > 0 || rewards.militaryToken > 0 || rewards.chests.Exists(static id => App.Chests.Get(id) is { ChestType: ChestData.Type.Diamond });
+        rewards.patterns.Count > 0 || rewards.decals.Count > 0 || rewards.militaryToken > 0
+            || rewards.chests.Exists(static id => App.Chests.Get(id) is { ChestType: ChestData.Type.Diamond });
 
     private void SetDynamicInfo(IntegralShopMetadata.IntegralStorePack pack)
     {
@@ -88,16 +112,25 @@ public sealed class IntegralStoreItem : Panel
     private void ShowThing(Email.Annex rewards, LocalProfile profile)
     {
         var thing = BundleItem.Of(rewards).FirstOrDefault();
-        var custom = (TankCustomsData?)GameData.Current.Patterns.Get(rewards.patterns.FirstOrDefault()) ?? GameData.Current.Decals.Get(rewards.decals.FirstOrDefault());
+        var custom = (TankCustomsData?)GameData.Current.Patterns.Get(rewards.patterns.FirstOrDefault())
+            ?? GameData.Current.Decals.Get(rewards.decals.FirstOrDefault());
         var (crate, card) = (App.Chests.Get(rewards.chests.FirstOrDefault()), rewards.powerUpCards.Values.FirstOrDefault());
-        _kind.Text = custom is TankPatternData ? Texts.PaintFor.GetLocalized($"{custom.Duration.TotalDays:0}") : custom != null ? Texts.DecalFor.GetLocalized($"{custom.Duration.TotalDays:0}")
-            : crate != null ? Texts.Crate : card != null ? Texts.Cards : rewards.hardCurrency > 0 ? Texts.Gold : rewards.unlimitedEnergies.Count > 0 ? Texts.FreeFuel : Texts.Goods;
-        _name.Text = custom?.Title ?? crate?.Title ?? (card != null ? $"{thing?.Name} ×{card.amount}" : rewards.hardCurrency > 0 ? $"{rewards.hardCurrency}" : thing is { Duration.Length: > 0 } ? thing.Duration : thing?.Name ?? "");
+        _kind.Text = custom is TankPatternData ? Texts.PaintFor.GetLocalized($"{custom.Duration.TotalDays:0}") : custom
+            != null ? Texts.DecalFor.GetLocalized($"{custom.Duration.TotalDays:0}")
+            : crate != null ? Texts.Crate : card != null ? Texts.Cards : rewards.hardCurrency > 0 ? Texts.Gold
+                : rewards.unlimitedEnergies.Count > 0 ? Texts.FreeFuel
+                : Texts.Goods;
+        _name.Text = custom?.Title ?? crate?.Title ?? (card != null ? $"{thing?.Name} ×{card.amount}"
+            : rewards.hardCurrency > 0 ? $"{rewards.hardCurrency}"
+            : thing is { Duration.Length: > 0 } ? thing.Duration
+            : thing?.Name ?? "");
         _effect.Text = custom == null ? "" : Utils.CustomsEffectText(custom, upperCase: true);
         if (!_isLarge)
             Style = IsPurple(rewards) ? Look.Plate with { BorderColor = Look.Gold.Fade(0.7f) } : Look.Plate;
         var kit = Host.Get<ModelKit>();
-        _model.Model = crate != null ? kit.MakeCrate(crate.Design) : rewards.hardCurrency > 0 ? kit.MakeCoins(new(0xF2B92E), new(1), 0.52f) : null;
+        _model.Model = crate != null ? kit.MakeCrate(crate.Design)
+            : rewards.hardCurrency > 0 ? kit.MakeCoins(new(0xF2B92E), new(1), 0.52f)
+            : null;
         if (_isLarge && custom != null && _model.ShowOwnTank() != null && _model.Object.GetBelow<TankVisualCustoms>() is { } customs)
         {
             customs.ApplyPattern((custom as TankPatternData)?.CreatePatternItem() ?? profile.EquippedPattern);
@@ -128,6 +161,7 @@ public sealed class IntegralStoreItem : Panel
         var room = MathF.Max(40, Height - top - bottom);
         (_picture.Size, _picture.Position) = (new(room * 0.84f), new(0, (bottom - top) / 2f));
         for (var i = 0; i < _fan.Length; i++)
-            (_fan[i].Size, _fan[i].Position) = (new(room * 0.68f, room * 0.92f), new((i - 1) * room * 0.34f, ((bottom - top) / 2f) - (i == 1 ? 0 : 6)));
+            (_fan[i].Size, _fan[i].Position) =
+                (new(room * 0.68f, room * 0.92f), new((i - 1) * room * 0.34f, ((bottom - top) / 2f) - (i == 1 ? 0 : 6)));
     }
 }

@@ -36,7 +36,10 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
 
     protected override void Build()
     {
-        var coin = new ModelView { Anchor = Anchor.TopLeft, Position = new(20, -20), Size = new(400), Yaw = 196, Pitch = 8, CanTurn = true };
+        var coin = new ModelView
+        {
+            Anchor = Anchor.TopLeft, Position = new(20, -20), Size = new(400), Yaw = 196, Pitch = 8, CanTurn = true,
+        };
         coin.Model = Host.Current.Get<ModelKit>().MakeCoin(new(0xFFA92E));
         Children =
         [
@@ -47,9 +50,17 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
                     Margins = new(44, 130, 44, 40), Children =
                     [
                         coin,
-                        _amount = new Counter(Look.Value with { Size = 110, Weight = 900, Shadow = new(0, 5) }) { Anchor = Anchor.TopLeft, Position = new(20, -420), Size = new(400, 130), Align = Anchor.Centre, Wraps = false },
-                        new Label(Texts.SeasonCoins, Look.Strong) { Anchor = Anchor.TopLeft, Position = new(20, -548), Size = new(400, 36), Align = Anchor.Centre, Wraps = false },
-                        _ways = new RowList<ObtainTokenItemItem>(static () => new ObtainTokenItemItem(), new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.RightEdge, Margins = new(0, 16, 0, 0), Width = 840 },
+                        _amount = new Counter(Look.Value with { Size = 110, Weight = 900, Shadow = new(0, 5) })
+                        {
+                            Anchor = Anchor.TopLeft, Position = new(20, -420), Size = new(400, 130), Align = Anchor.Centre, Wraps = false,
+                        },
+                        new Label(Texts.SeasonCoins, Look.Strong)
+                        {
+                            Anchor = Anchor.TopLeft, Position = new(20, -548), Size = new(400, 36), Align = Anchor.Centre, Wraps = false,
+                        },
+                        _ways = new RowList<ObtainTokenItemItem>(
+                            static () => new ObtainTokenItemItem(),
+                            new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.RightEdge, Margins = new(0, 16, 0, 0), Width = 840 },
                     ],
                 },
             },
@@ -80,26 +91,48 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
         var coin = IntegralShopManager.Coin?.UniqueId ?? default;
         if (App.ScreenManager is not { } menus)
             yield break;
-        var aDay = App.Missions.Where(static mission => mission.IsEvent).Sum(mission => mission.Rewards.Tokens.Where(token => token.id == coin).Sum(static token => token.amount));
+        var aDay = App.Missions.Where(static mission => mission.IsEvent)
+            .Sum(mission => mission.Rewards.Tokens.Where(token => token.id == coin).Sum(static token => token.amount));
         if (aDay > 0)
-            yield return new(ObtainTokenWayType.FinishTask, Texts.Missions, Texts.MissionsNote.GetLocalized($"{aDay}"), new("places/missions"), () => menus.ShowScreen(menus.Take<MissionsWindow>().Screen));
+            yield return new(
+                ObtainTokenWayType.FinishTask, Texts.Missions,
+                Texts.MissionsNote.GetLocalized($"{aDay}"),
+                new("places/missions"),
+                () => menus.ShowScreen(menus.Take<MissionsWindow>().Screen));
         if (LuckyDrawPopUp.IsThere && LuckyDrawItem.FindGifts().Find(gift => Count(gift.rewards, coin) > 0) is { } gift)
-            yield return new(ObtainTokenWayType.Lottery, Texts.LuckyDraw, Texts.LuckyDrawNote.GetLocalized(gift.target!, $"{Count(gift.rewards, coin)}"), Icons.Get("coupon"), LuckyDrawPopUp.Open);
-        var crates = App.Chests.Select(crate => crate.Tokens.Where(token => token.id == coin).Sum(static token => token.amount)).Where(static amount => amount > 0).ToList();
+            yield return new(
+                ObtainTokenWayType.Lottery, Texts.LuckyDraw,
+                Texts.LuckyDrawNote.GetLocalized(gift.target!, $"{Count(gift.rewards, coin)}"),
+                Icons.Get("coupon"), LuckyDrawPopUp.Open);
+        var crates = App.Chests.Select(crate => crate.Tokens.Where(token => token.id == coin).Sum(static token => token.amount))
+            .Where(static amount => amount > 0).ToList();
         if (crates.Count > 0)
-            yield return new(ObtainTokenWayType.OpenBox, Texts.Crates, Texts.CratesNote.GetLocalized($"{crates.Min()}", $"{crates.Max()}"), new("chests/gold-crate"), () => ChestJumpTo(profile, menus));
-        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_1) != null && profile.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_1) is { } steps)
-            yield return new(ObtainTokenWayType.Miliary, Texts.Orders, Texts.OrdersNote.GetLocalized($"{steps.Sum(step => Count(step.rewards, coin))}"), Icons.Get("military-token"), MilitaryOrderWindow.ShowIntegralMilitaryView);
+            yield return new(
+                ObtainTokenWayType.OpenBox, Texts.Crates,
+                Texts.CratesNote.GetLocalized($"{crates.Min()}", $"{crates.Max()}"),
+                new("chests/gold-crate"),
+                () => ChestJumpTo(profile, menus));
+        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_1) != null
+            && profile.GetMilitaryMeritContentsByVersion(Activity.MilitaryMeritCategory_1) is { } steps)
+            yield return new(
+                ObtainTokenWayType.Miliary, Texts.Orders,
+                Texts.OrdersNote.GetLocalized($"{steps.Sum(step => Count(step.rewards, coin))}"),
+                Icons.Get("military-token"), MilitaryOrderWindow.ShowIntegralMilitaryView);
         if (App.Store.CanMakePayments && Manager.Proportion > 0)
-            yield return new(ObtainTokenWayType.PayMoney, Texts.Store, Texts.StoreNote.GetLocalized($"{Manager.Proportion}"), new("places/store"), StoreHardViewJumpTo);
+            yield return new(
+                ObtainTokenWayType.PayMoney, Texts.Store,
+                Texts.StoreNote.GetLocalized($"{Manager.Proportion}"),
+                new("places/store"), StoreHardViewJumpTo);
     }
 
-    private static int Count(Email.Annex? bundle, UniqueId coin) => bundle?.tokens.Where(token => token.id == coin).Sum(static token => token.amount) ?? 0;
+    private static int Count(Email.Annex? bundle, UniqueId coin) =>
+        bundle?.tokens.Where(token => token.id == coin).Sum(static token => token.amount) ?? 0;
 
     /// <summary>To the crate that waits, or to where one can be bought.</summary>
     private static void ChestJumpTo(LocalProfile profile, ScreenManager menus)
     {
-        if (profile.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).FirstOrDefault(slot => slots[slot] != null, -1) is var slot and >= 0)
+        if (profile.ChestSlots is { } slots
+            && Enumerable.Range(0, slots.Count).FirstOrDefault(slot => slots[slot] != null, -1) is var slot and >= 0)
             ChestOpeningPopUp.Open(slot);
         else
             StoreWindow.Open(PackItemData.PackCategory.ChestPack);
@@ -121,7 +154,8 @@ public sealed class ObtainTokenItemItem : InfoRow
     {
     }
 
-    private ObtainTokenItemItem(Label word) : this(word, new Panel(Look.Plain.Panel) { Size = new(170, 78), StopsPointer = false, Children = [word] })
+    private ObtainTokenItemItem(Label word) : this(
+        word, new Panel(Look.Plain.Panel) { Size = new(170, 78), StopsPointer = false, Children = [word] })
     {
     }
 

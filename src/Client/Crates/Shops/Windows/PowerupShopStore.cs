@@ -18,7 +18,10 @@ public sealed class PowerupShopStore : ProfileWidget
     private readonly GridLayout _grid = new() { Rows = 2, Spacing = new(Gap), Align = Anchor.TopLeft };
     private readonly RowList<PowerupStoreListItem> _cards;
     private readonly Panel _clock;
-    private readonly Countdown _remainingTimeLabel = new(Look.Value with { Size = 40, Weight = 800 }) { Position = new(0, -20), Size = new(330, 52), Align = Anchor.Centre, Wraps = false };
+    private readonly Countdown _remainingTimeLabel = new(Look.Value with { Size = 40, Weight = 800 })
+    {
+        Position = new(0, -20), Size = new(330, 52), Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Label _wait = new(Texts.OneMoment, Look.Heading) { Wraps = false };
 
     public PowerupShopStore()
@@ -28,8 +31,12 @@ public sealed class PowerupShopStore : ProfileWidget
         {
             Children =
             [
-                new Image(Icons.Get("time")) { Position = new(0, 76), Size = new(104), Color = Look.Ally, StopsPointer = false }, _remainingTimeLabel,
-                new Label(Texts.NewCardsCome, Look.Small with { Size = 21 }) { Position = new(0, -66), Size = new(330, 32), Align = Anchor.Centre, Wraps = false },
+                new Image(Icons.Get("time")) { Position = new(0, 76), Size = new(104), Color = Look.Ally, StopsPointer = false },
+                _remainingTimeLabel,
+                new Label(Texts.NewCardsCome, Look.Small with { Size = 21 })
+                {
+                    Position = new(0, -66), Size = new(330, 32), Align = Anchor.Centre, Wraps = false,
+                },
             ],
         };
         _cards = new RowList<PowerupStoreListItem>(static () => new PowerupStoreListItem(), _grid);
@@ -37,7 +44,11 @@ public sealed class PowerupShopStore : ProfileWidget
         Children =
         [
             _wait, _first,
-            new ScrollView { Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false, Content = _cards },
+            new ScrollView
+            {
+                Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
+                Content = _cards,
+            },
         ];
     }
 
@@ -55,14 +66,16 @@ public sealed class PowerupShopStore : ProfileWidget
 
     protected override void Refresh(LocalProfile profile)
     {
-        List<PowerUpCardData.Item> cards = [.. Manager.Items.OrderByDescending(static card => card.Data.CardRarity).ThenBy(static card => card.Name, StringComparer.Ordinal)];
+        List<PowerUpCardData.Item> cards = [.. Manager.Items.OrderByDescending(static card => card.Data.CardRarity)
+            .ThenBy(static card => card.Name, StringComparer.Ordinal)];
         (_first.Active, _wait.Active, _clock.Active) = (cards.Count > 0, cards.Count == 0, cards.Count > 0);
         if (cards.Count == 0)
             return;
         _first.Setup(cards[0], profile);
         // Row by row, as one reads; the clock stands at the end.
         var half = (cards.Count + 1) / 2;
-        List<PowerUpCardData.Item> others = [.. Enumerable.Range(0, cards.Count).Select(i => (i / 2) + (i % 2 * half)).Where(i => i + 1 < cards.Count).Select(i => cards[i + 1])];
+        List<PowerUpCardData.Item> others = [.. Enumerable.Range(0, cards.Count).Select(i => (i / 2) + (i % 2 * half))
+            .Where(i => i + 1 < cards.Count).Select(i => cards[i + 1])];
         _cards.Show(others, (item, card) => item.Setup(card, profile));
         _clock.Object.SiblingIndex = int.MaxValue;
         _remainingTimeLabel.Until = Manager.UpdateDate;

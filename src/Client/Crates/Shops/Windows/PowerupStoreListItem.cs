@@ -26,11 +26,13 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     private PowerUpCardData.Item? _item;
     private Store.CurrencyValue? _shownPrice;
 
-    public PowerupStoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
+    public PowerupStoreListItem(bool isLarge =
+        false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
     {
         _isLarge = isLarge;
         (StopsPointer, var edge) = (true, isLarge ? 36 : 24);
-        _name = new Label(isLarge ? Look.Title with { Size = 50, Weight = 800, Spacing = 0 } : Look.Strong with { Size = 24, Weight = 700 });
+        _name =
+            new Label(isLarge ? Look.Title with { Size = 50, Weight = 800, Spacing = 0 } : Look.Strong with { Size = 24, Weight = 700 });
         _rarityLabel = new PowerupRarityLabel(isLarge ? 25 : 20);
         _owned = new Label(Look.Strong with { Size = isLarge ? 23 : 20, Color = Look.Muted }) { Wraps = false };
         _boughtAmount = new Label(Look.Strong with { Size = isLarge ? 23 : 20 }) { Wraps = false };
@@ -38,7 +40,10 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         Children =
         [
             _cardItem, _name, _rarityLabel, _owned, _boughtAmount, _description,
-            _price = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = isLarge ? 88 : 62, Run = Buy },
+            _price = new PriceButton("", isLarge ? Look.Main : Look.Plain)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = isLarge ? 88 : 62, Run = Buy,
+            },
         ];
         _description.Active = isLarge;
     }
@@ -121,7 +126,8 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         if (_isLarge)
         {
             (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(36, 22, 36, 0), 64);
-            (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size, _rarityLabel.Align) = (Anchor.TopLeft, new(36, -86), new(400, 36), Anchor.Left);
+            (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size, _rarityLabel.Align) =
+                (Anchor.TopLeft, new(36, -86), new(400, 36), Anchor.Left);
             var height = MathF.Min(350, Height - 516);
             (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.Top, new(0, -134), new(height * 0.742f, height));
             (_description.Anchor, _description.Margins, _description.Height) = (Anchor.BottomEdge, new(90, 0, 90, 226), 80);
@@ -147,5 +153,10 @@ public sealed class PowerupRarityLabel : Label
     public PowerupRarityLabel(float size) : base(Look.Strong with { Size = size }) => Wraps = false;
 
     public void SetUp(PowerUpCardData card) =>
-        (Text, Color) = (card.CardRarity switch { PowerUpCardData.Rarity.Legendary => Texts.Legendary, PowerUpCardData.Rarity.Rare => Texts.Rare, _ => Texts.Common }, card.CardRarity.Color);
+        (Text, Color) = (card.CardRarity switch
+        {
+            PowerUpCardData.Rarity.Legendary => Texts.Legendary,
+            PowerUpCardData.Rarity.Rare => Texts.Rare,
+            _ => Texts.Common,
+        }, card.CardRarity.Color);
 }

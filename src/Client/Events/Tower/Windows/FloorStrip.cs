@@ -22,7 +22,10 @@ public sealed class FloorStrip : Widget
 
     private readonly List<(Panel Plate, Label Number, Image Sign)> _floors = [];
     private readonly Panel _marker = new(_own) { Anchor = Anchor.BottomLeft, Size = new(Side + 12, Side), StopsPointer = false };
-    private readonly Label _number = new(Look.Strong with { Size = 24, Weight = 800, Color = Look.OnAmber }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _number = new(Look.Strong with { Size = 24, Weight = 800, Color = Look.OnAmber })
+    {
+        Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+    };
     private int _top_ = 1;
     private int _floor = 1;
     private float _shown = 1;
@@ -57,8 +60,15 @@ public sealed class FloorStrip : Widget
         var first = Math.Clamp(_floor - (Most / 2), 1, _top_ - shown + 1);
         while (_floors.Count < shown)
         {
-            var (number, sign) = (new Label(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }, new Image { Size = new(34), StopsPointer = false });
-            var plate = new Panel(_ahead) { Anchor = Anchor.BottomLeft, Position = new(0, _floors.Count * Step), Size = new(Side), StopsPointer = false, Children = [sign, number] };
+            var (number, sign) = (new Label(Look.Strong with { Size = 20, Weight = 700 })
+            {
+                Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,
+            }, new Image { Size = new(34), StopsPointer = false });
+            var plate = new Panel(_ahead)
+            {
+                Anchor = Anchor.BottomLeft, Position = new(0, _floors.Count * Step), Size = new(Side), StopsPointer = false,
+                Children = [sign, number],
+            };
             _floors.Add((plate, number, sign));
             Object.AddChild(plate.Object);
             _marker.Object.SiblingIndex = int.MaxValue;
@@ -68,7 +78,8 @@ public sealed class FloorStrip : Widget
             var (floor, (plate, number, sign)) = (first + i, _floors[i]);
             var (isTop, isSafe) = (floor == _top_, floor % FortuneTowerManager.SafeFloors == 0);
             plate.Style = isTop ? _top : isSafe ? _safe : floor < _floor ? _passed : _ahead;
-            (sign.Active, sign.Picture, sign.Color) = (isTop || isSafe, Icons.Get(isTop ? "best" : "shield"), isTop ? Look.Gold : Look.Good);
+            (sign.Active, sign.Picture, sign.Color) =
+                (isTop || isSafe, Icons.Get(isTop ? "best" : "shield"), isTop ? Look.Gold : Look.Good);
             (number.Text, number.Color) = (isTop ? "" : $"{floor}", isSafe ? Look.Night : floor < _floor ? Look.AmberLight : Look.Muted);
             number.Style = number.Style with { Size = isSafe ? 16 : 20 };
         }

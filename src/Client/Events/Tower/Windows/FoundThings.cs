@@ -15,7 +15,8 @@ public sealed class FoundThings : Widget
 
     private static readonly Picture[] _pictures =
     [
-        Icons.Get("gold"), Icons.Get("silver"), Icons.Get("global-tech-points"), new("cards/recovery"), new("cards/airstrike"), new("cards/cloak"),
+        Icons.Get("gold"), Icons.Get("silver"), Icons.Get("global-tech-points"), new("cards/recovery"), new("cards/airstrike"),
+        new("cards/cloak"),
         new("fuel/free"), new("patterns/wasp"), new("decals/star"),
     ];
 
@@ -25,9 +26,17 @@ public sealed class FoundThings : Widget
     {
         foreach (var picture in _pictures)
         {
-            var counter = new Counter(Look.Value with { Size = 26 }) { Format = static amount => $"×{amount:N0}", Anchor = Anchor.Bottom, Position = default, Size = new(Step, 36), Align = Anchor.Centre, Wraps = false };
+            var counter = new Counter(Look.Value with { Size = 26 })
+            {
+                Format = static amount => $"×{amount:N0}", Anchor = Anchor.Bottom, Position = default, Size = new(Step, 36),
+                Align = Anchor.Centre, Wraps = false,
+            };
             var image = new Image(picture) { Anchor = Anchor.Top, Size = new(76), StopsPointer = false };
-            Object.AddChild(new Widget { Anchor = Anchor.LeftEdge, Position = new(_counters.Count * Step, 0), Width = Step, Children = [image, counter] }.Object);
+            Object.AddChild(
+                new Widget { Anchor = Anchor.LeftEdge, Position = new(_counters.Count * Step, 0), Width = Step, Children =
+                [
+                    image, counter,
+                ] }.Object);
             _counters.Add((image, counter));
         }
     }
@@ -52,7 +61,8 @@ public sealed class FoundThings : Widget
     private static int[] Count(Email.Annex bundle) =>
     [
         bundle.hardCurrency, bundle.softCurrency, bundle.techTreePoints,
-        CountCards(bundle, PowerUpCardData.Rarity.Common), CountCards(bundle, PowerUpCardData.Rarity.Rare), CountCards(bundle, PowerUpCardData.Rarity.Legendary),
+        CountCards(bundle, PowerUpCardData.Rarity.Common), CountCards(bundle, PowerUpCardData.Rarity.Rare),
+        CountCards(bundle, PowerUpCardData.Rarity.Legendary),
         bundle.unlimitedEnergies.Count, bundle.patterns.Count, bundle.decals.Count,
     ];
 

@@ -17,7 +17,10 @@ public sealed partial class MineCleanPopUp
 
     private readonly FloorStrip _floors = new() { Anchor = Anchor.TopLeft, Position = new(40, -150) };
     private readonly FoundThings _found = new() { Anchor = Anchor.Fill, Margins = new(172, 28, 16, 24) };
-    private readonly Burst _sparks = new() { Anchor = Anchor.TopLeft, Color = Look.Gold, Sizes = new(10, 30), Speed = new(300, 900), Life = 0.7f };
+    private readonly Burst _sparks = new()
+    {
+        Anchor = Anchor.TopLeft, Color = Look.Gold, Sizes = new(10, 30), Speed = new(300, 900), Life = 0.7f,
+    };
     private readonly Burst[] _fireworks = [MakeRocket(Look.Gold), MakeRocket(Look.Good), MakeRocket(Look.Ally)];
     private readonly RowList<TopPrize> _prizes = new(static () => new TopPrize(), new HorizontalLayout { Spacing = 20, Stretch = false })
     {
@@ -45,25 +48,55 @@ public sealed partial class MineCleanPopUp
     protected override void Build() => Children =
     [
         // The panels stand on their own evening.
-        new Panel(new PanelStyle(new Color(0x1E1A22).Fade(0), new Color(0x12161B).Fade(0.9f))) { Anchor = Anchor.BottomEdge, Margins = new(-4), Height = 330, StopsPointer = false },
-        new Image(new("dusk/side") { PointsAhead = true }) { Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false },
+        new Panel(new PanelStyle(new Color(0x1E1A22).Fade(0), new Color(0x12161B).Fade(0.9f)))
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(-4), Height = 330, StopsPointer = false,
+        },
+        new Image(new("dusk/side") { PointsAhead = true })
+        {
+            Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false,
+        },
         _frame = new ScreenFrame(this, Texts.FortuneTower, Purse.Gold) { HasGround = false, HidesBelow = true },
-        _clock = new Label(Look.Small) { Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false },
+        _clock = new Label(Look.Small)
+        {
+            Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false,
+        },
         _floors, .. _fireworks,
-        _title = new Label(Look.Title with { Size = 92, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left - 4, -152), Size = new(960, 112), Wraps = false },
-        _note = new Label(Look.Strong with { Size = 26, Weight = 400 }) { Anchor = Anchor.TopLeft, Position = new(Left, -266), Size = new(950, 40), Wraps = false },
-        _cards = new CardWindow { Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TowerCard.CardHeight), Chosen = TurnCard },
+        _title = new Label(Look.Title with { Size = 92, Weight = 900, Spacing = 0, Shadow = new(0, 4) })
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left - 4, -152), Size = new(960, 112), Wraps = false,
+        },
+        _note = new Label(Look.Strong with { Size = 26, Weight = 400 })
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left, -266), Size = new(950, 40), Wraps = false,
+        },
+        _cards = new CardWindow
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TowerCard.CardHeight), Chosen = TurnCard,
+        },
         _prizes, _sparks,
         _safeFloor = new FloorNote("shield", Look.Good, Texts.NoMineThere) { Position = new(Left, -670), Size = new(462, 96) },
         _topFloor = new FloorNote("best", Look.Gold, Texts.TopPrize) { Size = new(472, 96) },
-        _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video") { Anchor = Anchor.TopLeft, Position = new(Left, -664), Size = new(462, 104), Run = RecoverWithAD },
-        _giveUp = new WayOn(Look.Plain, Texts.GiveUp, Texts.YouLoseIt) { Anchor = Anchor.TopRight, Position = new(-40, -664), Size = new(472, 104), Run = GiveUp },
+        _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video")
+        {
+            Anchor = Anchor.TopLeft, Position = new(Left, -664), Size = new(462, 104), Run = RecoverWithAD,
+        },
+        _giveUp = new WayOn(Look.Plain, Texts.GiveUp, Texts.YouLoseIt)
+        {
+            Anchor = Anchor.TopRight, Position = new(-40, -664), Size = new(472, 104), Run = GiveUp,
+        },
         _plate = new Panel(Look.Plate)
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 184), Children =
             [
-                _caption = new Label(Look.Caption with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(26, -26), Size = new(118, 56) },
-                new SmallButton(Texts.Show) { Anchor = Anchor.BottomLeft, Position = new(24, 26), Size = new(124, 56), Clicked = ShowRewardDisplayWindow },
+                _caption = new Label(Look.Caption with { Weight = 700 })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(26, -26), Size = new(118, 56),
+                },
+                new SmallButton(Texts.Show)
+                {
+                    Anchor = Anchor.BottomLeft, Position = new(24, 26), Size = new(124, 56), Clicked = ShowRewardDisplayWindow,
+                },
                 _found,
             ],
         },
@@ -71,7 +104,11 @@ public sealed partial class MineCleanPopUp
         _guide = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
         {
             Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Active = false, Clicked = ChangeGuideIndex,
-            Children = [_hintPlate = new Panel(Look.ChosenPlate) { Size = new(620, 110), StopsPointer = false, Children = [_hint = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(28, 12), Align = Anchor.Centre }] }],
+            Children = [_hintPlate = new Panel(Look.ChosenPlate)
+            {
+                Size = new(620, 110), StopsPointer = false,
+                Children = [_hint = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(28, 12), Align = Anchor.Centre }],
+            }],
         },
     ];
 
@@ -96,7 +133,8 @@ public sealed partial class MineCleanPopUp
         _nextRocket = Clock.UnscaledTime + Host.Random.Range(0.35f, 0.9f);
     }
 
-    private static Burst MakeRocket(Color color) => new() { Color = color, Sizes = new(14, 48), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
+    private static Burst MakeRocket(Color color) =>
+        new() { Color = color, Sizes = new(14, 48), Speed = new(300, 1300), Gravity = 500, Life = 1.5f };
 
     /// <summary>What the player can do now, and the words for where he is.</summary>
     private void ShowSteps()
@@ -112,16 +150,21 @@ public sealed partial class MineCleanPopUp
         else if (!_isMoving)
             (_title.Text, _note.Text) = (Texts.Floor.GetLocalized($"{state.level}"), isSafe ? Texts.AllAreGood : Texts.OneIsAMine);
         var nextSafe = ((state.level / FortuneTowerManager.SafeFloors) + 1) * FortuneTowerManager.SafeFloors;
-        (_safeFloor.Title, _safeFloor.Active, _topFloor.Active) = (Texts.SafeOn.GetLocalized($"{nextSafe}"), !isDead && !isDone && nextSafe < TopFloor, !isDead && !isDone);
+        (_safeFloor.Title, _safeFloor.Active, _topFloor.Active) =
+            (Texts.SafeOn.GetLocalized($"{nextSafe}"), !isDead && !isDone && nextSafe < TopFloor, !isDead && !isDone);
         (_topFloor.Title, _topFloor.Position) = (Texts.TopFloor, new(_safeFloor.Active ? 1408 : Left, -670));
         _topFloor.Things = App.ActivityData.fortuneTowerRewards?.finalRewards;
         if (isDone && !_prizes.Active)
-            _prizes.Show([.. BundleItem.Of(App.ActivityData.fortuneTowerRewards?.finalRewards ?? new())], static (prize, thing) => prize.SetUp(thing));
+            _prizes.Show(
+                [.. BundleItem.Of(App.ActivityData.fortuneTowerRewards?.finalRewards ?? new())],
+                static (prize, thing) => prize.SetUp(thing));
         _prizes.Active = isDone;
         _video.Active = isDead && Video != null;
         _giveUp.Active = isDead;
         _giveUp.Width = _video.Active ? 472 : 950;
-        (_plate.Style, _caption.Text, _caption.Color) = isDead ? (_stakePlate, Texts.AtStake, new(0xFF9C96)) : (Look.Plate, Texts.YoursSoFar, Look.Muted);
+        (_plate.Style, _caption.Text, _caption.Color) = isDead
+            ? (_stakePlate, Texts.AtStake, new(0xFF9C96))
+            : (Look.Plate, Texts.YoursSoFar, Look.Muted);
         if (isDead)
         {
             (_next.Style, _next.Verb, _next.Run) = (MainButton.Gold, Texts.GoOn, Recover);
@@ -158,13 +201,18 @@ public sealed partial class MineCleanPopUp
         _guide.Active = _guideIndex < 2;
         _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
         // It covers the chips whole, or stands between them and the way out.
-        (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0 ? (new Vector2(445, -178), new Vector2(954, 108)) : (new Vector2(562, -284), new Vector2(720, 76));
+        (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0
+            ? (new Vector2(445, -178), new Vector2(954, 108))
+            : (new Vector2(562, -284), new Vector2(720, 76));
     }
 
     /// <summary>What is good about a floor above, and what waits there.</summary>
     private sealed class FloorNote : Panel
     {
-        private readonly Label _title = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(88, 14, 12, 0), Height = 36, Wraps = false };
+        private readonly Label _title = new(Look.Strong with { Weight = 700 })
+        {
+            Anchor = Anchor.TopEdge, Margins = new(88, 14, 12, 0), Height = 36, Wraps = false,
+        };
         private readonly RowList<Image> _things;
 
         public FloorNote(string icon, Color color, string note) : base(Look.Field with { Cut = Look.Cut })
@@ -172,9 +220,18 @@ public sealed partial class MineCleanPopUp
             Anchor = Anchor.TopLeft;
             Children =
             [
-                new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(50), Color = color, StopsPointer = false },
-                _title, new Label(note, Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(88, 0, 12, 14), Height = 28, Wraps = false },
-                _things = new RowList<Image>(static () => new Image { Size = new(58), StopsPointer = false }, new HorizontalLayout { Spacing = 4, Align = Anchor.Right, Stretch = false }) { Anchor = Anchor.RightEdge, Margins = new(0, 0), Position = new(-16, 0), Width = 130 },
+                new Image(Icons.Get(icon))
+                {
+                    Anchor = Anchor.Left, Position = new(20, 0), Size = new(50), Color = color, StopsPointer = false,
+                },
+                _title, new Label(note, Look.Small)
+                {
+                    Anchor = Anchor.BottomEdge, Margins = new(88, 0, 12, 14), Height = 28, Wraps = false,
+                },
+                _things = new RowList<Image>(static () => new Image { Size = new(58), StopsPointer = false }, new HorizontalLayout
+                {
+                    Spacing = 4, Align = Anchor.Right, Stretch = false,
+                }) { Anchor = Anchor.RightEdge, Margins = new(0, 0), Position = new(-16, 0), Width = 130 },
             ];
         }
 
@@ -195,12 +252,18 @@ public sealed partial class MineCleanPopUp
         public const float Side = 268;
 
         private readonly Image _picture = new() { Position = new(0, 26), Size = new(150), StopsPointer = false };
-        private readonly Label _name = new(Look.Strong with { Size = 27, Weight = 800, Color = Look.Gold }) { Anchor = Anchor.BottomEdge, Margins = new(12, 0, 12, 20), Height = 42, Align = Anchor.Centre, Wraps = false };
+        private readonly Label _name = new(Look.Strong with { Size = 27, Weight = 800, Color = Look.Gold })
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(12, 0, 12, 20), Height = 42, Align = Anchor.Centre, Wraps = false,
+        };
 
         public TopPrize() : base(Look.GoldPlate with { Shadow = 18 })
         {
             Size = new(300, Side);
-            Children = [new Image(Icons.Get("glow")) { Position = new(0, 26), Size = new(250), Color = Look.Gold.Fade(0.35f), StopsPointer = false }, _picture, _name];
+            Children = [new Image(Icons.Get("glow"))
+            {
+                Position = new(0, 26), Size = new(250), Color = Look.Gold.Fade(0.35f), StopsPointer = false,
+            }, _picture, _name];
         }
 
         public void SetUp(BundleItem thing) => (_picture.Picture, _name.Text) = (thing.Picture, $"{thing.Name} ×{thing.Amount}");
@@ -214,9 +277,19 @@ public sealed partial class MineCleanPopUp
             var (left, align) = icon == null ? (16, Anchor.Centre) : (92, Anchor.Left);
             Children =
             [
-                new Image(icon == null ? null : Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(24, 0), Size = new(52), Color = style.Text, StopsPointer = false, Active = icon != null },
-                new Label(title, Look.Strong with { Size = 29, Weight = 800, Color = style.Text }) { Anchor = Anchor.TopEdge, Margins = new(left, 14, 16, 0), Height = 42, Align = align, Wraps = false },
-                new Label(note, Look.Small with { Size = 20, Weight = 500, Color = style.Text }) { Anchor = Anchor.BottomEdge, Margins = new(left, 0, 16, 16), Height = 28, Align = align, Wraps = false },
+                new Image(icon == null ? null : Icons.Get(icon))
+                {
+                    Anchor = Anchor.Left, Position = new(24, 0), Size = new(52), Color = style.Text, StopsPointer = false,
+                    Active = icon != null,
+                },
+                new Label(title, Look.Strong with { Size = 29, Weight = 800, Color = style.Text })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(left, 14, 16, 0), Height = 42, Align = align, Wraps = false,
+                },
+                new Label(note, Look.Small with { Size = 20, Weight = 500, Color = style.Text })
+                {
+                    Anchor = Anchor.BottomEdge, Margins = new(left, 0, 16, 16), Height = 28, Align = align, Wraps = false,
+                },
             ];
         }
     }

@@ -48,7 +48,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     /// <summary>The first mine of a climb can be made good by a video.</summary>
     private AdsPlacementData? Video =>
-        _currentTowerState is { deathCount: 1, adResurgence: true } && VideoOffer.Find("Tower Revival") is { } placement && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true) ? placement : null;
+        _currentTowerState is { deathCount: 1, adResurgence: true } && VideoOffer.Find("Tower Revival") is { } placement
+            && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true) ? placement : null;
 
     public override void Show()
     {
@@ -78,7 +79,8 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             AskAgain();
         else if (!told.isInTower)
             EndHere();
-        else if (_currentTowerState is not { } state || (state.level, state.status, state.deathCount) != (told.level, told.status, told.deathCount))
+        else if (_currentTowerState is not { } state
+            || (state.level, state.status, state.deathCount) != (told.level, told.status, told.deathCount))
             SetUp(told, arrives: false);
         else
             _currentTowerState = told;
@@ -179,10 +181,13 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         for (var i = 0; i < before.currentRewards.Count; i++)
             _cards[i].TurnOver(i == index);
         var mine = before.currentRewards.FindIndex(static other => other.death);
-        (_title.Text, _note.Text) = (Texts.Safe, mine >= 0 && Math.Abs(mine - index) == 1 ? Texts.JustBeside : IsDone ? "" : Texts.LiftGoesUp.GetLocalized($"{after.level}"));
+        (_title.Text, _note.Text) = (Texts.Safe, mine >= 0 && Math.Abs(mine - index) == 1 ? Texts.JustBeside
+            : IsDone ? ""
+            : Texts.LiftGoesUp.GetLocalized($"{after.level}"));
         Analytics.SendFortuneEvent_MoveToLevel(after);
         yield return Wait.Seconds(SilenceTime);
-        _sparks.Position = new(_cards.Position.X + _cards[index].Position.X + (TowerCard.CardWidth / 2), _cards.Position.Y - (TowerCard.CardHeight / 2));
+        _sparks.Position = new(
+            _cards.Position.X + _cards[index].Position.X + (TowerCard.CardWidth / 2), _cards.Position.Y - (TowerCard.CardHeight / 2));
         _sparks.Play(26);
         yield return Wait.Seconds(ReadingTime);
         if (FoundThings.IndexOf(card) is var counter and >= 0 && BundleItem.Of(card).FirstOrDefault() is { } thing)
@@ -333,10 +338,15 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private ActionTask<bool> AskPlayer(string title, LocalizationKey question, string verb, bool isLoss)
     {
         var answer = new ActionTask<bool>();
-        var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Name} ×{thing.Amount}") : [];
+        var things = _currentTowerState?.totalRewards is { } found
+            ? BundleItem.Of(found).Select(static thing => $"{thing.Name} ×{thing.Amount}")
+            : [];
         PopUp.Build().WithConfirmation(
             title, question.GetLocalized(things.Any() ? Wording.List(things) : Texts.Nothing),
-            new PopUpButtonData(isLoss ? PopUpButtonData.StyleType.Loss : PopUpButtonData.StyleType.OK, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();
+            new PopUpButtonData(
+                isLoss ? PopUpButtonData.StyleType.Loss : PopUpButtonData.StyleType.OK,
+                () => answer.Complete(true),
+                new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();
         return answer;
     }
 }

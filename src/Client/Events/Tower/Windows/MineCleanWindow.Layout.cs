@@ -29,14 +29,23 @@ public sealed partial class MineCleanWindow
     protected override void Build() => Children =
     [
         new Touch(Hurry) { Anchor = Anchor.Fill },
-        new Image(new("dusk/shade") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
+        new Image(new("dusk/shade") { PointsAhead = true })
+        {
+            Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false,
+        },
         // What waits up there shines into the evening.
         _shine = new Widget
         {
             Anchor = Anchor.Fill, Children =
             [
-                new Image(Icons.Get("glow")) { Position = new(270, 350), Size = new(680), Color = Look.Gold.Fade(0.38f), StopsPointer = false },
-                new Image(Icons.Get("glow")) { Position = new(280, -36), Size = new(400), Color = Look.Good.Fade(0.35f), StopsPointer = false },
+                new Image(Icons.Get("glow"))
+                {
+                    Position = new(270, 350), Size = new(680), Color = Look.Gold.Fade(0.38f), StopsPointer = false,
+                },
+                new Image(Icons.Get("glow"))
+                {
+                    Position = new(280, -36), Size = new(400), Color = Look.Good.Fade(0.35f), StopsPointer = false,
+                },
             ],
         },
         _frame = new ScreenFrame(this, Home.Texts.Events, Purse.Gold) { HasGround = false, HidesBelow = true },
@@ -45,20 +54,36 @@ public sealed partial class MineCleanWindow
             Anchor = Anchor.Fill, Children =
             [
                 _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(Left, -172), Active = false },
-                new Label(Texts.FortuneTower, Look.Title with { Size = 112, Weight = 900, Spacing = 0, LineHeight = 0.95f, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left, -240), Size = new(700, 220) },
-                new Label(Texts.About.GetLocalized($"{TopFloor}"), Look.Strong with { Size = 28, Weight = 400, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(Left, -474), Size = new(430, 80) },
-                new Label(Texts.AtTheTop, Look.Caption with { Size = 20, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(Left, -580), Wraps = false },
+                new Label(
+                    Texts.FortuneTower, Look.Title with { Size = 112, Weight = 900, Spacing = 0, LineHeight = 0.95f, Shadow = new(0, 4) })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(Left, -240), Size = new(700, 220),
+                },
+                new Label(Texts.About.GetLocalized($"{TopFloor}"), Look.Strong with { Size = 28, Weight = 400, Shadow = new(0, 2) })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(Left, -474), Size = new(430, 80),
+                },
+                new Label(Texts.AtTheTop, Look.Caption with { Size = 20, Weight = 700, Color = Look.Gold })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(Left, -580), Wraps = false,
+                },
                 new Panel(Look.GoldPlate)
                 {
                     Anchor = Anchor.TopLeft, Position = new(Left, -620), Size = new(330, 104),
-                    Children = [_prizes = new RowList<Amount>(static () => new Amount(size: 38), new HorizontalLayout { Spacing = 26, Align = Anchor.Centre, Stretch = false }) { Anchor = Anchor.Fill }],
+                    Children = [_prizes = new RowList<Amount>(
+                        static () => new Amount(size: 38),
+                        new HorizontalLayout { Spacing = 26, Align = Anchor.Centre, Stretch = false }) { Anchor = Anchor.Fill }],
                 },
                 new Mark(Texts.TopFloor, "best", Look.GoldPlate, Look.Gold) { Position = new(428, 348) },
                 new Mark(Texts.SafeFloor, "shield", Look.GoodPlate, Look.Good) { Position = new(472, -37) },
             ],
         },
         _climb = new MainButton(Texts.Climb) { Anchor = Anchor.BottomLeft, Position = new(Left, 40), Run = StartSmallGame },
-        new SmallButton(Texts.Rules) { Anchor = Anchor.BottomLeft, Position = new(550, 40), Size = new(170, 80), Clicked = static () => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.FortuneTower, Texts.RulesText) },
+        new SmallButton(Texts.Rules)
+        {
+            Anchor = Anchor.BottomLeft, Position = new(550, 40), Size = new(170, 80),
+            Clicked = static () => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.FortuneTower, Texts.RulesText),
+        },
     ];
 
     protected override void OnEnabled()
@@ -88,7 +113,9 @@ public sealed partial class MineCleanWindow
         _prizes.Show([.. BundleItem.Of(prize)], static (row, thing) => (row.Icon, row.Text) = (thing.Picture, $"×{thing.Amount}"));
         var isSale = activity.IsFortuneTowerSaleActivity;
         _time.Words = isSale ? Texts.SaleUntil : Texts.FreeAgain;
-        _time.Until = isSale ? Activity.StringToUTCDate(activity.fortuneTowerSaleActivity!.endDate) : state is { isFree: false } ? App.ServerTime.Date.AddDays(1) : null;
+        _time.Until = isSale ? Activity.StringToUTCDate(activity.fortuneTowerSaleActivity!.endDate)
+            : state is { isFree: false } ? App.ServerTime.Date.AddDays(1)
+            : null;
         (_climb.Style, _climb.Verb) = (MainButton.Amber, state is { isInTower: true } ? Texts.Continue : Texts.Climb);
         if (!CanEnterTower)
             (_climb.Style, _climb.Note) = (MainButton.Resting, Texts.OpensAfter.GetLocalized($"{BattlesNeeded - profile.Stats.Battles}"));
@@ -116,7 +143,10 @@ public sealed partial class MineCleanWindow
                 {
                     Anchor = Anchor.Fill, StopsPointer = false, Children =
                     [
-                        new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(8, 0), Size = new(32), Color = color, StopsPointer = false },
+                        new Image(Icons.Get(icon))
+                        {
+                            Anchor = Anchor.Left, Position = new(8, 0), Size = new(32), Color = color, StopsPointer = false,
+                        },
                         new Label(text, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(46, 0, 8, 0), Wraps = false },
                     ],
                 },

@@ -13,7 +13,8 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 
     public override bool IsThere => MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower;
 
-    protected override float Discount => App.ActivityData.IsFortuneTowerSaleActivity ? 1 - App.ActivityData.fortuneTowerSaleActivity!.discount : 0;
+    protected override float Discount =>
+        App.ActivityData.IsFortuneTowerSaleActivity ? 1 - App.ActivityData.fortuneTowerSaleActivity!.discount : 0;
 
     protected override void Open(ScreenManager menus) => MineCleanWindow.Open();
 
@@ -21,7 +22,9 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 
     protected override void Refresh(LocalProfile profile)
     {
-        Time.Until = App.ActivityData.IsFortuneTowerSaleActivity ? Activity.StringToUTCDate(App.ActivityData.fortuneTowerSaleActivity!.endDate) : null;
+        Time.Until = App.ActivityData.IsFortuneTowerSaleActivity
+            ? Activity.StringToUTCDate(App.ActivityData.fortuneTowerSaleActivity!.endDate)
+            : null;
         var state = profile.FortuneTowerData;
         Alert.IsOn = state is { isFree: true, isInTower: false };
         if (state is { isInTower: true })

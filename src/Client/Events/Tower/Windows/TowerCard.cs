@@ -23,13 +23,17 @@ public sealed class TowerCard : Button
     private static readonly ButtonStyle _safe = new(Look.GoodPlate with { Shadow = 18 }, Look.Good);
     private static readonly ButtonStyle _top = new(Look.GoldPlate with { Shadow = 18 }, Look.Gold);
     private static readonly ButtonStyle _won = new(Look.GoodPlate, Look.Ink);
-    private static readonly ButtonStyle _mined = new(new(new(0x55201F), new(0x2A1214)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Bad }, new(0xFF9C96));
+    private static readonly ButtonStyle _mined = new(
+        new(new(0x55201F), new(0x2A1214)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Bad }, new(0xFF9C96));
     private static readonly Picture _glow = Icons.Get("glow");
     private static readonly Picture _sign = new("logo");
     private static readonly Picture _mine = new("effects/mine");
 
     private readonly Image _picture = new() { StopsPointer = false };
-    private readonly Label _words = new(Look.Strong with { Weight = 800 }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 38), Height = 54, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _words = new(Look.Strong with { Weight = 800 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 38), Height = 54, Align = Anchor.Centre, Wraps = false,
+    };
     private ButtonStyle _face = _back;
     private Color _shine;
     private BundleItem? _thing;
@@ -100,7 +104,9 @@ public sealed class TowerCard : Button
             _raised = Maths.MoveTowards(_raised, goal, Clock.UnscaledDelta * LiftSpeed);
             Place();
             if (_words.Text == "?")
-                (Style, _words.Color, _shine) = goal > 0 ? (_pointed, Look.AmberLight, Look.Amber.Fade(0.5f)) : (_face, Look.Muted, Color.Clear);
+                (Style, _words.Color, _shine) = goal > 0
+                    ? (_pointed, Look.AmberLight, Look.Amber.Fade(0.5f))
+                    : (_face, Look.Muted, Color.Clear);
         }
         if (IsAsking)
             _words.Alpha = 0.5f + (0.5f * MathF.Sin((float)Clock.UnscaledTime * 9));
@@ -127,7 +133,8 @@ public sealed class TowerCard : Button
     {
         Style = _isMine ? _mined : isChosen ? _won : _face;
         _shine = !isChosen ? Color.Clear : _isMine ? Look.Enemy.Fade(0.6f) : Look.Gold.Fade(0.55f);
-        (_words.Text, _words.Color, _words.Alpha) = (_isMine ? Texts.Mine : _thing is { Amount: var amount } ? isChosen ? $"+{amount}" : amount : "", Style.Text, 1);
+        (_words.Text, _words.Color, _words.Alpha) =
+            (_isMine ? Texts.Mine : _thing is { Amount: var amount } ? isChosen ? $"+{amount}" : amount : "", Style.Text, 1);
         _words.Style = _words.Style with { Size = isChosen && !_isMine ? 40 : 28 };
         _picture.Picture = _isMine ? _mine : _thing?.Picture;
         (_picture.Size, _picture.Position) = (_isMine ? new(134, 90) : new(96), new(0, 34));

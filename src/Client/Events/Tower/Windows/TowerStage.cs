@@ -46,7 +46,8 @@ public sealed class TowerStage : Component
     private float _shake;
 
     /// <summary>The one of the menus, or none where there is no hangar.</summary>
-    public static TowerStage? Current => Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<TowerStage>() ?? hangar.Object.Add(new TowerStage()) : null;
+    public static TowerStage? Current =>
+        Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<TowerStage>() ?? hangar.Object.Add(new TowerStage()) : null;
 
     /// <summary>On which floor the lift stands; between two while it rides.</summary>
     public float Floor
@@ -163,12 +164,16 @@ public sealed class TowerStage : Component
         _tank?.VisualCustoms.ResetMaterial();
     }
 
-    private void Look(Parade.View from, Parade.View to, float seconds) => (_last, _view, _time, _flight) = (to, (from.ForReaders(), to.ForReaders()), 0, from == to ? 0 : seconds);
+    private void Look(Parade.View from, Parade.View to, float seconds) =>
+        (_last, _view, _time, _flight) = (to, (from.ForReaders(), to.ForReaders()), 0, from == to ? 0 : seconds);
 
     private void Build(int floors)
     {
         var kit = Host.Get<ModelKit>();
-        _tower = kit.MakeTower([.. Enumerable.Range(1, floors).Select(floor => floor == floors ? _gold : floor % FortuneTowerManager.SafeFloors == 0 ? _safe : _plain)]);
+        _tower =
+            kit.MakeTower(
+                [.. Enumerable.Range(1, floors)
+                    .Select(floor => floor == floors ? _gold : floor % FortuneTowerManager.SafeFloors == 0 ? _safe : _plain)]);
         _tower.LocalPosition = new(0, Base, 0);
         _hangar.Surroundings.AddChild(_tower);
         var lift = _tower.Find("Lift")!;
@@ -191,7 +196,8 @@ public sealed class TowerStage : Component
 
     private void BringTank(LocalProfile profile)
     {
-        if (profile.EquippedTank is not { PrefabVisual.Guid: { } name } tank || Host.Get<Templates>().Find(name)?.Make() is not { } made || made.Get<TankBody>() is not { } body)
+        if (profile.EquippedTank is not { PrefabVisual.Guid: { } name } tank || Host.Get<Templates>().Find(name)?.Make() is not { } made
+            || made.Get<TankBody>() is not { } body)
             return;
         _tank = body;
         _place.AddChild(made);
@@ -204,7 +210,8 @@ public sealed class TowerStage : Component
     private static float Ease(float part) => part * part * (3 - (2 * part));
 
     private IEnumerable<MeshRenderer> FindLamps() =>
-        _tower!.Children.Where(static floor => floor.Name.StartsWith("Floor", StringComparison.Ordinal)).Select(static floor => floor.Components.OfType<MeshRenderer>().Last());
+        _tower!.Children.Where(static floor => floor.Name.StartsWith("Floor", StringComparison.Ordinal))
+            .Select(static floor => floor.Components.OfType<MeshRenderer>().Last());
 
     private IEnumerator SwitchOn(int floors)
     {

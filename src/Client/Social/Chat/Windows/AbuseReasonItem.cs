@@ -6,7 +6,8 @@ namespace Duskroll.Social.Chat.Windows;
 /// <summary>One thing that can be wrong with a message.</summary>
 public sealed class AbuseReasonItem : Button
 {
-    private static readonly ButtonStyle _plain = new(new(Look.Night) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Ink);
+    private static readonly ButtonStyle _plain = new(
+        new(Look.Night) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Ink);
     private static readonly ButtonStyle _selected = new(Look.ChosenPlate with { Cut = Look.CutSmall }, Look.Ink);
 
     public AbuseReasonItem(AbuseReason reason, string text) : base(text, _plain)

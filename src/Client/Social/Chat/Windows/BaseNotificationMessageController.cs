@@ -20,7 +20,10 @@ public abstract class BaseNotificationMessageController : Widget
     protected BaseNotificationMessageController(float top)
     {
         (Anchor, Position, Size) = (Anchor.Top, new(0, -top), new(760, NotificationMessageScroller.LineHeight));
-        Children = [_messagePanel = new Panel(new(Look.Night.Fade(0.78f)) { Radius = 8 }) { Anchor = Anchor.Fill, StopsPointer = false, Masks = true, Active = false }];
+        Children = [_messagePanel = new Panel(new(Look.Night.Fade(0.78f)) { Radius = 8 })
+        {
+            Anchor = Anchor.Fill, StopsPointer = false, Masks = true, Active = false,
+        }];
     }
 
     /// <summary>Raised in each frame, for the lines.</summary>

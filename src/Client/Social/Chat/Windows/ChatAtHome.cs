@@ -10,7 +10,10 @@ public sealed class ChatAtHome : HomeController
     {
         Object.Add(new ChatController());
         Object.Add(new MessagesController());
-        var canvas = new Canvas { Order = 5, TakesKeys = false, Children = [new NotificationMessageController(), new PlayerEventNotificationMessageController()] };
+        var canvas = new Canvas
+        {
+            Order = 5, TakesKeys = false, Children = [new NotificationMessageController(), new PlayerEventNotificationMessageController()],
+        };
         Object.AddChild(canvas.Object);
     }
 }

@@ -15,9 +15,15 @@ public sealed class ChatBanBlockPanel : Panel
     {
         Children =
         [
-            _text = new Label(Texts.Banned, Look.Strong with { Size = 22 }) { Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre },
+            _text = new Label(Texts.Banned, Look.Strong with { Size = 22 })
+            {
+                Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre,
+            },
             // The server knows best that it is over.
-            _bannedEndTimeText = new Countdown(Look.Strong with { Size = 22 }) { Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre, Words = Texts.BannedFor, Ended = App.ResyncServer },
+            _bannedEndTimeText = new Countdown(Look.Strong with { Size = 22 })
+            {
+                Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre, Words = Texts.BannedFor, Ended = App.ResyncServer,
+            },
         ];
     }
 

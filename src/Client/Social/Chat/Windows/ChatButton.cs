@@ -17,7 +17,8 @@ public sealed class ChatButton() : HomeButton("chat", Texts.Chat)
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Host.Scenes.Find<MessagesController>() is not { } messages || messages.Revision == _revision || App.UserProfile is not { } profile)
+        if (Host.Scenes.Find<MessagesController>() is not { } messages || messages.Revision == _revision
+            || App.UserProfile is not { } profile)
             return;
         _revision = messages.Revision;
         Refresh(profile);

@@ -13,8 +13,15 @@ public sealed class ChatInput : Widget
         Height = 64;
         Children =
         [
-            Field = new KelvoMentionsInputField { Anchor = Anchor.Fill, Margins = new(0, 0, 160, 0), Limit = ChatText.LongestMessage, Sent = Send },
-            _send = new Button { Anchor = Anchor.RightEdge, Width = 144, Clicked = Send, Children = [new Image(Icons.Get("send")) { Size = new(40), StopsPointer = false }] },
+            Field = new KelvoMentionsInputField
+            {
+                Anchor = Anchor.Fill, Margins = new(0, 0, 160, 0), Limit = ChatText.LongestMessage, Sent = Send,
+            },
+            _send = new Button
+            {
+                Anchor = Anchor.RightEdge, Width = 144, Clicked = Send,
+                Children = [new Image(Icons.Get("send")) { Size = new(40), StopsPointer = false }],
+            },
         ];
     }
 

@@ -15,7 +15,8 @@ public sealed partial class ChatWindow : ProfileWindow
 {
     private const float Width0 = 856;
 
-    private static readonly GarageCamera.Framing _besideChat = new(new(0.2f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.83f, 0.06f));
+    private static readonly GarageCamera.Framing _besideChat = new(
+        new(0.2f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.83f, 0.06f));
 
     private static readonly ChatState.Type[] _states =
         [ChatState.Type.LOCAL, ChatState.Type.GLOBAL, ChatState.Type.CLAN, ChatState.Type.NOTIFICATION, ChatState.Type.FRIENDLY_BATTLE];

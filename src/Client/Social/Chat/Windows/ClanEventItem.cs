@@ -22,5 +22,7 @@ public sealed class ClanEventItem : Label, IMessageItem
     public void SetUp(MessageInfo info) => (Info, Text) = (info, WordsOf(info));
 
     private static string WordsOf(MessageInfo info) =>
-        Wording.Format("<color=#EAF0F2>{0}</color> {1}  ·  {2}", Markup.Escape(info.PlayerName), Markup.Escape(info.Message), MessageDate.Of(info.Timestamp));
+        Wording.Format(
+            "<color=#EAF0F2>{0}</color> {1}  ·  {2}",
+            Markup.Escape(info.PlayerName), Markup.Escape(info.Message), MessageDate.Of(info.Timestamp));
 }

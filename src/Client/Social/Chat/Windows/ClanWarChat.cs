@@ -29,10 +29,23 @@ public sealed class ClanWarChat : Widget
         Anchor = Anchor.Fill;
         Children =
         [
-            _board = new MessageBoard { Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), HasBar = false, HiddenChanged = ShowHidden },
-            _empty = new Label(Texts.NobodySpoke, Look.Note) { Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), Align = Anchor.Centre },
-            _more = new SmallButton("…", Look.Main) { Anchor = Anchor.Bottom, Position = new(0, InputRoom + 8), Size = new(200, 56), Clicked = () => _board!.GoToEnd(), Active = false },
-            _input = new ChatInput { Anchor = Anchor.BottomEdge, Say = (text, _) => TermsOfServiceWindow.Ask(_others) && SendMessage(text) },
+            _board = new MessageBoard
+            {
+                Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), HasBar = false, HiddenChanged = ShowHidden,
+            },
+            _empty = new Label(Texts.NobodySpoke, Look.Note)
+            {
+                Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), Align = Anchor.Centre,
+            },
+            _more = new SmallButton("…", Look.Main)
+            {
+                Anchor = Anchor.Bottom, Position = new(0, InputRoom + 8), Size = new(200, 56), Clicked = () => _board!.GoToEnd(),
+                Active = false,
+            },
+            _input = new ChatInput
+            {
+                Anchor = Anchor.BottomEdge, Say = (text, _) => TermsOfServiceWindow.Ask(_others) && SendMessage(text),
+            },
         ];
     }
 
@@ -66,7 +79,8 @@ public sealed class ClanWarChat : Widget
     /// <summary>False when nobody would hear it.</summary>
     public bool SendMessage(string text)
     {
-        if (string.IsNullOrWhiteSpace(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic || _chatController is not { IsConnected: true })
+        if (string.IsNullOrWhiteSpace(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic
+            || _chatController is not { IsConnected: true })
             return false;
         _chatController.PublishSomething(topic, OwnMessage.BuildMessage(profile, _blackList.Filter(text)));
         return true;
@@ -142,7 +156,9 @@ public sealed class ClanWarChat : Widget
         _empty.Active = _messages.Items.Count == 0 && _chatController is { IsConnected: true } && _chatId != null;
         _input.Active = App.UserProfile != null;
         _input.Field.Placeholder = Texts.WriteToBoth;
-        _input.Obstacle = App.UserProfile is { IsBannedFromChat: true } ? Texts.Banned.GetLocalized() : _chatController is not { IsConnected: true } ? Texts.Connecting.GetLocalized() : null;
+        _input.Obstacle = App.UserProfile is { IsBannedFromChat: true } ? Texts.Banned.GetLocalized()
+            : _chatController is not { IsConnected: true } ? Texts.Connecting.GetLocalized()
+            : null;
     }
 
     private void ShowHidden()

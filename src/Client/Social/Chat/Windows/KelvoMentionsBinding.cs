@@ -24,7 +24,10 @@ public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBindin
         else
             _inputField = inputField;
         _called = [];
-        Keyboard.Open(_inputField!, [.. mentionables.Where(static person => person.Key != "" && person.Value is string { Length: > 0 }).Select(static person => (new UniqueId(person.Key), (string)person.Value))]);
+        Keyboard.Open(
+            _inputField!,
+            [.. mentionables.Where(static person => person.Key != "" && person.Value is string { Length: > 0 })
+                .Select(static person => (new UniqueId(person.Key), (string)person.Value))]);
     }
 
     /// <summary>The player has chosen somebody, whom the text names now.</summary>

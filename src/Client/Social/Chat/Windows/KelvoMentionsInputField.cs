@@ -24,7 +24,8 @@ public sealed class KelvoMentionsInputField : InputField
             if (_mentions is { Count: > 0 })
                 return _mentions.Keys;
             var called = MentionController.GetClanMemberMentionablesStringDictionary()?
-                .Where(person => person.Value.Length > 0 && Text.Contains($"@{person.Value}", StringComparison.Ordinal)).Select(static person => new UniqueId(person.Key)).ToList();
+                .Where(person => person.Value.Length > 0 && Text.Contains($"@{person.Value}", StringComparison.Ordinal))
+                    .Select(static person => new UniqueId(person.Key)).ToList();
             return called is { Count: > 0 } ? called : null;
         }
     }

@@ -57,7 +57,10 @@ public sealed class MessageItem : Widget, IMessageItem
                 [
                     _rank = new Image { Anchor = Anchor.Fill, Margins = new(7), StopsPointer = false },
                     _flag = new Image { Anchor = Anchor.BottomRight, Position = new(6, -8), Size = new(30, 20), StopsPointer = false },
-                    _keeper = new Image(Ui.Icons.Get("shield")) { Anchor = Anchor.Fill, Margins = new(6), Color = Look.Ally, StopsPointer = false },
+                    _keeper = new Image(Ui.Icons.Get("shield"))
+                    {
+                        Anchor = Anchor.Fill, Margins = new(6), Color = Look.Ally, StopsPointer = false,
+                    },
                 ],
             },
             _bubble = new Button(_others)
@@ -66,11 +69,23 @@ public sealed class MessageItem : Widget, IMessageItem
                 [
                     new HorizontalLayout
                     {
-                        Anchor = Anchor.TopEdge, Margins = new(Edge, 10, 180, 0), Height = 28, Spacing = 12, Align = Anchor.Left, Stretch = false,
-                        Children = [_playerName = new Label(_name) { HasMarkup = false, Wraps = false }, _badge = new BadgeItemUI(28), _inClan = new Label(Look.Small with { Size = 18 }) { HasMarkup = false, Wraps = false }],
+                        Anchor = Anchor.TopEdge, Margins = new(Edge, 10, 180, 0), Height = 28, Spacing = 12, Align = Anchor.Left,
+                        Stretch = false,
+                        Children =
+                        [
+                            _playerName = new Label(_name) { HasMarkup = false, Wraps = false },
+                            _badge = new BadgeItemUI(28),
+                            _inClan = new Label(Look.Small with { Size = 18 }) { HasMarkup = false, Wraps = false },
+                        ],
                     },
-                    _date = new Label(Look.Small with { Size = 18 }) { Anchor = Anchor.TopRight, Position = new(-Edge, -10), Size = new(150, 28), Align = Anchor.Right, Wraps = false },
-                    _message = new Label(_words) { Anchor = Anchor.Fill, Margins = new(Edge, Above - 4, Edge, 0), Align = Anchor.TopLeft, Shrinks = false },
+                    _date = new Label(Look.Small with { Size = 18 })
+                    {
+                        Anchor = Anchor.TopRight, Position = new(-Edge, -10), Size = new(150, 28), Align = Anchor.Right, Wraps = false,
+                    },
+                    _message = new Label(_words)
+                    {
+                        Anchor = Anchor.Fill, Margins = new(Edge, Above - 4, Edge, 0), Align = Anchor.TopLeft, Shrinks = false,
+                    },
                     _dialog = new HorizontalLayout
                     {
                         Anchor = Anchor.BottomLeft, Position = new(Edge, 14), Height = 58, Spacing = 14, Children =
@@ -81,8 +96,13 @@ public sealed class MessageItem : Widget, IMessageItem
                     },
                     _menu = new Panel(Look.Plate with { Cut = Look.CutSmall })
                     {
-                        Anchor = Anchor.RightEdge, Margins = default, Components = { new HorizontalLayout { Padding = new(10, 6), Spacing = 10, Align = Anchor.Right } }, Active = false,
-                        Children = [_profile = new SmallButton(Texts.Profile), _report = new SmallButton(Texts.Report), _shield = new SmallButton(Texts.Block)],
+                        Anchor = Anchor.RightEdge, Margins = default,
+                        Components = { new HorizontalLayout { Padding = new(10, 6), Spacing = 10, Align = Anchor.Right } }, Active = false,
+                        Children =
+                        [
+                            _profile = new SmallButton(Texts.Profile), _report = new SmallButton(Texts.Report),
+                            _shield = new SmallButton(Texts.Block),
+                        ],
                     },
                 ],
             },
@@ -98,7 +118,8 @@ public sealed class MessageItem : Widget, IMessageItem
     public static float MeasureHeight(Label ruler, MessageInfo info, float width)
     {
         (ruler.Style, ruler.Text) = (_words, WordsOf(info));
-        return MathF.Max(Least, Above + Below + ruler.Placement.GetNaturalHeight(width - Left - (2 * Edge))) + (info.ShowDialog ? DialogHeight : 0);
+        return MathF.Max(
+            Least, Above + Below + ruler.Placement.GetNaturalHeight(width - Left - (2 * Edge))) + (info.ShowDialog ? DialogHeight : 0);
     }
 
     public void SetUp(MessageInfo info)
@@ -112,12 +133,15 @@ public sealed class MessageItem : Widget, IMessageItem
         (_playerName.Text, _playerName.Color) = (info.PlayerName, isOwn ? Look.Gold : Look.Ink);
         (_message.Text, _message.Color) = (WordsOf(info), info.IsGM ? Look.Ally : Look.Ink);
         _date.Text = MessageDate.Of(info.Timestamp);
-        (_flag.Picture, _rank.Picture) = ((App.Flags.Get(info.FlagID) ?? App.Flags[0]).Sprite, (App.Ranks.Get(info.RankID) ?? App.Ranks[0]).Sprite);
+        (_flag.Picture, _rank.Picture) =
+            ((App.Flags.Get(info.FlagID) ?? App.Flags[0]).Sprite, (App.Ranks.Get(info.RankID) ?? App.Ranks[0]).Sprite);
         (_flag.Active, _rank.Active, _keeper.Active) = (!info.IsGM, !info.IsGM, info.IsGM);
         _dialog.Active = info.ShowDialog;
         _dialog.Interactable = profile?.PlayerClan?.IsMember(info.RequestorPublicID) != true;
         _inClan.Text = !info.HideClanInfo ? info.LegionName ?? ""
-            : profile?.PlayerClan is { } dealings && dealings.IsMember(info.RequestorPublicID) ? App.CommonLocalizedTexts.GetClanMembership(dealings.GetPlayerLevel(info.RequestorPublicID)) : "";
+            : profile?.PlayerClan is { } dealings && dealings.IsMember(info.RequestorPublicID)
+                ? App.CommonLocalizedTexts.GetClanMembership(dealings.GetPlayerLevel(info.RequestorPublicID))
+                : "";
         _badge.Active = !info.HideClanInfo && info.LegionName != null;
         if (_badge.Active)
             _badge.UpdateBadge(info.ClanBadgeBackgroundID, info.ClanBadgePatternID);
@@ -148,8 +172,11 @@ public sealed class MessageItem : Widget, IMessageItem
         var words = Markup.Escape(info.Message);
         if (!info.HideClanInfo || !words.Contains('@') || App.UserProfile is not { } profile)
             return words;
-        foreach (var name in MentionController.GetClanMemberMentionablesList().Select(static person => person.Name).Append(profile.Nickname).OfType<string>().Where(static name => name.Length > 0).Distinct())
-            words = words.Replace($"@{Markup.Escape(name)}", $"<color=#F7D03E>{(char.IsAscii(name[0]) ? FromLeft : "")}@{Markup.Escape(name)}</color>");
+        foreach (var name in MentionController.GetClanMemberMentionablesList().Select(static person => person.Name).Append(profile.Nickname)
+            .OfType<string>().Where(static name => name.Length > 0).Distinct())
+            words = words.Replace(
+                $"@{Markup.Escape(name)}",
+                $"<color=#F7D03E>{(char.IsAscii(name[0]) ? FromLeft : "")}@{Markup.Escape(name)}</color>");
         return words;
     }
 

@@ -20,7 +20,9 @@ internal static class MessageMenu
         if (Host.Current.Get<ShieldList>().IsFull)
             App.ShowWarningMessage(Texts.BlockFull);
         else
-            PopUp.Build().WithChoice(Texts.BlockTitle.GetLocalized(info.PlayerName), Texts.BlockNote, Texts.NotSoBad, Texts.Block, () => ConfirmShieldPlayer(info)).Show();
+            PopUp.Build().WithChoice(
+                Texts.BlockTitle.GetLocalized(info.PlayerName), Texts.BlockNote, Texts.NotSoBad, Texts.Block,
+                () => ConfirmShieldPlayer(info)).Show();
     }
 
     private static void ConfirmShieldPlayer(MessageInfo info)

@@ -11,8 +11,10 @@ public sealed class NotificationMessageItem : Panel, IMessageItem
     private const float Edge = 18;
     private const float Above = 48;
 
-    private static readonly NotificationFormat _notice = new(Texts.News, Look.Ally, new(new(0x12222B), new(0x101A21)) { Cut = Look.CutSmall });
-    private static readonly NotificationFormat _playerEvent = new(Texts.WellDone, Look.Amber, new(new(0x221D15), new(0x191612)) { Cut = Look.CutSmall });
+    private static readonly NotificationFormat _notice = new(
+        Texts.News, Look.Ally, new(new(0x12222B), new(0x101A21)) { Cut = Look.CutSmall });
+    private static readonly NotificationFormat _playerEvent = new(
+        Texts.WellDone, Look.Amber, new(new(0x221D15), new(0x191612)) { Cut = Look.CutSmall });
     private static readonly TextStyle _words = Look.Body with { Size = 23, Weight = 500 };
 
     private readonly Panel _header;
@@ -26,8 +28,14 @@ public sealed class NotificationMessageItem : Panel, IMessageItem
         [
             _header = new Panel(new(Color.White)) { Anchor = Anchor.LeftEdge, Width = 6, StopsPointer = false },
             _title = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(Edge + 6, 12, 180, 0), Height = 26, Wraps = false },
-            _date = new Label(Look.Small with { Size = 18 }) { Anchor = Anchor.TopRight, Position = new(-Edge, -12), Size = new(150, 26), Align = Anchor.Right, Wraps = false },
-            _message = new Label(_words) { Anchor = Anchor.Fill, Margins = new(Edge + 6, Above - 4, Edge, 0), Align = Anchor.TopLeft, Shrinks = false },
+            _date = new Label(Look.Small with { Size = 18 })
+            {
+                Anchor = Anchor.TopRight, Position = new(-Edge, -12), Size = new(150, 26), Align = Anchor.Right, Wraps = false,
+            },
+            _message = new Label(_words)
+            {
+                Anchor = Anchor.Fill, Margins = new(Edge + 6, Above - 4, Edge, 0), Align = Anchor.TopLeft, Shrinks = false,
+            },
         ];
     }
 

@@ -22,7 +22,10 @@ public sealed class NotificationMessageScroller : Widget
     public NotificationMessageScroller()
     {
         Anchor = Anchor.Fill;
-        Children = [_messageText = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.Left, Height = LineHeight, Wraps = false, Shrinks = false }];
+        Children = [_messageText = new Label(Look.Strong with { Size = 22 })
+        {
+            Anchor = Anchor.Left, Height = LineHeight, Wraps = false, Shrinks = false,
+        }];
     }
 
     public enum State

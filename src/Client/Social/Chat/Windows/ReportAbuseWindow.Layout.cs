@@ -46,9 +46,19 @@ public sealed partial class ReportAbuseWindow
                         Height = 124, StopsPointer = false, Children =
                         [
                             new Panel(new(Look.Enemy)) { Anchor = Anchor.LeftEdge, Width = 6, StopsPointer = false },
-                            new Panel(Look.Icon.Panel) { Anchor = Anchor.Left, Position = new(28, 0), Size = new(72), StopsPointer = false, Children = [_rank = new Image { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }] },
-                            _player = new Label(Look.Strong with { Size = 25, Color = Look.Muted }) { Anchor = Anchor.TopEdge, Margins = new(124, 16, 24, 0), Height = 34, HasMarkup = false, Wraps = false },
-                            _message = new Label(Look.Strong with { Size = 32 }) { Anchor = Anchor.Fill, Margins = new(124, 54, 24, 14), Align = Anchor.TopLeft, HasMarkup = false },
+                            new Panel(Look.Icon.Panel)
+                            {
+                                Anchor = Anchor.Left, Position = new(28, 0), Size = new(72), StopsPointer = false,
+                                Children = [_rank = new Image { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }],
+                            },
+                            _player = new Label(Look.Strong with { Size = 25, Color = Look.Muted })
+                            {
+                                Anchor = Anchor.TopEdge, Margins = new(124, 16, 24, 0), Height = 34, HasMarkup = false, Wraps = false,
+                            },
+                            _message = new Label(Look.Strong with { Size = 32 })
+                            {
+                                Anchor = Anchor.Fill, Margins = new(124, 54, 24, 14), Align = Anchor.TopLeft, HasMarkup = false,
+                            },
                         ],
                     },
                     .. _items.Chunk(Columns).Select(static row => new HorizontalLayout { Spacing = 14, Children = row }),
@@ -57,13 +67,20 @@ public sealed partial class ReportAbuseWindow
                         Height = 80, StopsPointer = false, Children =
                         [
                             new Label(Texts.HideForADay, Look.Strong) { Anchor = Anchor.Fill, Margins = new(22, 0, 140, 0), Wraps = false },
-                            _mute = new Toggle { Anchor = Anchor.Right, Position = new(-18, 0), Changed = isOn => MuteUser(isOn ? MuteHours : 0) },
+                            _mute = new Toggle
+                            {
+                                Anchor = Anchor.Right, Position = new(-18, 0), Changed = isOn => MuteUser(isOn ? MuteHours : 0),
+                            },
                         ],
                     },
                 ])
             {
                 Width = 1180,
-                Actions = [new Button(Texts.NotSoBad) { Clicked = Back }, _submitButton = new WaitButton(Texts.Report, Look.Main) { Run = ReportAbuse, TakesEnter = true }],
+                Actions =
+                [
+                    new Button(Texts.NotSoBad) { Clicked = Back },
+                    _submitButton = new WaitButton(Texts.Report, Look.Main) { Run = ReportAbuse, TakesEnter = true },
+                ],
             },
         ];
     }

@@ -9,7 +9,10 @@ public sealed class ClanInviteItem : Panel
 {
     private readonly BadgeItemUI _badge = new(74);
     private readonly Button _clanName = new("", new(new(Color.Clear), Look.Ink)) { Grow = 1, Height = 90, Shines = false };
-    private readonly Label _name = new(Look.Strong) { Anchor = Anchor.TopEdge, Margins = new(0, 12, 0, 0), Height = 36, HasMarkup = false, Wraps = false };
+    private readonly Label _name = new(Look.Strong)
+    {
+        Anchor = Anchor.TopEdge, Margins = new(0, 12, 0, 0), Height = 36, HasMarkup = false, Wraps = false,
+    };
     private readonly SmallButton _accept = new(Texts.Join, Look.Claim);
     private readonly SmallButton _decline = new(Texts.Decline, Look.Quiet);
 
@@ -17,7 +20,10 @@ public sealed class ClanInviteItem : Panel
     {
         Height = 102;
         Components.Add(new HorizontalLayout { Padding = new(18, 0), Spacing = 18, Align = Anchor.Left, Stretch = false });
-        _clanName.Children = [_name, new Label(Texts.WouldLikeYou, Look.Small with { Size = 21 }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 12), Height = 30, Wraps = false }];
+        _clanName.Children = [_name, new Label(Texts.WouldLikeYou, Look.Small with { Size = 21 })
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 12), Height = 30, Wraps = false,
+        }];
         Children = [_badge, _clanName, _accept, _decline];
     }
 

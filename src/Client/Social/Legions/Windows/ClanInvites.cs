@@ -16,7 +16,8 @@ public sealed class ClanInvites : MailPage
 
     public override int Order => 20;
 
-    public override bool IsThere => App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
+    public override bool IsThere =>
+        App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
 
     public override int NewCount => App.UserProfile?.PlayerClan?.PendingInvites?.Count ?? 0;
 

@@ -14,15 +14,30 @@ public sealed class ClanItem : WaitButton
     private static readonly ButtonStyle _style = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
 
     private readonly BadgeItemUI _clanBadge = new(84) { Anchor = Anchor.Left, Position = new(22, 0) };
-    private readonly Label _name = new(Look.Strong with { Size = 30, Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(122, 16, 420, 0), Height = 42, HasMarkup = false, Wraps = false };
-    private readonly Label _rank = new(Look.Note with { Size = 22 }) { Anchor = Anchor.BottomEdge, Margins = new(122, 0, 420, 16), Height = 32, Wraps = false };
-    private readonly Fact _members = new(Texts.Members, isNumberFirst: true) { Anchor = Anchor.Right, Position = new(-262, 0), Width = 150, Align = Anchor.Right, Stretch = false };
-    private readonly Fact _score = new(Texts.Medals, isNumberFirst: true) { Anchor = Anchor.Right, Position = new(-76, 0), Width = 160, Align = Anchor.Right, Stretch = false };
+    private readonly Label _name = new(Look.Strong with { Size = 30, Weight = 700 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(122, 16, 420, 0), Height = 42, HasMarkup = false, Wraps = false,
+    };
+    private readonly Label _rank = new(Look.Note with { Size = 22 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(122, 0, 420, 16), Height = 32, Wraps = false,
+    };
+    private readonly Fact _members = new(Texts.Members, isNumberFirst: true)
+    {
+        Anchor = Anchor.Right, Position = new(-262, 0), Width = 150, Align = Anchor.Right, Stretch = false,
+    };
+    private readonly Fact _score = new(Texts.Medals, isNumberFirst: true)
+    {
+        Anchor = Anchor.Right, Position = new(-76, 0), Width = 160, Align = Anchor.Right, Stretch = false,
+    };
 
     public ClanItem() : base("", _style)
     {
         Height = 112;
-        Children = [_clanBadge, _name, _rank, _members, _score, new Image(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-14, 0), Size = new(44), Color = Look.Muted, StopsPointer = false }];
+        Children = [_clanBadge, _name, _rank, _members, _score, new Image(Icons.Get("next"))
+        {
+            Anchor = Anchor.Right, Position = new(-14, 0), Size = new(44), Color = Look.Muted, StopsPointer = false,
+        }];
     }
 
     public void SetUp(ClanInfo info)
@@ -35,12 +50,16 @@ public sealed class ClanItem : WaitButton
     }
 
     /// <summary>A legion as the server suggests or finds it.</summary>
-    public sealed record ClanInfo(UniqueId PublicId, string Name, int Members, long Score, UniqueId MinimumRank, UniqueId Background, UniqueId Pattern)
+    public sealed record ClanInfo(
+        UniqueId PublicId, string Name, int Members, long Score, UniqueId MinimumRank, UniqueId Background, UniqueId Pattern)
     {
         /// <summary>Whether it has room, and takes somebody of the player's rank.</summary>
-        public bool IsOpen => Members < App.Clan.MaxMembers && (App.Ranks.Get(MinimumRank) is not { } rank || App.UserProfile is not { } player || player.Rank >= rank);
+        public bool IsOpen => Members < App.Clan.MaxMembers
+            && (App.Ranks.Get(MinimumRank) is not { } rank || App.UserProfile is not { } player || player.Rank >= rank);
 
         public static ClanInfo Of(UniqueId id, string? name, int members, Metadata? about) =>
-            new(id, name ?? "", members, about?.score ?? 0, about?.minimumRank ?? default, about?.icon?.background ?? default, about?.icon?.pattern ?? default);
+            new(
+                id, name ?? "", members, about?.score ?? 0, about?.minimumRank ?? default, about?.icon?.background ?? default,
+                about?.icon?.pattern ?? default);
     }
 }

@@ -13,11 +13,26 @@ public sealed class ClanWarCellView : Panel
     private static readonly TextStyle _number = Look.Value with { Size = 40, Weight = 800 };
 
     private readonly BadgeItemUI _opponentBadge = new(78) { Anchor = Anchor.Left, Position = new(18, 0) };
-    private readonly Label _opponentName = new(Look.Strong) { Anchor = Anchor.TopEdge, Margins = new(112, 18, 340, 0), Height = 38, HasMarkup = false, Wraps = false };
-    private readonly Label _date = new(Look.Small with { Size = 21 }) { Anchor = Anchor.BottomEdge, Margins = new(112, 0, 340, 18), Height = 32, Wraps = false };
-    private readonly Countdown _time = new(Look.Strong with { Size = 21, Color = Look.Ally }) { Anchor = Anchor.BottomEdge, Margins = new(112, 0, 340, 18), Height = 32, Words = Ui.Texts.TimeLeft, Wraps = false };
-    private readonly Label _clanScore = new(_number with { Color = Look.Ally }) { Anchor = Anchor.TopRight, Position = new(-176, -12), Size = new(150, 50), Align = Anchor.Right, Wraps = false };
-    private readonly Label _opponentScore = new(_number with { Color = Look.Enemy }) { Anchor = Anchor.TopRight, Position = new(-24, -12), Size = new(130, 50), Align = Anchor.Left, Wraps = false };
+    private readonly Label _opponentName = new(Look.Strong)
+    {
+        Anchor = Anchor.TopEdge, Margins = new(112, 18, 340, 0), Height = 38, HasMarkup = false, Wraps = false,
+    };
+    private readonly Label _date = new(Look.Small with { Size = 21 })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(112, 0, 340, 18), Height = 32, Wraps = false,
+    };
+    private readonly Countdown _time = new(Look.Strong with { Size = 21, Color = Look.Ally })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(112, 0, 340, 18), Height = 32, Words = Ui.Texts.TimeLeft, Wraps = false,
+    };
+    private readonly Label _clanScore = new(_number with { Color = Look.Ally })
+    {
+        Anchor = Anchor.TopRight, Position = new(-176, -12), Size = new(150, 50), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Label _opponentScore = new(_number with { Color = Look.Enemy })
+    {
+        Anchor = Anchor.TopRight, Position = new(-24, -12), Size = new(130, 50), Align = Anchor.Left, Wraps = false,
+    };
     private readonly VersusBar _bar = new() { Anchor = Anchor.BottomRight, Position = new(-24, 22), Size = new(300, 15) };
 
     public ClanWarCellView() : base(_lost)
@@ -26,7 +41,10 @@ public sealed class ClanWarCellView : Panel
         Children =
         [
             _opponentBadge, _opponentName, _date, _time, _clanScore, _opponentScore, _bar,
-            new Label(":", _number) { Anchor = Anchor.TopRight, Position = new(-156, -10), Size = new(20, 50), Align = Anchor.Centre, Wraps = false },
+            new Label(":", _number)
+            {
+                Anchor = Anchor.TopRight, Position = new(-156, -10), Size = new(20, 50), Align = Anchor.Centre, Wraps = false,
+            },
         ];
     }
 

@@ -59,7 +59,8 @@ public sealed class ClanWarController : HomeController
         _profile?.ClanChanged += Fetch;
     }
 
-    private static string? NameOfLegion => App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null;
+    private static string? NameOfLegion =>
+        App.UserProfile is { HasClan: true } profile ? profile.PlayerClan?.Clan?.name ?? profile.ClanName : null;
 
     /// <summary>The first of the own legion who comes to the common battle's lobby calls the others.</summary>
     private void CallToLobby()
@@ -68,7 +69,8 @@ public sealed class ClanWarController : HomeController
         var there = war?.syncBattle?.lobby?.players?.FindAll(player => player.clanId == war.clanId) ?? [];
         var isNew = there.Count > 0 && !_hasLobby;
         _hasLobby = there.Count > 0;
-        if (isNew && there[0].publicId != own && App.ClanWarContributionsDict.GetValueOrDefault(war!.clanId)?.contributions?.Find(member => member.publicId == there[0].publicId)?.name is { } name)
+        if (isNew && there[0].publicId != own && App.ClanWarContributionsDict.GetValueOrDefault(war!.clanId)?.contributions?.Find(
+            member => member.publicId == there[0].publicId)?.name is { } name)
             App.ShowMessage(Texts.WaitsInLobby.GetLocalized(Markup.Escape(name)));
     }
 

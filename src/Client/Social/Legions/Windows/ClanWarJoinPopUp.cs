@@ -21,14 +21,26 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
     private const float FadeOut = 0.5f;
 
     private readonly BadgeItemUI _clanBadge = new(110) { Anchor = Anchor.TopLeft, Position = new(44, -40) };
-    private readonly Label _clanNameLabel = new(Look.Title with { Size = 28, Spacing = 1, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(172, -40), Size = new(800, 38), HasMarkup = false, Wraps = false };
-    private readonly Countdown _remainingTimeLabel = new(Look.Title with { Size = 62, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(170, -76), Size = new(900, 80), Words = Texts.WarIn, Wraps = false };
+    private readonly Label _clanNameLabel = new(Look.Title with { Size = 28, Spacing = 1, Shadow = new(0, 2) })
+    {
+        Anchor = Anchor.TopLeft, Position = new(172, -40), Size = new(800, 38), HasMarkup = false, Wraps = false,
+    };
+    private readonly Countdown _remainingTimeLabel = new(Look.Title with { Size = 62, Weight = 900, Spacing = 0, Shadow = new(0, 4) })
+    {
+        Anchor = Anchor.TopLeft, Position = new(170, -76), Size = new(900, 80), Words = Texts.WarIn, Wraps = false,
+    };
     private readonly ClanWarChestDetails _bigChest = new() { Anchor = Anchor.BottomRight, Position = new(-62, 168), Size = new(330, 380) };
-    private readonly ClanWarChestDetails _smallChest = new(isBig: true) { Anchor = Anchor.BottomRight, Position = new(-400, 168), Size = new(250, 330) };
+    private readonly ClanWarChestDetails _smallChest = new(isBig: true)
+    {
+        Anchor = Anchor.BottomRight, Position = new(-400, 168), Size = new(250, 330),
+    };
     private readonly Label _leavePenaltyLabel = new(Look.Strong) { Wraps = false };
     private readonly Label _note = new(Look.Note with { Size = 22 }) { Wraps = false };
     private readonly Image _sign = new() { Size = new(56), StopsPointer = false };
-    private readonly PriceButton _joinButton = new("", Look.Main) { Anchor = Anchor.BottomRight, Position = new(-40, 36), Size = new(626, 100), TakesEnter = true };
+    private readonly PriceButton _joinButton = new("", Look.Main)
+    {
+        Anchor = Anchor.BottomRight, Position = new(-40, 36), Size = new(626, 100), TakesEnter = true,
+    };
     private float _flash = float.PositiveInfinity;
 
     public static void Open()
@@ -60,7 +72,10 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
                 Size = new(1458, 838), StopsPointer = true, Children =
                 [
                     _clanBadge, _clanNameLabel, _remainingTimeLabel,
-                    new Label(Texts.BestItBrings, Look.Strong with { Size = 22, Color = Look.AmberLight, Shadow = new(0, 2) }) { Anchor = Anchor.TopRight, Position = new(-200, -204), Wraps = false },
+                    new Label(Texts.BestItBrings, Look.Strong with { Size = 22, Color = Look.AmberLight, Shadow = new(0, 2) })
+                    {
+                        Anchor = Anchor.TopRight, Position = new(-200, -204), Wraps = false,
+                    },
                     _smallChest, _bigChest,
                     new Panel(Look.Plate)
                     {

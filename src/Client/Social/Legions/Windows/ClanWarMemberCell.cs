@@ -13,18 +13,34 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed class ClanWarMemberCell : WaitButton
 {
     private static readonly ButtonStyle _others = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
-    private static readonly ButtonStyle _self = new(new(new Color(0x2E2A1B), new Color(0x1D1B14)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold.Fade(0.7f) }, Look.Gold);
+    private static readonly ButtonStyle _self = new(
+        new(new Color(0x2E2A1B), new Color(0x1D1B14)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold.Fade(0.7f) }, Look.Gold);
 
     private readonly Panel _side = new(new PanelStyle(Look.Ally)) { Anchor = Anchor.LeftEdge, Width = 6, StopsPointer = false };
-    private readonly Label _id = new(Look.Strong with { Color = Look.Muted }) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(50, 40), Align = Anchor.Centre, Wraps = false };
+    private readonly Label _id = new(Look.Strong with { Color = Look.Muted })
+    {
+        Anchor = Anchor.Left, Position = new(20, 0), Size = new(50, 40), Align = Anchor.Centre, Wraps = false,
+    };
     private readonly Image _rank = new() { Anchor = Anchor.Left, Position = new(84, 0), Size = new(44), StopsPointer = false };
     private readonly Image _flag = new() { Anchor = Anchor.Left, Position = new(146, 0), Size = new(36, 24), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong) { Anchor = Anchor.Left, Position = new(200, 0), Size = new(420, 40), HasMarkup = false, Wraps = false };
+    private readonly Label _name = new(Look.Strong)
+    {
+        Anchor = Anchor.Left, Position = new(200, 0), Size = new(420, 40), HasMarkup = false, Wraps = false,
+    };
     private readonly BadgeItemUI _clanBadge = new(36) { Anchor = Anchor.Left, Position = new(636, 0) };
-    private readonly Label _clanName = new(Look.Note with { Size = 22 }) { Anchor = Anchor.Left, Position = new(686, 0), Size = new(250, 36), HasMarkup = false, Wraps = false };
+    private readonly Label _clanName = new(Look.Note with { Size = 22 })
+    {
+        Anchor = Anchor.Left, Position = new(686, 0), Size = new(250, 36), HasMarkup = false, Wraps = false,
+    };
     private readonly Meter _bar = new() { Anchor = Anchor.Left, Position = new(960, 0), Size = new(180, 8) };
-    private readonly Label _score = new(Look.Value) { Anchor = Anchor.Right, Position = new(-24, 0), Size = new(96, 40), Align = Anchor.Right, Wraps = false };
-    private readonly Label _waitingForNextWarLabel = new(Texts.FromNextWarOn, Look.Note with { Size = 22 }) { Anchor = Anchor.Right, Position = new(-24, 0), Size = new(310, 36), Align = Anchor.Right, Wraps = false };
+    private readonly Label _score = new(Look.Value)
+    {
+        Anchor = Anchor.Right, Position = new(-24, 0), Size = new(96, 40), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Label _waitingForNextWarLabel = new(Texts.FromNextWarOn, Look.Note with { Size = 22 })
+    {
+        Anchor = Anchor.Right, Position = new(-24, 0), Size = new(310, 36), Align = Anchor.Right, Wraps = false,
+    };
 
     public ClanWarMemberCell() : base("", _others)
     {
@@ -41,7 +57,8 @@ public sealed class ClanWarMemberCell : WaitButton
         Style = isSelf ? _self : _others;
         (_side.Style, _bar.Color) = (new PanelStyle(isOwn ? Look.Ally : Look.Enemy), isOwn ? Look.Ally : Look.Enemy);
         (_id.Text, _name.Text, _name.Color) = ($"{position}", member.name ?? "", Style.Text);
-        (_rank.Picture, _flag.Picture) = (App.Ranks.Get(member.rankId)?.Sprite, (App.Flags.Get(member.countryFlagId ?? default) ?? App.Flags[0]).Sprite);
+        (_rank.Picture, _flag.Picture) =
+            (App.Ranks.Get(member.rankId)?.Sprite, (App.Flags.Get(member.countryFlagId ?? default) ?? App.Flags[0]).Sprite);
         _clanBadge.UpdateBadge(entry.ClanBadgeBg, entry.ClanBadgePattern);
         _clanName.Text = entry.ClanName;
         (_score.Active, _bar.Active, _waitingForNextWarLabel.Active) = (!member.timeout, !member.timeout, member.timeout);
@@ -51,7 +68,8 @@ public sealed class ClanWarMemberCell : WaitButton
     }
 
     /// <summary>Somebody of either side with his legion.</summary>
-    public sealed record ClanWarMemberEntry(ClanWarContribution Member, UniqueId ClanBadgeBg, UniqueId ClanBadgePattern, string ClanName, UniqueId ClanId)
+    public sealed record ClanWarMemberEntry(
+        ClanWarContribution Member, UniqueId ClanBadgeBg, UniqueId ClanBadgePattern, string ClanName, UniqueId ClanId)
     {
         /// <summary>Both sides together, the best first. Who came during the war stands last.</summary>
         public static List<ClanWarMemberEntry> OfWar()
@@ -60,12 +78,14 @@ public sealed class ClanWarMemberCell : WaitButton
                 return [];
             return
             [
-                .. Of(war.clanId, war.clanBadgeBg, war.clanBadgePattern, war.clanName).Concat(Of(war.opponentId, war.opponentBadgeBg, war.opponentBadgePattern, war.opponentName))
+                .. Of(war.clanId, war.clanBadgeBg, war.clanBadgePattern, war.clanName)
+                    .Concat(Of(war.opponentId, war.opponentBadgeBg, war.opponentBadgePattern, war.opponentName))
                     .OrderBy(static entry => entry.Member.timeout).ThenByDescending(static entry => entry.Member.contribution),
             ];
         }
 
         private static IEnumerable<ClanWarMemberEntry> Of(UniqueId clan, UniqueId background, UniqueId pattern, string? name) =>
-            (App.ClanWarContributionsDict.GetValueOrDefault(clan)?.contributions ?? []).Select(member => new ClanWarMemberEntry(member, background, pattern, name ?? "", clan));
+            (App.ClanWarContributionsDict.GetValueOrDefault(clan)?.contributions ?? [])
+                .Select(member => new ClanWarMemberEntry(member, background, pattern, name ?? "", clan));
     }
 }

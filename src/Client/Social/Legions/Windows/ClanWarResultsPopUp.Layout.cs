@@ -11,21 +11,41 @@ public sealed partial class ClanWarResultsPopUp
 {
     private const float BarWidth = 1800;
 
-    private readonly Rays _rays = new() { Anchor = Anchor.Centre, Position = new(0, -170), Size = new(3600), IsSoft = true, StopsPointer = false };
-    private readonly Label _title = new(Look.Title with { Size = 150, Weight = 900, Spacing = 6, Shadow = new(0, 6), Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -56), Size = new(1500, 150), Wraps = false };
+    private readonly Rays _rays = new()
+    {
+        Anchor = Anchor.Centre, Position = new(0, -170), Size = new(3600), IsSoft = true, StopsPointer = false,
+    };
+    private readonly Label _title = new(
+        Look.Title with { Size = 150, Weight = 900, Spacing = 6, Shadow = new(0, 6), Align = Engine.Text.TextAlign.Centre })
+    {
+        Anchor = Anchor.Top, Position = new(0, -56), Size = new(1500, 150), Wraps = false,
+    };
     private readonly Corner _own = new(isOwn: true);
     private readonly Corner _other = new(isOwn: false);
     private readonly WarBar _bar = new() { Anchor = Anchor.TopEdge, Margins = new(60, 392, 60, 0), Height = 30 };
-    private readonly Mark[] _markSigns = [.. _marks.Select(static mark => new Mark { Anchor = Anchor.Top, Pivot = new(0.5f), Position = new((mark - 0.5f) * BarWidth, -407) })];
+    private readonly Mark[] _markSigns =
+    [
+        .. _marks.Select(
+            static mark => new Mark { Anchor = Anchor.Top, Pivot = new(0.5f), Position = new((mark - 0.5f) * BarWidth, -407) }),
+    ];
     private readonly ClanWarChestDetails[] _chests =
     [
         new() { Anchor = Anchor.Bottom, Position = new(-312, 44), Size = new(280, 360) },
         new(isBig: true) { Anchor = Anchor.Bottom, Position = new(0, 44), Size = new(330, 420) },
         new() { Anchor = Anchor.Bottom, Position = new(312, 44), Size = new(280, 360) },
     ];
-    private readonly Panel _place = new(Look.Plate) { Anchor = Anchor.BottomLeft, Position = new(40, 44), Size = new(420, 92), Active = false };
-    private readonly Label _bonus = new(Look.Strong with { Color = Look.Good }) { Anchor = Anchor.TopLeft, Position = new(26, -12), Size = new(380, 36), Wraps = false };
-    private readonly Label _rank = new(Look.Note with { Size = 21 }) { Anchor = Anchor.BottomLeft, Position = new(26, 12), Size = new(380, 30), Wraps = false };
+    private readonly Panel _place = new(Look.Plate)
+    {
+        Anchor = Anchor.BottomLeft, Position = new(40, 44), Size = new(420, 92), Active = false,
+    };
+    private readonly Label _bonus = new(Look.Strong with { Color = Look.Good })
+    {
+        Anchor = Anchor.TopLeft, Position = new(26, -12), Size = new(380, 36), Wraps = false,
+    };
+    private readonly Label _rank = new(Look.Note with { Size = 21 })
+    {
+        Anchor = Anchor.BottomLeft, Position = new(26, 12), Size = new(380, 30), Wraps = false,
+    };
     private readonly MainButton _claimButton = new("");
 
     protected override void Build()
@@ -35,7 +55,10 @@ public sealed partial class ClanWarResultsPopUp
         Children =
         [
             _rays, _title,
-            new Label(Texts.WarIsOver, Look.Strong with { Shadow = new(0, 2) }) { Anchor = Anchor.Top, Position = new(0, -206), Wraps = false },
+            new Label(Texts.WarIsOver, Look.Strong with { Shadow = new(0, 2) })
+            {
+                Anchor = Anchor.Top, Position = new(0, -206), Wraps = false,
+            },
             _own, _other, _bar, .. _markSigns, .. _chests, _place, _claimButton,
         ];
     }
@@ -60,7 +83,8 @@ public sealed partial class ClanWarResultsPopUp
     private void ShowPlace(int rank, float multiple)
     {
         _place.Active = multiple > 0;
-        (_bonus.Text, _rank.Text) = (Texts.MoreForPlace.GetLocalized($"{MathF.Round(multiple * 100)}"), Texts.PlaceOfAll.GetLocalized($"{rank}"));
+        (_bonus.Text, _rank.Text) =
+            (Texts.MoreForPlace.GetLocalized($"{MathF.Round(multiple * 100)}"), Texts.PlaceOfAll.GetLocalized($"{rank}"));
     }
 
     private void ShowRun(float share, bool isOver)
@@ -81,7 +105,10 @@ public sealed partial class ClanWarResultsPopUp
     private sealed class Corner : Widget
     {
         private readonly BadgeItemUI _badge = new(88);
-        private readonly Label _name = new(Look.Title with { Size = 29, Spacing = 0, Shadow = new(0, 2) }) { HasMarkup = false, Wraps = false };
+        private readonly Label _name = new(Look.Title with { Size = 29, Spacing = 0, Shadow = new(0, 2) })
+        {
+            HasMarkup = false, Wraps = false,
+        };
         private readonly Counter _score = new(Look.Value with { Size = 64, Weight = 900, Shadow = new(0, 4) }) { Wraps = false };
 
         public Corner(bool isOwn)
@@ -91,7 +118,8 @@ public sealed partial class ClanWarResultsPopUp
             (Anchor, Position, Size) = (edge, new(60 * way, -264), new(620, 112));
             (_badge.Anchor, _name.Anchor, _score.Anchor) = (edge, edge, edge);
             (_name.Position, _name.Size, _name.Align) = (new(104 * way, 4), new(500, 40), isOwn ? Anchor.Left : Anchor.Right);
-            (_score.Position, _score.Size, _score.Align, _score.Color) = (new(104 * way, -32), new(400, 72), _name.Align, isOwn ? Look.Ally : Look.Enemy);
+            (_score.Position, _score.Size, _score.Align, _score.Color) =
+                (new(104 * way, -32), new(400, 72), _name.Align, isOwn ? Look.Ally : Look.Enemy);
             Children = [_badge, _name, _score];
         }
 

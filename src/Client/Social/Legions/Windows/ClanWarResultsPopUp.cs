@@ -24,7 +24,10 @@ public sealed partial class ClanWarResultsPopUp : Window
 
     private static readonly float[] _marks = [1 / 3f, 0.5f, 2 / 3f];
     private static readonly Parade.View _view = new(new(0, 2.3f, -15), new(0, 3, 0), 36);
-    private static readonly (Vector2 Place, float Yaw)[] _places = [(new(-5, 1), 150), (new(-9.4f, 6), 150), (new(5, 1), 196), (new(9.6f, 6), 205)];
+    private static readonly (Vector2 Place, float Yaw)[] _places =
+    [
+        (new(-5, 1), 150), (new(-9.4f, 6), 150), (new(5, 1), 196), (new(9.6f, 6), 205),
+    ];
     private static readonly Curve _run = Curve.Ease(0, 1, RunTime);
 
     private UserProfile.ClanWar? _war;
@@ -47,7 +50,12 @@ public sealed partial class ClanWarResultsPopUp : Window
         Setup();
         // Two of the best of each side.
         var fighters = ClanWarMemberCell.ClanWarMemberEntry.OfWar().ToLookup(static entry => entry.ClanId == App.ClanWar?.clanId);
-        Parade.Current?.Show(_view, [.. fighters[true].Take(2).Concat(fighters[false].Take(2)).Zip(_places, static (entry, at) => new LegionTanks(entry.ClanBadgeBg, entry.ClanBadgePattern).Place(App.Ranks.Get(entry.Member.rankId), entry.Member.publicId, at))]);
+        Parade.Current?.Show(
+            _view,
+            [.. fighters[true].Take(2).Concat(fighters[false].Take(2)).Zip(
+                _places,
+                static (entry, at) => new LegionTanks(entry.ClanBadgeBg, entry.ClanBadgePattern).Place(
+                    App.Ranks.Get(entry.Member.rankId), entry.Member.publicId, at))]);
     }
 
     public override void Dismiss()
@@ -62,7 +70,8 @@ public sealed partial class ClanWarResultsPopUp : Window
         if (App.ClanWar is not { } war)
             return;
         var crates = App.ClanWarRewards?.chests ?? [];
-        (_war, _warLevel, _crateCount, _time) = (war, WarTiers.Reached(war.ClanModifiedScore).level, Math.Min(crates.Count, _marks.Length), 0);
+        (_war, _warLevel, _crateCount, _time) =
+            (war, WarTiers.Reached(war.ClanModifiedScore).level, Math.Min(crates.Count, _marks.Length), 0);
         ShowWar(war);
         ShowCrates(crates, 0);
         LegionRank.Ask((rank, multiple) =>

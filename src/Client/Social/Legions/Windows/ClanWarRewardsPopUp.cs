@@ -29,9 +29,14 @@ public sealed class ClanWarRewardsPopUp : Window
     public void Init(long nKills)
     {
         var (current, next) = (WarTiers.Reached(nKills), WarTiers.Next(nKills));
-        (_currentWarTitle.Text, _currentWarKills.Text) = (Texts.WarLevel.GetLocalized($"{current.level}"), Texts.KillsOf.GetLocalized($"{nKills:N0}"));
-        (_nextWarTitle.Text, _nextWarKills.Text) = next is { } told ? (Texts.WarLevel.GetLocalized($"{told.level}"), Texts.KillsOf.GetLocalized($"{told.minScore:N0}")) : ("", "");
-        _progressBar.Value = next is not { } goal || goal.minScore == current.minScore ? 1 : (float)(nKills - current.minScore) / (goal.minScore - current.minScore);
+        (_currentWarTitle.Text, _currentWarKills.Text) =
+            (Texts.WarLevel.GetLocalized($"{current.level}"), Texts.KillsOf.GetLocalized($"{nKills:N0}"));
+        (_nextWarTitle.Text, _nextWarKills.Text) = next is { } told
+            ? (Texts.WarLevel.GetLocalized($"{told.level}"), Texts.KillsOf.GetLocalized($"{told.minScore:N0}"))
+            : ("", "");
+        _progressBar.Value = next is not { } goal || goal.minScore == current.minScore
+            ? 1
+            : (float)(nKills - current.minScore) / (goal.minScore - current.minScore);
         Show(0);
         LegionRank.Ask((_, multiple) => Show(multiple));
 
@@ -46,7 +51,10 @@ public sealed class ClanWarRewardsPopUp : Window
     [
         new WindowFrame(this, Texts.WarRewards,
             MakeLine(_currentWarTitle, _nextWarTitle), _progressBar, MakeLine(_currentWarKills, _nextWarKills),
-            new HorizontalLayout { Height = 350, Spacing = 50, Align = Anchor.Bottom, Stretch = false, Children = [_smallChest, _bigChest] },
+            new HorizontalLayout
+            {
+                Height = 350, Spacing = 50, Align = Anchor.Bottom, Stretch = false, Children = [_smallChest, _bigChest],
+            },
             new Label(Texts.WhichCrates, Look.Note) { Align = Anchor.Centre }),
     ];
 

@@ -22,7 +22,8 @@ public sealed class ClanWarSyncBattleBar : Widget
     public static List<ResultType> ResultsOf(UserProfile.ClanWar? war, int most)
     {
         var results = war?.syncBattle?.results ?? "";
-        return [.. Enumerable.Range(0, most).Select(i => i >= results.Length ? ResultType.Empty : results[i] == 'W' ? ResultType.Win : ResultType.Loss)];
+        return [.. Enumerable.Range(0, most)
+            .Select(i => i >= results.Length ? ResultType.Empty : results[i] == 'W' ? ResultType.Win : ResultType.Loss)];
     }
 
     public void Setup(IReadOnlyList<ResultType> results)

@@ -18,7 +18,10 @@ public sealed partial class CreateLegion : Window
     private const int LongestDescription = 160;
 
     private static readonly Parade.View _view = new(new(0.3f, 1.4f, -13), new(2.1f, 0.9f, 0), 40);
-    private static readonly (Vector2 Place, float Yaw)[] _wedge = [(new(-5.4f, 6), 158), (new(5.2f, 6.4f), 158), (new(-10.6f, 12), 160), (new(10.4f, 13), 156)];
+    private static readonly (Vector2 Place, float Yaw)[] _wedge =
+    [
+        (new(-5.4f, 6), 158), (new(5.2f, 6.4f), 158), (new(-10.6f, 12), 160), (new(10.4f, 13), 156),
+    ];
 
     /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Founding").Add(new UIScreen { Windows = { this } });
@@ -97,7 +100,9 @@ public sealed partial class CreateLegion : Window
     {
         if (App.UserProfile is not { EquippedTank: { } tank } profile)
             return;
-        var others = (Own is { } clan ? LegionMember.Of(clan).Where(static member => !member.IsPlayer).Select(static member => member.Rank) : []).Concat(Enumerable.Repeat(profile.Rank, _wedge.Length));
+        var others = (Own is { } clan
+            ? LegionMember.Of(clan).Where(static member => !member.IsPlayer).Select(static member => member.Rank)
+            : []).Concat(Enumerable.Repeat(profile.Rank, _wedge.Length));
         var tanks = new LegionTanks(_editClanBadge.Background.UniqueId, _editClanBadge.Pattern.UniqueId);
         Parade.Current?.Show(_view,
         [

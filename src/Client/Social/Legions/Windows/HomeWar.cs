@@ -28,9 +28,16 @@ public abstract class HomeWar : Button, IHomePart
 
     protected abstract void Open();
 
-    protected static Label MakeTitle(float size = 30) => new(Look.Title with { Size = size, Spacing = 2, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -14), Size = new(500, 44), Wraps = false };
+    protected static Label MakeTitle(float size =
+        30) => new(Look.Title with { Size = size, Spacing = 2, Align = Engine.Text.TextAlign.Centre })
+    {
+        Anchor = Anchor.Top, Position = new(0, -14), Size = new(500, 44), Wraps = false,
+    };
 
-    protected static Label MakeNote() => new(Look.Strong with { Size = 20, Color = Look.AmberLight }) { Anchor = Anchor.Top, Position = new(0, -60), Size = new(460, 30), Align = Anchor.Centre, Wraps = false };
+    protected static Label MakeNote() => new(Look.Strong with { Size = 20, Color = Look.AmberLight })
+    {
+        Anchor = Anchor.Top, Position = new(0, -60), Size = new(460, 30), Align = Anchor.Centre, Wraps = false,
+    };
 }
 
 /// <summary>Crates of the last war wait.</summary>
@@ -75,7 +82,8 @@ public sealed class ClanWarJoinTopBarController : HomeWar
         _clanWarStartingLabel.Ended = static () => App.ResyncServer();
     }
 
-    public override bool IsThere => App.ClanWarDate is { isWarDefinitionDay: true } date && date.nextClanWarStartingDate > App.ServerTime && App.UserProfile is { HasClan: true };
+    public override bool IsThere => App.ClanWarDate is { isWarDefinitionDay: true } date && date.nextClanWarStartingDate > App.ServerTime
+        && App.UserProfile is { HasClan: true };
 
     protected override void Refresh(LocalProfile profile)
     {
@@ -87,7 +95,8 @@ public sealed class ClanWarJoinTopBarController : HomeWar
     }
 
     private static string LastWar => App.ClanWar is not { clanName: not null } war ? Texts.WeTakePart
-        : Texts.LastTime.GetLocalized((war.ClanModifiedScore - war.OpponentModifiedScore) switch { > 0 => Texts.Won, < 0 => Texts.Lost, _ => Texts.Draw });
+        : Texts.LastTime.GetLocalized(
+            (war.ClanModifiedScore - war.OpponentModifiedScore) switch { > 0 => Texts.Won, < 0 => Texts.Lost, _ => Texts.Draw });
 
     protected override void Open() => ClanWarJoinPopUp.Open();
 }
@@ -100,15 +109,28 @@ public sealed class ClanWarTopBarController : HomeWar
 
     private readonly BadgeItemUI _clanBadge = new(54) { Anchor = Anchor.TopLeft, Position = new(30, -8) };
     private readonly BadgeItemUI _opponentBadge = new(54) { Anchor = Anchor.TopRight, Position = new(-30, -8) };
-    private readonly Counter _clanScoreLabel = new(_number with { Color = Look.Ally }) { Anchor = Anchor.Top, Position = new(-104, -8), Size = new(140, 40), Align = Anchor.Right, Wraps = false };
-    private readonly Counter _opponentScoreLabel = new(_number with { Color = Look.Enemy }) { Anchor = Anchor.Top, Position = new(104, -8), Size = new(140, 40), Align = Anchor.Left, Wraps = false };
+    private readonly Counter _clanScoreLabel = new(_number with { Color = Look.Ally })
+    {
+        Anchor = Anchor.Top, Position = new(-104, -8), Size = new(140, 40), Align = Anchor.Right, Wraps = false,
+    };
+    private readonly Counter _opponentScoreLabel = new(_number with { Color = Look.Enemy })
+    {
+        Anchor = Anchor.Top, Position = new(104, -8), Size = new(140, 40), Align = Anchor.Left, Wraps = false,
+    };
     private readonly VersusBar _bar = new() { Anchor = Anchor.Top, Position = new(0, -52), Size = new(350, 12) };
-    private readonly Countdown _remainingTimeLabel = new(Look.Strong with { Size = 18 }) { Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Words = Ui.Texts.TimeLeft, Wraps = false };
-    private readonly Label _resultLabel = new(Look.Strong with { Size = 18 }) { Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Wraps = false };
+    private readonly Countdown _remainingTimeLabel = new(Look.Strong with { Size = 18 })
+    {
+        Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Words = Ui.Texts.TimeLeft, Wraps = false,
+    };
+    private readonly Label _resultLabel = new(Look.Strong with { Size = 18 })
+    {
+        Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Wraps = false,
+    };
 
     public ClanWarTopBarController() => Children =
     [
-        _clanBadge, _opponentBadge, _clanScoreLabel, new Label(":", _number) { Anchor = Anchor.Top, Position = new(0, -6), Size = new(40, 40), Align = Anchor.Centre, Wraps = false },
+        _clanBadge, _opponentBadge, _clanScoreLabel,
+        new Label(":", _number) { Anchor = Anchor.Top, Position = new(0, -6), Size = new(40, 40), Align = Anchor.Centre, Wraps = false },
         _opponentScoreLabel, _bar, _remainingTimeLabel, _resultLabel,
     ];
 
@@ -126,7 +148,8 @@ public sealed class ClanWarTopBarController : HomeWar
         (_clanScoreLabel.Value, _opponentScoreLabel.Value) = (own, other);
         _bar.Show(own, other);
         var isRunning = war.valid && war.endDate > App.ServerTime;
-        (_remainingTimeLabel.Until, _resultLabel.Text) = (isRunning ? war.endDate : null, isRunning ? "" : own >= other ? Texts.Victory : Texts.Defeat);
+        (_remainingTimeLabel.Until, _resultLabel.Text) =
+            (isRunning ? war.endDate : null, isRunning ? "" : own >= other ? Texts.Victory : Texts.Defeat);
     }
 
     protected override void Open() => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
@@ -147,19 +170,22 @@ public sealed class LegionButton : HomeButton
         _badge.Object.SiblingIndex = 0;
     }
 
-    public override bool IsThere => App.UserProfile is { } profile && (profile.HasClan || profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan);
+    public override bool IsThere =>
+        App.UserProfile is { } profile && (profile.HasClan || profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan);
 
     protected override void Open(ScreenManager menus) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
 
     /// <summary>How many want to come in and wait for the player's answer, which he gives in the legion's chat.</summary>
     public static int WaitingFor(LocalProfile profile) =>
-        profile.PlayerClan is { Clan: { } clan } dealings && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication ? clan.pendingApplications?.Count ?? 0 : 0;
+        profile.PlayerClan is { Clan: { } clan } dealings
+            && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication ? clan.pendingApplications?.Count ?? 0 : 0;
 
     /// <summary>Invitations, who wants to come in, and crates of a war.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (dealings, clan) = (profile.PlayerClan, profile.PlayerClan?.Clan);
-        Alert.Count = (clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + WaitingFor(profile) + (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 } ? 1 : 0);
+        Alert.Count = (clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + WaitingFor(profile)
+            + (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 } ? 1 : 0);
         (_badge.Active, Icon) = (clan != null, clan == null ? _anyLegion : null);
         _badge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
     }

@@ -33,7 +33,8 @@ public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
         if (!type.allowApplication)
             return new(Way.Closed, Texts.LegionClosed);
         if (player.Stats.Score < rank.ScoreNeeded)
-            return new(Way.Closed, Texts.FromRankToGo.GetLocalized(rank.Title, $"{App.Ranks.IndexOf(rank) - App.Ranks.IndexOf(player.Rank)}"));
+            return new(
+                Way.Closed, Texts.FromRankToGo.GetLocalized(rank.Title, $"{App.Ranks.IndexOf(rank) - App.Ranks.IndexOf(player.Rank)}"));
         if (clan.membershipCount >= rules.MaxMembers)
             return new(Way.Closed, Texts.FullOf.GetLocalized($"{clan.membershipCount}", $"{rules.MaxMembers}"));
         return type.autoJoin ? new(Way.Join, Texts.InAtOnce) : new(Way.Ask, Texts.TheyAnswer);

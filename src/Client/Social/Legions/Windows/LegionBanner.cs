@@ -15,11 +15,15 @@ public sealed class LegionBanner : Widget
 
     private readonly Banner _cloth;
     private readonly LegionSign _sign = new() { Anchor = Anchor.Top, Pivot = new(0.5f) };
-    private readonly Label _name = new(Look.Title with { Align = Engine.Text.TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.TopEdge, HasMarkup = false };
+    private readonly Label _name = new(Look.Title with { Align = Engine.Text.TextAlign.Centre, Shadow = new(0, 3) })
+    {
+        Anchor = Anchor.TopEdge, HasMarkup = false,
+    };
     private ClanBadgeBackgroundData? _colours;
     private ClanBadgePatternData? _shownSign;
 
-    public LegionBanner() => Children = [_cloth = new Banner(_sign, _name) { Anchor = Anchor.Fill, Margins = default, Pivot = new(0.5f, 1) }];
+    public LegionBanner() =>
+        Children = [_cloth = new Banner(_sign, _name) { Anchor = Anchor.Fill, Margins = default, Pivot = new(0.5f, 1) }];
 
     public string Legion
     {
@@ -37,13 +41,16 @@ public sealed class LegionBanner : Widget
     }
 
     public void Show(UniqueId colours, UniqueId sign, string name) =>
-        Show(App.ClanBadgeBackgrounds.Get(colours) ?? App.ClanBadgeBackgrounds[0], App.ClanBadgePatterns.Get(sign) ?? App.ClanBadgePatterns[0], name);
+        Show(
+            App.ClanBadgeBackgrounds.Get(colours) ?? App.ClanBadgeBackgrounds[0],
+            App.ClanBadgePatterns.Get(sign) ?? App.ClanBadgePatterns[0], name);
 
     public void Unroll(float delay = 0) => _cloth.Unroll(delay);
 
     public void RollUp() => _cloth.RollUp();
 
-    private void StyleName() => _name.Style = LegionSign.WriteOn(_colours is { IsLight: true }, _name.Style with { Size = Width * NameSize });
+    private void StyleName() =>
+        _name.Style = LegionSign.WriteOn(_colours is { IsLight: true }, _name.Style with { Size = Width * NameSize });
 
     protected override void OnResized()
     {

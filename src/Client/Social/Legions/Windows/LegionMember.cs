@@ -20,16 +20,20 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
     /// <summary>The best first; who scored as much stays in the server's order, the owner last.</summary>
     public static List<LegionMember> Of(Clan clan) =>
     [
-        .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, OwnerLevel)).OrderByDescending(static member => member.Score),
+        .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, OwnerLevel))
+            .OrderByDescending(static member => member.Score),
     ];
 
     /// <summary>The best first; of who scored as much the lower one.</summary>
     public static List<LegionMember> Of(PlayerClanData.PlayerClan clan)
     {
-        var owner = new LegionMember(clan.ownerPublicID, clan.ownerName ?? "", OwnerLevel, clan.ownerCountryFlagId, clan.ownerRankId, clan.ownerTotalScore);
+        var owner = new LegionMember(
+            clan.ownerPublicID, clan.ownerName ?? "", OwnerLevel, clan.ownerCountryFlagId, clan.ownerRankId, clan.ownerTotalScore);
         return
         [
-            .. (clan.members ?? []).Select(static member => new LegionMember(member.publicId, member.name ?? "", member.level, member.countryFlagId, member.rankId, member.totalScore))
+            .. (clan.members ?? []).Select(
+                static member => new LegionMember(
+                    member.publicId, member.name ?? "", member.level, member.countryFlagId, member.rankId, member.totalScore))
                 .Append(owner).OrderByDescending(static member => member.Score).ThenBy(static member => member.Level),
         ];
     }
@@ -39,10 +43,12 @@ public sealed record LegionMember(UniqueId PublicId, string Name, int Level, Uni
     {
         const int LevelToDemote = 3;
         var ahead = level - Level;
-        return !IsPlayer && (level >= OwnerLevel || (level >= LevelToDemote && ahead >= rules.MinLevelOffsetToDemoteMember) || ahead >= rules.MinLevelOffsetToPromoteMember
+        return !IsPlayer && (level >= OwnerLevel || (level >= LevelToDemote && ahead >= rules.MinLevelOffsetToDemoteMember)
+            || ahead >= rules.MinLevelOffsetToPromoteMember
             || (level >= rules.MinLevelToRemoveMember && ahead >= rules.MinLevelOffsetToRemoveMember));
     }
 
     private static LegionMember Make(Player? player, int level) => new(
-        player?.publicId ?? default, player?.name ?? "", level, player?.metadata?.countryFlagId ?? default, player?.metadata?.rankId ?? default, player?.metadata?.totalScore ?? 0);
+        player?.publicId ?? default, player?.name ?? "", level, player?.metadata?.countryFlagId ?? default,
+        player?.metadata?.rankId ?? default, player?.metadata?.totalScore ?? 0);
 }

@@ -9,7 +9,8 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed class LegionMemberRow : WaitButton
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
-    private static readonly ButtonStyle _own = new(new(new Color(0x2E2A1B), new Color(0x1D1B14)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold.Fade(0.7f) }, Look.Gold);
+    private static readonly ButtonStyle _own = new(
+        new(new Color(0x2E2A1B), new Color(0x1D1B14)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold.Fade(0.7f) }, Look.Gold);
 
     private readonly Image _rank = new() { Size = new(50), StopsPointer = false };
     private readonly Image _flag = new() { Size = new(45, 30), StopsPointer = false };

@@ -21,19 +21,30 @@ public sealed partial class LegionPage
     private const int MostInSmallLegion = 3;
 
     private readonly WarPanel _war = new() { Anchor = Anchor.TopLeft, Position = new(40, -192) };
-    private readonly Label _description = new(Look.Strong with { Size = 25 }) { Anchor = Anchor.TopEdge, Margins = new(28, 22, 28, 0), Height = 74, HasMarkup = false };
+    private readonly Label _description = new(Look.Strong with { Size = 25 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(28, 22, 28, 0), Height = 74, HasMarkup = false,
+    };
     private readonly Label _membershipCount = MakeValue();
     private readonly Label _score = MakeValue();
     private readonly Label _type = MakeValue();
     private readonly Label _minimumRank = MakeValue();
     private readonly Image _minimumRankImage = new() { Size = new(42), StopsPointer = false };
     private readonly SmallButton _chat = new(Texts.LegionChat) { Grow = 1 };
-    private readonly Button _edit = new(Look.Icon) { Size = new(Look.Touch), Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }] };
+    private readonly Button _edit = new(Look.Icon)
+    {
+        Size = new(Look.Touch), Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }],
+    };
     private readonly SmallButton _leave = new(Texts.Leave, Look.Quiet);
     private readonly PriceButton _find = new(Texts.FindLegion, Look.Main) { Size = new(420, 110) };
     private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain) { Size = new(420, 110) };
-    private readonly RowList<ClanInviteItem> _invites = new(static () => new ClanInviteItem { Width = 1100 }, new VerticalLayout { Spacing = 10 });
-    private readonly Label _unit = new(Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-64, -646), Size = new(200, 30), Align = Anchor.Right, Wraps = false };
+    private readonly RowList<ClanInviteItem> _invites = new(
+        static () => new ClanInviteItem { Width = 1100 },
+        new VerticalLayout { Spacing = 10 });
+    private readonly Label _unit = new(Look.Small with { Size = 21 })
+    {
+        Anchor = Anchor.TopRight, Position = new(-64, -646), Size = new(200, 30), Align = Anchor.Right, Wraps = false,
+    };
     private readonly SmallButton _allInvites = new(Texts.AllInvitations);
     private readonly TabBar _tabs = TabBar.OfWords(new Tab(Texts.ThisWar), new Tab(Texts.Members), new Tab(Texts.BothLegions));
     private readonly ClanWarChat _warChat = new() { Margins = new(610, 694, 40, 16), Active = false };
@@ -48,9 +59,14 @@ public sealed partial class LegionPage
     {
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(610, -628), 34, _ => Refresh());
         (_edit.Clicked, _leave.Run) = (static () => CreateLegion.Open(), LeaveClan);
-        (_chat.Clicked, _allInvites.Clicked) = (static () => ChatWindow.Open(ChatState.Type.CLAN), static () => MailPopUp.Open(typeof(ClanInvites)));
+        (_chat.Clicked, _allInvites.Clicked) =
+            (static () => ChatWindow.Open(ChatState.Type.CLAN), static () => MailPopUp.Open(typeof(ClanInvites)));
         _chat.Label!.Margins = new(62, 6, 14, 6);
-        _chat.Children = [new Image(Icons.Get("chat")) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(36), StopsPointer = false }, _waiting];
+        _chat.Children =
+        [
+            new Image(Icons.Get("chat")) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(36), StopsPointer = false },
+            _waiting,
+        ];
         _find.Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion);
         _found.Clicked = static () => CreateLegion.Open();
         Anchor = Anchor.Fill;
@@ -65,9 +81,17 @@ public sealed partial class LegionPage
                     new VerticalLayout
                     {
                         Anchor = Anchor.TopEdge, Margins = new(28, 104, 28, 0), Spacing = 2,
-                        Children = [MakeLine(Texts.Members, _membershipCount), MakeLine(Texts.Medals, _score), MakeLine(Texts.WhoMayCome, _type), MakeLine(Texts.FromRank, _minimumRankImage, _minimumRank)],
+                        Children =
+                        [
+                            MakeLine(Texts.Members, _membershipCount), MakeLine(Texts.Medals, _score), MakeLine(Texts.WhoMayCome, _type),
+                            MakeLine(Texts.FromRank, _minimumRankImage, _minimumRank),
+                        ],
                     },
-                    new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 24), Height = 66, Spacing = 14, Align = Anchor.Right, Stretch = false, Children = [_chat, _edit, _leave] },
+                    new HorizontalLayout
+                    {
+                        Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 24), Height = 66, Spacing = 14, Align = Anchor.Right,
+                        Stretch = false, Children = [_chat, _edit, _leave],
+                    },
                 ],
             },
             _tabs, _unit,
@@ -75,7 +99,14 @@ public sealed partial class LegionPage
             _wayToPeople = new HorizontalLayout
             {
                 Anchor = Anchor.BottomEdge, Margins = new(628, 0, 40, 30), Height = 92, Spacing = 30, Align = Anchor.Left, Stretch = false,
-                Children = [_room, new SmallButton(Social.Texts.Ranking) { Clicked = static () => LeaderboardsWindow.Open(LeaderboardsWindow.LeaderboardTabs.Weekly) }],
+                Children =
+                [
+                    _room,
+                    new SmallButton(Social.Texts.Ranking)
+                    {
+                        Clicked = static () => LeaderboardsWindow.Open(LeaderboardsWindow.LeaderboardTabs.Weekly),
+                    },
+                ],
             },
             _warChat,
             _withoutLegion = new VerticalLayout
@@ -94,7 +125,8 @@ public sealed partial class LegionPage
 
     private static HorizontalLayout MakeLine(string name, params Widget[] right) => new()
     {
-        Height = 44, Spacing = 12, Align = Anchor.Left, Stretch = false, Children = [new Label(name, Look.Note) { Grow = 1, Wraps = false }, .. right],
+        Height = 44, Spacing = 12, Align = Anchor.Left, Stretch = false,
+        Children = [new Label(name, Look.Note) { Grow = 1, Wraps = false }, .. right],
     };
 
     private void ShowClan(PlayerClanData.PlayerClan clan, LocalProfile profile)

@@ -9,6 +9,7 @@ internal static class LegionRank
     public static void Ask(Action<int, float> tell)
     {
         if (App.UserProfile?.PlayerClan?.Clan is { } clan)
-            App.GetPlayerLegionInBestLegions(clan.publicId.ToString()).Then(place => tell(place!.rank, App.GetClanWarRankRewardMultiple(place.rank)));
+            App.GetPlayerLegionInBestLegions(clan.publicId.ToString())
+                .Then(place => tell(place!.rank, App.GetClanWarRankRewardMultiple(place.rank)));
     }
 }

@@ -24,7 +24,9 @@ public sealed partial class LegionWindow
 
     protected override void Build()
     {
-        _tabs = TabBar.OfWords(new Tab(Texts.Members, Scroll(_members)), new Tab(Texts.Wars, new Widget { Anchor = Anchor.Fill, Children = [Scroll(_wars), _noWars] }));
+        _tabs = TabBar.OfWords(
+            new Tab(Texts.Members, Scroll(_members)),
+            new Tab(Texts.Wars, new Widget { Anchor = Anchor.Fill, Children = [Scroll(_wars), _noWars] }));
         (_tabs.Anchor, _tabs.Position) = (Anchor.TopLeft, new(38, -16));
         _tabs.Pages.Margins = new(24, 98, 14, 20);
         _decline.Run = () => AnswerInvitation(isComing: false);
@@ -32,7 +34,10 @@ public sealed partial class LegionWindow
         [
             _banner,
             new ScreenBar(this, Texts.Legion),
-            new Panel(Look.MarkedPlate) { Anchor = Anchor.TopRight, Position = new(-40, -132), Size = new(750, 716), Children = [_tabs.Pages, _tabs] },
+            new Panel(Look.MarkedPlate)
+            {
+                Anchor = Anchor.TopRight, Position = new(-40, -132), Size = new(750, 716), Children = [_tabs.Pages, _tabs],
+            },
             new Panel(Look.Plate)
             {
                 Anchor = Anchor.BottomEdge, Margins = new(40, 0, 524, 40), Height = 160,
@@ -68,7 +73,12 @@ public sealed partial class LegionWindow
         _join.Active = offer.How != JoinOffer.Way.None;
         _join.Interactable = offer.How > JoinOffer.Way.Closed;
         _join.Verb = offer.How == JoinOffer.Way.Ask ? Texts.AskToJoin : Texts.Join;
-        _join.Style = offer.How switch { JoinOffer.Way.Invited => MainButton.Claim, JoinOffer.Way.Closed => MainButton.Resting, _ => MainButton.Amber };
+        _join.Style = offer.How switch
+        {
+            JoinOffer.Way.Invited => MainButton.Claim,
+            JoinOffer.Way.Closed => MainButton.Resting,
+            _ => MainButton.Amber,
+        };
         _join.Note = offer.Note;
         _join.Run = offer.How == JoinOffer.Way.Invited ? () => AnswerInvitation(isComing: true) : JoinClanPressed;
         _decline.Active = offer.How == JoinOffer.Way.Invited;

@@ -14,7 +14,10 @@ namespace Duskroll.Social.Legions.Windows;
 public sealed partial class LegionWindow : ProfileWindow
 {
     private static readonly Parade.View _view = new(new(0.3f, 2.3f, -15.5f), new(2.2f, 0.85f, 0), 44);
-    private static readonly (Vector2 Place, float Yaw)[] _places = [(new(0.1f, -0.6f), 158), (new(-2.6f, 8), 160), (new(5.2f, 8.4f), 162), (new(1.9f, 16), 162)];
+    private static readonly (Vector2 Place, float Yaw)[] _places =
+    [
+        (new(0.1f, -0.6f), 158), (new(-2.6f, 8), 160), (new(5.2f, 8.4f), 162), (new(1.9f, 16), 162),
+    ];
 
     private UniqueId _clanId;
     private Clan? _clan;
@@ -136,6 +139,7 @@ public sealed partial class LegionWindow : ProfileWindow
     private void ShowColumn()
     {
         var tanks = new LegionTanks(_clan?.metadata?.icon?.background ?? default, _clan?.metadata?.icon?.pattern ?? default);
-        Parade.Current?.Show(_view, [.. _memberInfos.Take(_places.Length).Zip(_places, (member, at) => tanks.Place(member.Rank, member.PublicId, at))]);
+        Parade.Current?.Show(
+            _view, [.. _memberInfos.Take(_places.Length).Zip(_places, (member, at) => tanks.Place(member.Rank, member.PublicId, at))]);
     }
 }

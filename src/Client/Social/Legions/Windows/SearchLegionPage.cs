@@ -20,11 +20,17 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private static readonly PanelStyle _rodStyle = new(new(0x5A4433), new Color(0x2E221A)) { Radius = 7, Shadow = 10, ShadowDrop = 5 };
 
     private readonly Hanging[] _banners = [.. _places.Select(static place => new Hanging(place.Left, place.Width))];
-    private readonly InputField _term = new(Texts.NameOfLegion) { Anchor = Anchor.TopLeft, Position = new(1000, -196), Size = new(700, 76), Limit = 20 };
+    private readonly InputField _term = new(Texts.NameOfLegion)
+    {
+        Anchor = Anchor.TopLeft, Position = new(1000, -196), Size = new(700, 76), Limit = 20,
+    };
     private readonly WaitButton _search = new(Texts.Search) { Anchor = Anchor.TopLeft, Position = new(1714, -196), Size = new(166, 76) };
     private readonly RecyclingList _list;
     private readonly Panel _founding;
-    private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain) { Anchor = Anchor.Right, Position = new(-30, 0), Size = new(352, 92) };
+    private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain)
+    {
+        Anchor = Anchor.Right, Position = new(-30, 0), Size = new(352, 92),
+    };
     private readonly EmptyNote _nobody;
     private List<ClanItem.ClanInfo>? _suggested;
     private List<ClanItem.ClanInfo> _shown = [];
@@ -42,13 +48,19 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
                 Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(922, 160), Children =
                 [
                     new Label(Texts.RatherLead, Look.Heading) { Anchor = Anchor.TopLeft, Position = new(32, -36), Wraps = false },
-                    new Label(Texts.YourColours, Look.Note) { Anchor = Anchor.TopLeft, Position = new(32, -84), Size = new(490, 36), Wraps = false },
+                    new Label(Texts.YourColours, Look.Note)
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(32, -84), Size = new(490, 36), Wraps = false,
+                    },
                     _found,
                 ],
             },
             _term, _search,
             _list = new RecyclingList(this) { Anchor = Anchor.Fill, Margins = new(1000, 302, 40, 20), Spacing = 10 },
-            _nobody = new EmptyNote(Texts.NobodyOfThatName, Texts.FoundIt, () => CreateLegion.Open(_term.Text.Trim())) { Anchor = Anchor.TopLeft, Position = new(1000, -380), Width = 880, Active = false },
+            _nobody = new EmptyNote(Texts.NobodyOfThatName, Texts.FoundIt, () => CreateLegion.Open(_term.Text.Trim()))
+            {
+                Anchor = Anchor.TopLeft, Position = new(1000, -380), Width = 880, Active = false,
+            },
         ];
         _search.Run = SearchClan;
         _found.Clicked = static () => CreateLegion.Open();
@@ -109,7 +121,8 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         if (answer.Valid)
         {
             Analytics.GetClansSuggestion(FromTutorial);
-            ShowSuggested( [.. (answer.Result!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId).Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))]);
+            ShowSuggested( [.. (answer.Result!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId)
+                .Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))]);
         }
     }
 
@@ -154,15 +167,22 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         if (!this.Exists())
             yield break;
         SuggestedClans = false;
-        var found = (answer.Outcome?.clans ?? []).ConvertAll(static clan => ClanItem.ClanInfo.Of(clan.clanId, clan.name, clan.membershipCount, clan.metadata));
+        var found = (answer.Outcome?.clans ?? []).ConvertAll(
+            static clan => ClanItem.ClanInfo.Of(clan.clanId, clan.name, clan.membershipCount, clan.metadata));
         Show(found, found.Count == 0);
     }
 
     /// <summary>A legion that suits the player, with how many are in it.</summary>
     private sealed class Hanging : Widget
     {
-        private readonly Label _members = new(Look.Value with { Size = 32 }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 44, Align = Anchor.Centre, Wraps = false };
-        private readonly Label _note = new(Look.Note with { Color = Look.Good }) { Anchor = Anchor.BottomEdge, Height = 36, Align = Anchor.Centre, Wraps = false };
+        private readonly Label _members = new(Look.Value with { Size = 32 })
+        {
+            Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 44, Align = Anchor.Centre, Wraps = false,
+        };
+        private readonly Label _note = new(Look.Note with { Color = Look.Good })
+        {
+            Anchor = Anchor.BottomEdge, Height = 36, Align = Anchor.Centre, Wraps = false,
+        };
         private readonly WaitButton _press = new("", new(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Shines = false };
 
         public Hanging(float left, float width)
@@ -181,7 +201,9 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             Cloth.Show(legion.Background, legion.Pattern, legion.Name);
             Cloth.Unroll(delay);
             _members.Text = $"{legion.Members} / {App.Clan.MaxMembers}";
-            _note.Text = App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan ? Texts.YouCanJoin : "";
+            _note.Text = App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan
+                ? Texts.YouCanJoin
+                : "";
             _press.Run = () => LegionWindow.Open(legion.PublicId);
         }
     }

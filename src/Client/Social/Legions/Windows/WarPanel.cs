@@ -20,18 +20,34 @@ internal sealed class WarPanel : Panel
 
     private static readonly Picture _photo = new("events/legion-war") { PointsAhead = true };
     private static readonly PanelStyle _shade = new(Look.Night.Fade(0.05f), Look.Night.Fade(0.6f)) { Cut = Look.Cut };
-    private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line, TopLine = 4, TopLineColor = Look.Amber };
+    private static readonly PanelStyle _frame = new(Color.Clear)
+    {
+        Cut = Look.Cut, Border = 2, BorderColor = Look.Line, TopLine = 4, TopLineColor = Look.Amber,
+    };
     private static readonly TextStyle _huge = Look.Value with { Size = 116, Weight = 900, Shadow = new(0, 4) };
 
     private readonly Side _own = new(isOwn: true);
     private readonly Side _other = new(isOwn: false);
-    private readonly WaitButton _openOther = new("", new(new(Color.Clear), Look.Ink)) { Anchor = Anchor.TopRight, Position = new(-20, -18), Size = new(580, 120), Shines = false, Run = static () => LegionWindow.Open(App.ClanWar?.opponentId ?? default) };
+    private readonly WaitButton _openOther = new("", new(new(Color.Clear), Look.Ink))
+    {
+        Anchor = Anchor.TopRight, Position = new(-20, -18), Size = new(580, 120), Shines = false,
+        Run = static () => LegionWindow.Open(App.ClanWar?.opponentId ?? default),
+    };
     private readonly Counter _ownScore = MakeScore(Look.Ally, -36, 1);
     private readonly Counter _otherScore = MakeScore(Look.Enemy, 36, 0);
-    private readonly Label _colon = new(":", _huge with { Size = 84 }) { Anchor = Anchor.Top, Position = new(0, -118), Size = new(60, 110), Align = Anchor.Centre, Wraps = false };
+    private readonly Label _colon = new(":", _huge with { Size = 84 })
+    {
+        Anchor = Anchor.Top, Position = new(0, -118), Size = new(60, 110), Align = Anchor.Centre, Wraps = false,
+    };
     private readonly TimeChip _time = new() { Anchor = Anchor.Top, Position = new(0, -34) };
-    private readonly Label _result = new(Look.Title with { Size = 44, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -28), Size = new(700, 56), Wraps = false };
-    private readonly Label _message = new(Look.Heading with { Size = 40, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -58), Size = new(900, 120) };
+    private readonly Label _result = new(Look.Title with { Size = 44, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre })
+    {
+        Anchor = Anchor.Top, Position = new(0, -28), Size = new(700, 56), Wraps = false,
+    };
+    private readonly Label _message = new(Look.Heading with { Size = 40, Shadow = new(0, 3), Align = Engine.Text.TextAlign.Centre })
+    {
+        Anchor = Anchor.Top, Position = new(0, -58), Size = new(900, 120),
+    };
     private readonly VersusBar _bar = new() { Anchor = Anchor.Top, Position = new(0, -BarTop), Size = new(BarWidth, 22) };
     private readonly CrateMark[] _crates = [new(1 / 3f, isBig: false), new(0.5f, isBig: true), new(2 / 3f, isBig: false)];
     private readonly Label _clash = new(Texts.ClanClash, Look.Strong with { Size = 22 }) { Wraps = false };
@@ -45,7 +61,11 @@ internal sealed class WarPanel : Panel
         Children =
         [
             _own, _other, _openOther, _time, _result, _message, _ownScore, _colon, _otherScore, _bar, .. _crates,
-            _line = new HorizontalLayout { Anchor = Anchor.Bottom, Position = new(0, 24), Size = new(BarWidth, 68), Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_clash, _syncBattleBar, _act] },
+            _line = new HorizontalLayout
+            {
+                Anchor = Anchor.Bottom, Position = new(0, 24), Size = new(BarWidth, 68), Spacing = 24, Align = Anchor.Centre,
+                Stretch = false, Children = [_clash, _syncBattleBar, _act],
+            },
         ];
     }
 
@@ -63,7 +83,9 @@ internal sealed class WarPanel : Panel
             return;
         }
         _own.Show(war!.clanName, war.clanBadgeBg, war.clanBadgePattern, war.ClanSyncWarBonus, war.ClanModifiedScore - war.clanScore);
-        _other.Show(war.opponentName, war.opponentBadgeBg, war.opponentBadgePattern, war.OpponentSyncWarBonus, war.OpponentModifiedScore - war.opponentScore);
+        _other.Show(
+            war.opponentName, war.opponentBadgeBg, war.opponentBadgePattern, war.OpponentSyncWarBonus,
+            war.OpponentModifiedScore - war.opponentScore);
         (_ownScore.Value, _otherScore.Value) = (war.ClanModifiedScore, war.OpponentModifiedScore);
         _bar.Show(war.ClanModifiedScore, war.OpponentModifiedScore);
         var tier = WarTiers.Reached(war.ClanModifiedScore);
@@ -112,7 +134,8 @@ internal sealed class WarPanel : Panel
 
     private static Counter MakeScore(Color color, float x, float pivot) => new(_huge with { Color = color })
     {
-        Anchor = Anchor.Top, Pivot = new(pivot, 1), Position = new(x, -112), Size = new(460, 130), Align = pivot > 0 ? Anchor.Right : Anchor.Left, Wraps = false,
+        Anchor = Anchor.Top, Pivot = new(pivot, 1), Position = new(x, -112), Size = new(460, 130),
+        Align = pivot > 0 ? Anchor.Right : Anchor.Left, Wraps = false,
     };
 
     protected override void Paint(Painter painter)
@@ -126,7 +149,10 @@ internal sealed class WarPanel : Panel
     private sealed class Side : Widget
     {
         private readonly BadgeItemUI _badge = new(98);
-        private readonly Label _name = new(Look.Title with { Size = 34, Spacing = 1, Shadow = new(0, 3) }) { HasMarkup = false, Wraps = false };
+        private readonly Label _name = new(Look.Title with { Size = 34, Spacing = 1, Shadow = new(0, 3) })
+        {
+            HasMarkup = false, Wraps = false,
+        };
         private readonly Label _bonus = new(Look.Strong with { Size = 22, Shadow = new(0, 2) }) { Wraps = false };
 
         public Side(bool isOwn)
@@ -136,7 +162,8 @@ internal sealed class WarPanel : Panel
             (Anchor, Position, Size) = (edge, new(30 * way, -26), new(560, 104));
             (_badge.Anchor, _name.Anchor, _bonus.Anchor) = (edge, edge, edge);
             (_name.Position, _name.Size, _name.Align) = (new(116 * way, -6), new(440, 46), isOwn ? Anchor.Left : Anchor.Right);
-            (_bonus.Position, _bonus.Size, _bonus.Align, _bonus.Color) = (new(116 * way, -52), new(440, 32), _name.Align, isOwn ? Look.Ally : Look.Enemy);
+            (_bonus.Position, _bonus.Size, _bonus.Align, _bonus.Color) =
+                (new(116 * way, -52), new(440, 32), _name.Align, isOwn ? Look.Ally : Look.Enemy);
             Children = [_badge, _name, _bonus];
         }
 

@@ -7,7 +7,8 @@ namespace Duskroll.Social.Legions.Windows;
 public static class WarTiers
 {
     /// <summary>The highest one that a score has reached; an empty one below the first.</summary>
-    public static ClanWarData.ChestReward Reached(long score) => App.ClanWarData.ChestRewards.TakeWhile(tier => tier.minScore <= score).LastOrDefault();
+    public static ClanWarData.ChestReward Reached(long score) =>
+        App.ClanWarData.ChestRewards.TakeWhile(tier => tier.minScore <= score).LastOrDefault();
 
     /// <summary>The one that comes after it. The last one follows itself; none when there is only one.</summary>
     public static ClanWarData.ChestReward? Next(long score)

@@ -13,7 +13,11 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
     public override UIScreen Screen => field ??= new SceneObject("Account").Add(new UIScreen { Windows = { this } });
 
     /// <summary>Whether this machine knows a service at which somebody can be signed in.</summary>
-    public static bool IsOffered => new SocialPlatform?[] { GooglePlayLinkAccount.AccountInstance?.Platform, FacebookLinkAccount.AccountInstance?.Platform, AppleLinkAccount.AccountInstance?.Platform }
+    public static bool IsOffered => new SocialPlatform?[]
+    {
+        GooglePlayLinkAccount.AccountInstance?.Platform, FacebookLinkAccount.AccountInstance?.Platform,
+        AppleLinkAccount.AccountInstance?.Platform,
+    }
         .Any(static platform => platform is { IsSupported: true });
 
     /// <summary>What leads here: who has done it is only told so.</summary>
@@ -39,7 +43,9 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         (_question.Active, _server.Active, _local.Action.Active) = (found != null, found != null, found != null);
         (_local.Position, _local.Height) = (new(found == null ? 929 : 600, -212), found == null ? 690 : 828);
         _local.Place = found == null ? Texts.YourAccount : Texts.OnThisMachine;
-        _local.Fate = linked != null ? Texts.LinkedWith.GetLocalized(linked.Title) : isSafe ? Texts.Safe : found == null ? Texts.NotLinked : Texts.NotLinkedLost;
+        _local.Fate = linked != null ? Texts.LinkedWith.GetLocalized(linked.Title) : isSafe ? Texts.Safe
+            : found == null ? Texts.NotLinked
+            : Texts.NotLinkedLost;
         _local.Setup(profile);
         if (found?.Link!.LinkedUser is { } other)
         {
@@ -64,11 +70,18 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
     {
         if (Found is not { Link: { LinkedUser: { } other } link } || App.UserProfile is not { } own)
             return;
-        var (title, isSafe) = (Texts.PlayTitle.GetLocalized(other.Nickname), own.AccountSynced || Array.Exists(_blocks, static block => block.IsLinked));
+        var (title, isSafe) =
+            (Texts.PlayTitle.GetLocalized(other.Nickname), own.AccountSynced || Array.Exists(_blocks, static block => block.IsLinked));
         if (isSafe)
-            PopUp.Build().WithConfirmation(title, Texts.PlayQuestion.GetLocalized(other.Nickname, own.Nickname), new PopUpButtonData(PopUpButtonData.StyleType.OK, AcceptLoadLinkedUser, new PopUpStaticLabel(Texts.Play)), null).Show();
+            PopUp.Build().WithConfirmation(
+                title,
+                Texts.PlayQuestion.GetLocalized(other.Nickname, own.Nickname),
+                new PopUpButtonData(PopUpButtonData.StyleType.OK, AcceptLoadLinkedUser, new PopUpStaticLabel(Texts.Play)),
+                null).Show();
         else
-            PopUp.Build().WithChoice(title, Texts.LoseQuestion.GetLocalized(other.Nickname, own.Nickname), Texts.Stay, Texts.LoseIt, AcceptLoadLinkedUser).Show();
+            PopUp.Build().WithChoice(
+                title, Texts.LoseQuestion.GetLocalized(other.Nickname, own.Nickname), Texts.Stay, Texts.LoseIt,
+                AcceptLoadLinkedUser).Show();
 
         void AcceptLoadLinkedUser()
         {

@@ -22,11 +22,17 @@ public sealed class LinkAccountProfile : Panel
     public const float DriveTime = 0.9f;
 
     private readonly Label _place = new(Look.Strong with { Size = 20, Weight = 700 }) { Wraps = false };
-    private readonly ModelView _tank = new() { Anchor = Anchor.TopEdge, Margins = new(26, 60, 14, 0), Height = 372, Yaw = 136, Pitch = 5, StandsBelow = true };
+    private readonly ModelView _tank = new()
+    {
+        Anchor = Anchor.TopEdge, Margins = new(26, 60, 14, 0), Height = 372, Yaw = 136, Pitch = 5, StandsBelow = true,
+    };
     private readonly Image _rank = new() { Anchor = Anchor.TopLeft, Position = new(30, -456), Size = new(92), StopsPointer = false };
     private readonly Label _name = new(Look.Heading with { Size = 40 }) { HasMarkup = false, Wraps = false };
     private readonly Label _career = new(Look.Body with { Size = 23 }) { HasMarkup = false, Wraps = false };
-    private readonly Label _fate = new(Look.Body with { Size = 22 }) { Anchor = Anchor.TopEdge, Margins = new(30, 582, 30, 0), Height = 80 };
+    private readonly Label _fate = new(Look.Body with { Size = 22 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(30, 582, 30, 0), Height = 80,
+    };
 
     private float _driven = DriveTime;
 

@@ -11,12 +11,21 @@ namespace Duskroll.Social.Linking.Windows;
 /// service.</summary>
 public abstract class LinkAccountUIBlock : Panel
 {
-    private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Amber };
+    private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f))
+    {
+        Cut = Look.Cut, Border = 2, BorderColor = Look.Amber,
+    };
 
     private readonly Label _note = new(Look.Small with { Size = 20 }) { HasMarkup = false, Wraps = false };
     private readonly SmallButton _action = new(Texts.SignIn) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(152, Look.Touch) };
-    private readonly Image _arrow = new(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-16, 0), Size = new(36), Color = Look.AmberLight, StopsPointer = false };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-186, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
+    private readonly Image _arrow = new(Icons.Get("next"))
+    {
+        Anchor = Anchor.Right, Position = new(-16, 0), Size = new(36), Color = Look.AmberLight, StopsPointer = false,
+    };
+    private readonly Image _tick = new(Icons.Get("tick"))
+    {
+        Anchor = Anchor.Right, Position = new(-186, 0), Size = new(32), Color = Look.Good, StopsPointer = false,
+    };
     private readonly Ring _processing = new() { Anchor = Anchor.Right, Position = new(-30, 0) };
     private readonly Button _choose = new(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill };
     private readonly string _letter;
@@ -35,7 +44,8 @@ public abstract class LinkAccountUIBlock : Panel
     public string Title => _linkPlatform?.Platform?.Title ?? "";
 
     /// <summary>The sign-in leads to an account that isn't played here.</summary>
-    public bool HasFound => _linkPlatform is { State: LinkState.Linked, LinkedUser: { } user } && user.PublicId != App.UserProfile?.PublicId;
+    public bool HasFound =>
+        _linkPlatform is { State: LinkState.Linked, LinkedUser: { } user } && user.PublicId != App.UserProfile?.PublicId;
 
     /// <summary>The account that is played here is safe with it.</summary>
     public bool IsLinked => _linkPlatform is { State: LinkState.Linked } && !HasFound;
@@ -66,7 +76,13 @@ public abstract class LinkAccountUIBlock : Panel
             new Panel(new PanelStyle(_color) { Cut = Look.CutSmall })
             {
                 Anchor = Anchor.Left, Position = new(20, 0), Size = new(70), StopsPointer = false,
-                Children = [new Label(_letter, Look.Title with { Size = 40, Weight = 900, Capitals = false, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Fill, Wraps = false }],
+                Children =
+                [
+                    new Label(_letter, Look.Title with { Size = 40, Weight = 900, Capitals = false, Align = Engine.Text.TextAlign.Centre })
+                    {
+                        Anchor = Anchor.Fill, Wraps = false,
+                    },
+                ],
             },
             new VerticalLayout
             {
@@ -94,7 +110,9 @@ public abstract class LinkAccountUIBlock : Panel
         (_processing.Active, _action.Active, _arrow.Active, _tick.Active) = (isProcessing, !isProcessing && !HasFound, HasFound, IsLinked);
         _choose.Active = HasFound;
         _note.Color = HasFound ? Look.AmberLight : Look.Muted;
-        _note.Text = isProcessing ? Texts.OneMoment : state == LinkState.LoginNeeded ? Texts.NotSignedIn : HasFound ? Texts.Found : link.Platform!.UserName;
+        _note.Text = isProcessing ? Texts.OneMoment : state == LinkState.LoginNeeded ? Texts.NotSignedIn
+            : HasFound ? Texts.Found
+            : link.Platform!.UserName;
         (_action.Text, _action.Run) = state switch
         {
             LinkState.LoginNeeded => (Texts.SignIn, Do(link.ShowNativeLogin)),
@@ -114,13 +132,18 @@ public abstract class LinkAccountUIBlock : Panel
     private void OnLinkFail(LinkFail cause)
     {
         if (cause != LinkFail.InvalidInfos)
-            PopUp.Build().WithOk(Texts.TakenTitle, (cause == LinkFail.SocialAlreadyLinked ? Texts.TakenSignIn : Texts.TakenAccount).GetLocalized(Title), null).Show();
+            PopUp.Build().WithOk(
+                Texts.TakenTitle,
+                (cause == LinkFail.SocialAlreadyLinked ? Texts.TakenSignIn : Texts.TakenAccount).GetLocalized(Title),
+                null).Show();
     }
 
     private void RemovedUser()
     {
         App.GarageAudio?.PlayPopUpOpen();
-        PopUp.Build().WithChoice(Texts.UnlinkTitle.GetLocalized(Title), Texts.UnlinkQuestion.GetLocalized(Title), Texts.KeepLinked, Texts.Unlink, AcceptRemovedUser).Show();
+        PopUp.Build().WithChoice(
+            Texts.UnlinkTitle.GetLocalized(Title), Texts.UnlinkQuestion.GetLocalized(Title), Texts.KeepLinked, Texts.Unlink,
+            AcceptRemovedUser).Show();
     }
 
     private void AcceptRemovedUser()
@@ -155,7 +178,8 @@ public abstract class LinkAccountUIBlock : Panel
 }
 
 /// <summary>The one for this link.</summary>
-public abstract class LinkAccountUIBlock<T>(string letter, Color color) : LinkAccountUIBlock(letter, color) where T : Component, ILinkAccount, new()
+public abstract class LinkAccountUIBlock<T>(string letter, Color color)
+    : LinkAccountUIBlock(letter, color) where T : Component, ILinkAccount, new()
 {
     protected override ILinkAccount? GetLinkPlatform() => AccountManager<T>.AccountInstance;
 }

@@ -8,7 +8,8 @@ public static class TrialSignInPage
 {
     public static void Ask(string service, ISignIn.Account account, Action<ISignIn.Account?> answer)
     {
-        PopUpButtonData Button(string text, ISignIn.Account? allowed) => new(PopUpButtonData.StyleType.OK, () => answer(allowed), new PopUpStaticLabel(text));
+        PopUpButtonData Button(string text, ISignIn.Account? allowed) =>
+            new(PopUpButtonData.StyleType.OK, () => answer(allowed), new PopUpStaticLabel(text));
         PopUp.Build()
             .WithTitle(new PopUpStaticLabel($"{service} (a trial)"))
             .WithContent(new PopUpStaticLabel($"Duskroll wants to know who you are. You are signed in as {account.Name}, {account.Email}."))

@@ -26,13 +26,21 @@ public sealed class EmailItem : Button
         Children =
         [
             _readIcon = new Image { Anchor = Anchor.Left, Position = new(22, 0), Size = new(54), StopsPointer = false },
-            _title = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(98, 16, 200, 0), Height = 36, HasMarkup = false, Wraps = false },
+            _title = new Label(Look.Strong with { Weight = 700 })
+            {
+                Anchor = Anchor.TopEdge, Margins = new(98, 16, 200, 0), Height = 36, HasMarkup = false, Wraps = false,
+            },
             _date = new Label(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(98, 54, 200, 0), Height = 28, Wraps = false },
-            _rewards = new RowList<Image>(static () => new Image { Size = new(40), StopsPointer = false }, new HorizontalLayout { Spacing = 10, Align = Anchor.Right, Stretch = false })
+            _rewards = new RowList<Image>(
+                static () => new Image { Size = new(40), StopsPointer = false },
+                new HorizontalLayout { Spacing = 10, Align = Anchor.Right, Stretch = false })
             {
                 Anchor = Anchor.RightEdge, Margins = new(0, 0, 24, 0), Width = 200,
             },
-            _received = new Image(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-24, 0), Size = new(34), Color = Look.Good, StopsPointer = false },
+            _received = new Image(Icons.Get("tick"))
+            {
+                Anchor = Anchor.Right, Position = new(-24, 0), Size = new(34), Color = Look.Good, StopsPointer = false,
+            },
         ];
         Clicked = () => _select?.Invoke(EmailData!);
     }

@@ -36,17 +36,25 @@ public sealed class ExchangeCodePopUp : Window
             Size = new(820, 460), Position = new(0, 60), Angle = Turn, StopsPointer = true, Components = { new Backdrop() }, Children =
             [
                 new Image(new("mail/paper")) { Anchor = Anchor.Fill, KeepsShape = false, StopsPointer = false },
-                new Label(Texts.GiftCode, Look.Heading with { Size = 42, Color = _ink }) { Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false },
+                new Label(Texts.GiftCode, Look.Heading with { Size = 42, Color = _ink })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false,
+                },
                 _code = new InputField(Texts.CodeHere)
                 {
-                    Anchor = Anchor.TopEdge, Margins = new(60, 130, 60, 0), Height = 84, Limit = 60, Style = Look.Value with { Spacing = 2 }, Changed = _ => _invalid.Active = false, Submitted = _ => _okButton.Click(),
+                    Anchor = Anchor.TopEdge, Margins = new(60, 130, 60, 0), Height = 84, Limit = 60,
+                    Style = Look.Value with { Spacing = 2 }, Changed = _ => _invalid.Active = false, Submitted = _ => _okButton.Click(),
                 },
-                _invalid = new Label(Texts.UnknownCode, Look.Strong with { Color = new(0x9C3B2E) }) { Anchor = Anchor.TopEdge, Margins = new(60, 222, 60, 0), Height = 40, Wraps = false, Active = false },
+                _invalid = new Label(Texts.UnknownCode, Look.Strong with { Color = new(0x9C3B2E) })
+                {
+                    Anchor = Anchor.TopEdge, Margins = new(60, 222, 60, 0), Height = 40, Wraps = false, Active = false,
+                },
                 new HorizontalLayout
                 {
                     Anchor = Anchor.BottomEdge, Margins = new(60, 0, 60, 50), Height = 92, Spacing = 20, Children =
                     [
-                        new Button(Ui.Texts.Cancel) { Grow = 1, Clicked = Back }, _okButton = new WaitButton(Texts.Open, Look.Main) { Grow = 1, Run = OkButtonClick },
+                        new Button(Ui.Texts.Cancel) { Grow = 1, Clicked = Back },
+                        _okButton = new WaitButton(Texts.Open, Look.Main) { Grow = 1, Run = OkButtonClick },
                     ],
                 },
             ],

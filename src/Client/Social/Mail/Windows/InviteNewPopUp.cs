@@ -60,8 +60,14 @@ public sealed class InviteNewPopUp : ProfileWindow
         _frame = new OfferFrame(this, Texts.BringFriend, Texts.BringFriendNote);
         _frame.Stage.Children =
         [
-            _own = new ModelView { Anchor = Anchor.BottomLeft, Position = new(110, -10), Size = new(600, 430), Yaw = 140, Pitch = 6, StandsBelow = true },
-            _friends = new ModelView { Anchor = Anchor.BottomRight, Position = new(-110, -10), Size = new(430, 330), Yaw = 222, Pitch = 6, StandsBelow = true },
+            _own = new ModelView
+            {
+                Anchor = Anchor.BottomLeft, Position = new(110, -10), Size = new(600, 430), Yaw = 140, Pitch = 6, StandsBelow = true,
+            },
+            _friends = new ModelView
+            {
+                Anchor = Anchor.BottomRight, Position = new(-110, -10), Size = new(430, 330), Yaw = 222, Pitch = 6, StandsBelow = true,
+            },
         ];
         _frame.Actions.Children = [_button = new WaitButton(Texts.CopyLink, Look.Main) { Width = 520, Run = Press, TakesEnter = true }];
         Children = [_frame];
@@ -70,10 +76,15 @@ public sealed class InviteNewPopUp : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         if (App.ActivityData.inviteReward is { } gift && _frame.Contents.Object.Children.Count == 0)
-            _frame.Contents.Children = [.. BundleItem.Of(gift).Select(static item => new GainTile(item.Picture, item.Name) { Number = { Text = item.Amount } })];
+            _frame.Contents.Children =
+            [
+                .. BundleItem.Of(gift).Select(static item => new GainTile(item.Picture, item.Name) { Number = { Text = item.Amount } }),
+            ];
         if (_isTold)
             return;
-        var (text, style) = !HasInvitePlayer ? (Texts.CopyLink, Look.Main) : profile.CanClaimInviteRewards ? (Texts.Collect, Look.Claim) : (Texts.AgainTomorrow, Look.Plain);
+        var (text, style) = !HasInvitePlayer ? (Texts.CopyLink, Look.Main)
+            : profile.CanClaimInviteRewards ? (Texts.Collect, Look.Claim)
+            : (Texts.AgainTomorrow, Look.Plain);
         if (_button.Text == text)
             return;
         (_button.Text, _button.Style) = (text, style);
@@ -92,7 +103,8 @@ public sealed class InviteNewPopUp : ProfileWindow
     }
 
     /// <summary>Without a store page the link leads to the game's own one.</summary>
-    private void OnInviteClick() => Host.Get<PlatformServices>().Sharing.Share(Title, AppRater.StoreUrl is { Length: > 0 } store ? store : GamePages.AddressOf(GamePages.Game), result =>
+    private void OnInviteClick() => Host.Get<PlatformServices>().Sharing.Share(Title,
+        AppRater.StoreUrl is { Length: > 0 } store ? store : GamePages.AddressOf(GamePages.Game), result =>
     {
         Log.Info($"The link to the game: {result}");
         if (result == SharingResult.Nothing)

@@ -15,7 +15,9 @@ public sealed class LetterGifts : Widget
 
     public LetterGifts() => Children =
     [
-        _things = new RowList<MailAnnexlData>(static () => new MailAnnexlData(), new HorizontalLayout { Spacing = 12, Align = Anchor.BottomRight, Stretch = false }) { Anchor = Anchor.Fill },
+        _things = new RowList<MailAnnexlData>(
+            static () => new MailAnnexlData(),
+            new HorizontalLayout { Spacing = 12, Align = Anchor.BottomRight, Stretch = false }) { Anchor = Anchor.Fill },
     ];
 
     public void Lay(Email.UserEmail letter)

@@ -27,23 +27,42 @@ public sealed class LetterSheet : Widget
     {
         Children =
         [
-            new Image(new("mail/paper")) { Anchor = Anchor.Fill, Margins = new(6, -2, -10, 8), Color = new(0.72f, 0.68f, 0.6f), KeepsShape = false, Angle = 0.5f, StopsPointer = false },
+            new Image(new("mail/paper"))
+            {
+                Anchor = Anchor.Fill, Margins = new(6, -2, -10, 8), Color = new(0.72f, 0.68f, 0.6f), KeepsShape = false, Angle = 0.5f,
+                StopsPointer = false,
+            },
             _page = new Widget
             {
                 Anchor = Anchor.Fill, Angle = Turn, Children =
                 [
                     new Image(new("mail/paper")) { Anchor = Anchor.Fill, KeepsShape = false, StopsPointer = false },
-                    new Image(new("mail/letterhead")) { Anchor = Anchor.TopLeft, Position = new(Edge, -54), Size = new(92, 44), StopsPointer = false },
-                    new Label("Duskroll", Look.Strong with { Weight = 800, Capitals = true, Spacing = 5, Color = _ink }) { Anchor = Anchor.TopLeft, Position = new(Edge + 110, -60), Size = new(300, 36), Wraps = false },
-                    _dateText = new Label(Look.Strong with { Size = 23, Color = _faded }) { Anchor = Anchor.TopRight, Position = new(-Edge - 20, -60), Size = new(300, 36), Align = Anchor.Right, Wraps = false },
-                    _titleText = new Label(Look.Heading with { Size = 44, Color = _ink }) { Anchor = Anchor.TopEdge, Margins = new(Edge, 146, Edge, 0), Height = 60, HasMarkup = false, Wraps = false },
+                    new Image(new("mail/letterhead"))
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(Edge, -54), Size = new(92, 44), StopsPointer = false,
+                    },
+                    new Label("Duskroll", Look.Strong with { Weight = 800, Capitals = true, Spacing = 5, Color = _ink })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(Edge + 110, -60), Size = new(300, 36), Wraps = false,
+                    },
+                    _dateText = new Label(Look.Strong with { Size = 23, Color = _faded })
+                    {
+                        Anchor = Anchor.TopRight, Position = new(-Edge - 20, -60), Size = new(300, 36), Align = Anchor.Right, Wraps = false,
+                    },
+                    _titleText = new Label(Look.Heading with { Size = 44, Color = _ink })
+                    {
+                        Anchor = Anchor.TopEdge, Margins = new(Edge, 146, Edge, 0), Height = 60, HasMarkup = false, Wraps = false,
+                    },
                     _scroll = new ScrollView
                     {
                         Anchor = Anchor.Fill, Margins = new(Edge, 226, Edge, 40), HasBar = false, Content = new VerticalLayout
                         {
                             Spacing = 30, Children =
                             [
-                                _contentText = new Label(Look.Body with { Size = 27, Weight = 500, Color = _ink }) { HasMarkup = false, Shrinks = false },
+                                _contentText = new Label(Look.Body with { Size = 27, Weight = 500, Color = _ink })
+                                {
+                                    HasMarkup = false, Shrinks = false,
+                                },
                                 new VerticalLayout
                                 {
                                     Spacing = 0, Children =
@@ -58,7 +77,15 @@ public sealed class LetterSheet : Widget
                     _stamp = new Panel(new(Color.Clear) { Border = 6, BorderColor = new Color(0x9C3B2E).Fade(0.85f), Radius = 10 })
                     {
                         Anchor = Anchor.BottomRight, Position = new(-90, 70), Size = new(330, 96), Angle = 9, StopsPointer = false,
-                        Children = [new Label(Texts.Received, Look.Title with { Size = 42, Color = new Color(0x9C3B2E).Fade(0.85f), Align = TextAlign.Centre }) { Anchor = Anchor.Fill, Wraps = false }],
+                        Children =
+                        [
+                            new Label(
+                                Texts.Received,
+                                Look.Title with { Size = 42, Color = new Color(0x9C3B2E).Fade(0.85f), Align = TextAlign.Centre })
+                            {
+                                Anchor = Anchor.Fill, Wraps = false,
+                            },
+                        ],
                     },
                 ],
             },

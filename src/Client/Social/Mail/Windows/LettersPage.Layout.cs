@@ -15,7 +15,12 @@ public sealed partial class LettersPage
 
     protected override void Build() => Children =
     [
-        new ScrollView { Anchor = Anchor.LeftEdge, Width = 690, Margins = new(40, 14, 0, 120), Content = _list = new RowList<EmailItem>(static () => new EmailItem(), new VerticalLayout { Spacing = 10 }), HasBar = false },
+        new ScrollView
+        {
+            Anchor = Anchor.LeftEdge, Width = 690, Margins = new(40, 14, 0, 120),
+            Content = _list = new RowList<EmailItem>(static () => new EmailItem(), new VerticalLayout { Spacing = 10 }),
+            HasBar = false,
+        },
         _code = new SmallButton("…", Look.Plain)
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 42), Size = new(690, 63), Clicked = OpenCodes, Text = Texts.EnterCode,
@@ -23,7 +28,13 @@ public sealed partial class LettersPage
         },
         _sheet = new LetterSheet { Anchor = Anchor.TopLeft, Position = new(800, 38), Size = new(1040, 700) },
         _gifts = new LetterGifts { Anchor = Anchor.BottomRight, Position = new(-70, 126), Size = new(1000, 320) },
-        _noMail = new Label(Texts.NoPost, Look.Heading with { Size = 44, Color = Look.Muted }) { Anchor = Anchor.TopLeft, Position = new(800, -300), Size = new(1040, 80), Align = Anchor.Centre },
-        _getBtn = new WaitButton(Texts.Collect, Look.Claim) { Anchor = Anchor.BottomRight, Position = new(-40, 40), Size = new(450, 78), Run = OnGetBtnClick, TakesEnter = true },
+        _noMail = new Label(Texts.NoPost, Look.Heading with { Size = 44, Color = Look.Muted })
+        {
+            Anchor = Anchor.TopLeft, Position = new(800, -300), Size = new(1040, 80), Align = Anchor.Centre,
+        },
+        _getBtn = new WaitButton(Texts.Collect, Look.Claim)
+        {
+            Anchor = Anchor.BottomRight, Position = new(-40, 40), Size = new(450, 78), Run = OnGetBtnClick, TakesEnter = true,
+        },
     ];
 }

@@ -28,7 +28,14 @@ public sealed class MailAnnexlData : Widget
         [
             _icon = new Image { Anchor = Anchor.Bottom, Size = new(180, 170), StopsPointer = false },
             _crate = new ChestOpener { Anchor = Anchor.Bottom, Size = new(300, 240), Yaw = 205, StopsPointer = false },
-            new Panel(Look.Row) { Anchor = Anchor.BottomEdge, Height = 44, StopsPointer = false, Children = [_amount = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre, Wraps = false }] },
+            new Panel(Look.Row)
+            {
+                Anchor = Anchor.BottomEdge, Height = 44, StopsPointer = false,
+                Children = [_amount = new Label(Look.Strong with { Size = 22 })
+                {
+                    Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre, Wraps = false,
+                }],
+            },
         ];
     }
 

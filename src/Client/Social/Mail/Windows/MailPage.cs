@@ -7,7 +7,10 @@ namespace Duskroll.Social.Mail.Windows;
 /// has the room below the tabs, 1920 × 900 units.</summary>
 public abstract class MailPage : Widget
 {
-    private static readonly Lazy<Type[]> _classes = new(static () => [.. typeof(MailPage).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MailPage)) && !type.IsAbstract)]);
+    private static readonly Lazy<Type[]> _classes =
+        new(
+            static () =>
+                [.. typeof(MailPage).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(MailPage)) && !type.IsAbstract)]);
 
     protected MailPage() => (Anchor, Active) = (Anchor.Fill, false);
 
@@ -23,7 +26,8 @@ public abstract class MailPage : Widget
     /// <summary>How much is new there.</summary>
     public virtual int NewCount => 0;
 
-    public static IEnumerable<MailPage> MakeAll() => _classes.Value.Select(static type => (MailPage)Activator.CreateInstance(type)!).OrderBy(static page => page.Order);
+    public static IEnumerable<MailPage> MakeAll() =>
+        _classes.Value.Select(static type => (MailPage)Activator.CreateInstance(type)!).OrderBy(static page => page.Order);
 
     /// <summary>Shows the whole state: when it is opened, and in the frame after any change of the player.</summary>
     public abstract void Refresh(LocalProfile profile);

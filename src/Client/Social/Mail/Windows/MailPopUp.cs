@@ -33,7 +33,10 @@ public sealed class MailPopUp : ProfileWindow
     protected override void Build() => Children =
     [
         new ScreenFrame(this, Texts.Mail, Purse.Fuel, Purse.Silver, Purse.Gold),
-        _tabs = new WordTabs(_pages.Select(static page => page.Caption)) { Anchor = Anchor.TopLeft, Position = new(40, -118), Size = new(900, 58), Bar = { Changed = _ => Refresh() } },
+        _tabs = new WordTabs(_pages.Select(static page => page.Caption))
+        {
+            Anchor = Anchor.TopLeft, Position = new(40, -118), Size = new(900, 58), Bar = { Changed = _ => Refresh() },
+        },
         new Widget { Anchor = Anchor.Fill, Margins = new(0, 180, 0, 0), Children = _pages },
     ];
 

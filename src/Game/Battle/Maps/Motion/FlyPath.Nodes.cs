@@ -37,7 +37,8 @@ public sealed partial class FlyPath
     }
 
     /// <summary>The node of this number, else the first or the last one.</summary>
-    public PathNode? GetNode(int nodeIndex) => _controlPoints.Count == 0 ? null : _controlPoints[Math.Clamp(nodeIndex, 0, _controlPoints.Count - 1)];
+    public PathNode? GetNode(int nodeIndex) =>
+        _controlPoints.Count == 0 ? null : _controlPoints[Math.Clamp(nodeIndex, 0, _controlPoints.Count - 1)];
 
     /// <summary>A node that isn't on the way yet.</summary>
     public PathNode CreateNode()

@@ -117,7 +117,9 @@ public sealed partial class FlyPath : Component
         var (from, to, part) = (_currentPoint, Math.Clamp(_currentPoint + _direction, 0, _points.Length - 1), Maths.Clamp01(_interPoint));
         var place = Maths.Lerp(_points[from], _points[to], part);
         var turn = Maths.LookRotation(Maths.Lerp(_forwards[from], _forwards[to], part), Maths.Lerp(_ups[from], _ups[to], part));
-        Object.SetPose(Maths.Lerp(Object.Position, place, MoveAcceleration * Clock.Delta), Maths.Nlerp(Object.Rotation, turn, LookAcceleration * Clock.Delta));
+        Object.SetPose(
+            Maths.Lerp(Object.Position, place, MoveAcceleration * Clock.Delta),
+            Maths.Nlerp(Object.Rotation, turn, LookAcceleration * Clock.Delta));
         if (IsOnItsWay || Vector3.Distance(Object.Position, place) >= CloseEnough || Maths.Angle(Object.Rotation, turn) > StraightEnough)
             return;
         (IsSteered, _waitingTime) = (false, 0);
@@ -126,7 +128,8 @@ public sealed partial class FlyPath : Component
 
     /// <summary>A rest that is long enough to come to a stand ends the flight there, until it is enabled again; but not the one before it
     /// began.</summary>
-    private bool IsOnItsWay => _running && (_waitingTime <= 0 || (_interPoint == 0 && _currentPoint == (_direction > 0 ? 0 : _points.Length - 1)));
+    private bool IsOnItsWay =>
+        _running && (_waitingTime <= 0 || (_interPoint == 0 && _currentPoint == (_direction > 0 ? 0 : _points.Length - 1)));
 
     private float LengthFrom(int point) => MathF.Max(ShortestWay, Vector3.Distance(_points[point], _points[point + _direction]));
 

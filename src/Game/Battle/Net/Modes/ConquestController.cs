@@ -123,7 +123,9 @@ public sealed class ConquestController : Component, IConquestController
     {
         if (_areaFxRenderer == null || _beacon == null)
             return;
-        var color = ScoringTeam == GameTeam.None ? TeamsColor.Normal : ScoringTeam == _localPlayerTeam ? TeamsColor.Allies : TeamsColor.Enemys;
+        var color = ScoringTeam == GameTeam.None ? TeamsColor.Normal
+            : ScoringTeam == _localPlayerTeam ? TeamsColor.Allies
+            : TeamsColor.Enemys;
         (_areaFxRenderer.Color, _beacon.Color) = (color, color.Fade(0.7f));
     }
 

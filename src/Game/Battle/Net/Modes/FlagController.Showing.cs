@@ -82,7 +82,8 @@ public sealed partial class FlagController
                     Object.LocalScale = new Vector3(CarriedScale);
                     EventStolen?.Invoke(CapturedBy);
                 }
-                if (CapturedBy.Exists() && CapturedBy.IsAlive && Vector3.Distance(CapturedBy.Object.Position, Objective!.Position) < TipReach)
+                if (CapturedBy.Exists() && CapturedBy.IsAlive
+                    && Vector3.Distance(CapturedBy.Object.Position, Objective!.Position) < TipReach)
                     EventFlagInObjective?.Invoke(this);
                 break;
             case (FlagState.InSpawn, FlagState.Stolen) when _recoveredById == Nobody:

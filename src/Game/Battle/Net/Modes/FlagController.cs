@@ -155,7 +155,8 @@ public sealed partial class FlagController : NetworkComponent
     {
         foreach (var client in _networkManager.SpawnedOnServer.Values)
         {
-            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && (_flagState == FlagState.Dropped || tank.Team != Team)
+            if (client is { IsValid: true, TankController: { IsAlive: true } tank }
+                && (_flagState == FlagState.Dropped || tank.Team != Team)
                 && Vector3.Distance(tank.Object.Position, Object.Position) <= Reach)
                 return tank;
         }

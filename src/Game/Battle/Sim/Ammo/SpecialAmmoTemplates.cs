@@ -17,16 +17,23 @@ public static class SpecialAmmoTemplates
         ("Fire", static () => new FlameAmmoController { Duration = 4.2f, DamageInterval = 1, DamageRatio = 0.02f }),
         ("Embers", static () => new FlameAmmoController { Duration = 2.2f, DamageInterval = 1, DamageRatio = 0.01f }),
         ("Electromagnetic", static () => new ElectroMagneticAmmoController { Duration = 6.2f, DamageInterval = 2, DamageRatio = 0.025f }),
-        ("HighExplosive", static () => new HightBoomAmmoController { BurnTime = 4.2f, ClientEffectTime = 5, DamageInterval = 1, DamagePercent = 0.03f, Radius = 7 }),
+        ("HighExplosive", static () => new HightBoomAmmoController
+        {
+            BurnTime = 4.2f, ClientEffectTime = 5, DamageInterval = 1, DamagePercent = 0.03f, Radius = 7,
+        }),
         ("Smoke", static () => new SmokeboobAmmoController { Lifetime = 3 }),
     ];
 
     /// <summary>One of each, to ask what it would do.</summary>
-    private static readonly Dictionary<string, SpecialAmmoController> _examples = _all.ToDictionary(ammo => Prefix + ammo.Name, ammo => ammo.Make());
+    private static readonly Dictionary<string, SpecialAmmoController> _examples = _all.ToDictionary(
+        ammo => Prefix + ammo.Name,
+        ammo => ammo.Make());
 
     /// <summary>What a shell's special effect is worth beside the shot, as a share of the target's whole energy.</summary>
     public static float WorthOf(AmmoData ammo, TankController target) =>
-        ammo.AmmoSkill?.SpecialAmmo.AmmoPrefab is { } template && _examples.TryGetValue(template.Name, out var example) ? example.WorthAgainst(target) : 0;
+        ammo.AmmoSkill?.SpecialAmmo.AmmoPrefab is { } template && _examples.TryGetValue(template.Name, out var example)
+            ? example.WorthAgainst(target)
+            : 0;
 
     public static void Register(Templates templates)
     {

@@ -49,10 +49,12 @@ public partial class AIController
         // Somebody has found the range.
         DefenseCardData => MyTankController.EnergyRatio < 1 && MyTankController.TimeWithoutDamage < UnderFire,
         // It takes a while to come down, and whoever is nearer gets it.
-        SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null && Clock.Time - _lastSight > Calm && (MyTankController.TimeWithoutDamage > Calm || MyTankController.FullEnergy),
+        SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null && Clock.Time - _lastSight > Calm
+            && (MyTankController.TimeWithoutDamage > Calm || MyTankController.FullEnergy),
         SupportCardData { ShowAllEnemiesOnRadar: true } => Target == null,
         // A miss would waste it.
-        SupportCardData { Duration: > 0 } => Target != null && Vector3.Distance(Target.Object.Position, MyTankController.Object.Position) < SureDistance,
+        SupportCardData { Duration: > 0 } => Target != null && Vector3.Distance(
+            Target.Object.Position, MyTankController.Object.Position) < SureDistance,
         _ => Target != null,
     };
 

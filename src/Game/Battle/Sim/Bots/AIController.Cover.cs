@@ -47,7 +47,8 @@ public partial class AIController
     /// <summary>What suits its tank.</summary>
     private float FightingDistance => MyTankController.CurrentAttributes is { BaseLongShotDistance: > 1 } gun
         ? gun.BaseLongShotDistance + BeyondLongShot
-        : Math.Clamp(UsualDistance * UsualTurret / MathF.Max(MyTankController.BaseAttributes.TurretSpeed, 1), ShortestDistance, LongestDistance);
+        : Math.Clamp(
+            UsualDistance * UsualTurret / MathF.Max(MyTankController.BaseAttributes.TurretSpeed, 1), ShortestDistance, LongestDistance);
 
     /// <summary>Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.</summary>
     private void MoveOn(TankController? enemy)
@@ -78,7 +79,10 @@ public partial class AIController
         if (FindGoodGround(fights: false) is { } ground)
             return ground;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : (IsScouted || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? (IsScouted ? PlaceBehind(enemy) : FindCover(enemy.Object.Position, FightingDistance, enemy))
+            : (IsScouted || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace)
+                && FindNearestEnemy() is { } enemy ? (IsScouted
+                    ? PlaceBehind(enemy)
+                    : FindCover(enemy.Object.Position, FightingDistance, enemy))
             : FindLonelyPlace();
         return place ?? FindSpawnPoint(MyTankController.Team);
     }
@@ -122,7 +126,8 @@ public partial class AIController
                 cost += Drawback;
             for (var i = 0; i < tanks.Count && cost < least; i++)
             {
-                if (tanks[i] != MyTankController && tanks[i].IsAlive && Vector3.Distance(tanks[i].Object.Position, place.At) < FightingDistance / 2)
+                if (tanks[i] != MyTankController && tanks[i].IsAlive
+                    && Vector3.Distance(tanks[i].Object.Position, place.At) < FightingDistance / 2)
                     cost += Drawback;
             }
             if (cost < least)
@@ -145,7 +150,8 @@ public partial class AIController
         : FindNearest(static (bot, tank) => bot.IsEnemy(tank) && (bot.IsScouted || bot.MyTankController.HasSignalToReach(tank)));
 
     private TankController? FindMateUnderFire() => FindNearest(static (bot, tank) =>
-        tank != bot.MyTankController && tank.IsAlive && tank.Team == bot.MyTankController.Team && bot.NetworkManager.GameRules is { IsTeams: true }
+        tank != bot.MyTankController && tank.IsAlive && tank.Team == bot.MyTankController.Team
+            && bot.NetworkManager.GameRules is { IsTeams: true }
         && tank.TimeWithoutDamage < Memory && tank.EnergyRatio < 1);
 
     private TankController? FindNearest(Func<AIController, TankController, bool> fits)

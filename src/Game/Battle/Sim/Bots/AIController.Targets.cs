@@ -101,7 +101,8 @@ public partial class AIController
             foreach (var (ammo, amount) in profile.Ammo)
             {
                 var damage = amount > 0
-                    ? target.CalculateHighestDamage(MyTankController, ammo) + (SpecialAmmoTemplates.WorthOf(ammo, target) * target.MaxEnergy)
+                    ? target.CalculateHighestDamage(MyTankController, ammo)
+                        + (SpecialAmmoTemplates.WorthOf(ammo, target) * target.MaxEnergy)
                     : 0;
                 if (damage > most)
                     (best, most) = (ammo, damage);
@@ -122,7 +123,9 @@ public partial class AIController
         _fireTimer = 0;
         _previousTarget = null;
         // The second of a pair goes out in the same breath: a gun that keeps a shell takes longer to load the next.
-        _fireDelay = MyTankController is { MaxShells: 2, Shells: 2 } ? 0 : _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
+        _fireDelay = MyTankController is { MaxShells: 2, Shells: 2 }
+            ? 0
+            : _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
         if (!_moving && ++_shotsInPlace >= ShotsInPlace)
             MoveOn(Target);
         return true;

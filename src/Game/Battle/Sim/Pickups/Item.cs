@@ -82,7 +82,9 @@ public class Item(ItemType type) : Component
         if (HasLanded)
             Land();
         else
-            Object.Position = isLoot ? _finalPos with { Y = _heightCurve.At(_timer) } : Vector3.Lerp(SpawnPosition, _finalPos, Maths.Clamp01(_timer));
+            Object.Position = isLoot
+                ? _finalPos with { Y = _heightCurve.At(_timer) }
+                : Vector3.Lerp(SpawnPosition, _finalPos, Maths.Clamp01(_timer));
     }
 
     protected override void OnQuitting() => _isQuiting = true;
@@ -106,7 +108,8 @@ public class Item(ItemType type) : Component
     /// <summary>Where no overlay lies over the battle, nobody sees it.</summary>
     private void Dress()
     {
-        if (App.NetworkManager.GameHud == NullGameHud.Instance || Host.Get<Templates>().Find(ItemLook.TemplateOf(Type))?.Make() is not { } made)
+        if (App.NetworkManager.GameHud == NullGameHud.Instance
+            || Host.Get<Templates>().Find(ItemLook.TemplateOf(Type))?.Make() is not { } made)
             return;
         Object.AddChild(made);
         _look = made.Get<ItemLook>();

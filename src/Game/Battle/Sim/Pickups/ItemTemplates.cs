@@ -14,7 +14,8 @@ public static class ItemTemplates
 
     /// <summary>By these numbers clients know what to make, and how it comes.</summary>
     private static readonly Dictionary<Guid, (ItemType Type, SpawnType Method)> _known =
-        (from type in Enum.GetValues<ItemType>() where type != ItemType.None from method in Enum.GetValues<SpawnType>() select (type, method)).ToDictionary(IdOf);
+        (from type in Enum.GetValues<ItemType>()
+            where type != ItemType.None from method in Enum.GetValues<SpawnType>() select (type, method)).ToDictionary(IdOf);
 
     public static IEnumerable<Guid> Ids => _known.Keys;
 

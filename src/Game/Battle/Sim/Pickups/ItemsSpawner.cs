@@ -21,7 +21,8 @@ public sealed class ItemsSpawner : Component
             all += each.Item == null ? 0 : 1;
             same += each.Item?.Type == spawner.Data.ItemType ? 1 : 0;
         }
-        if (all >= Math.Min(_maxSpawned, places) || same >= spawner.Data.MaxActiveSimultaneous || NextPoint(useOfflinePoints) is not { } point)
+        if (all >= Math.Min(_maxSpawned, places) || same >= spawner.Data.MaxActiveSimultaneous
+            || NextPoint(useOfflinePoints) is not { } point)
             return;
         var position = point.Object.Position + (useOfflinePoints ? Vector3.Zero : Item.Offset);
         point.Item = ItemTemplates.Spawn(spawner.Data.ItemType, Item.SpawnType.ParachuteDrop, position, point.Object.Rotation);

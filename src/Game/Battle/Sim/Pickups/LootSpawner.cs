@@ -21,7 +21,8 @@ public sealed class LootSpawner : Component
     /// <summary>From where a tank was destroyed towards who did it.</summary>
     public void SpawnLoot(Vector3 spawnPos, Vector3 spawnDir)
     {
-        if (_loots.Count == 0 || ChooseLoot() is not { Type: not ItemType.None } loot || !FindSafeDirection(spawnPos, spawnDir, out var way))
+        if (_loots.Count == 0 || ChooseLoot() is not { Type: not ItemType.None } loot
+            || !FindSafeDirection(spawnPos, spawnDir, out var way))
             return;
         Keep(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
     }

@@ -51,7 +51,8 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         _duration = card.Duration;
         caster.EventHitInflicted += HitInflicted;
         caster.EventMissedHit += MissedHit;
-        caster.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
+        caster.Effects.PowerUpAttributeModifiers.Put(
+            Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
     }
 
     protected override void OnPhysicsStep()

@@ -48,5 +48,6 @@ public abstract class RecoveryPowerUpController : MomentaryPowerUpController
     /// <summary>On whom it is seen.</summary>
     public virtual bool IsHelped(TankController tank) => tank == Caster;
 
-    protected void Heal(TankController tank) => tank.Energy += (int)MathF.Ceiling(((DefenseCardData)Card!).HealthRecoverFraction * tank.MaxEnergy);
+    protected void Heal(TankController tank) =>
+        tank.Energy += (int)MathF.Ceiling(((DefenseCardData)Card!).HealthRecoverFraction * tank.MaxEnergy);
 }

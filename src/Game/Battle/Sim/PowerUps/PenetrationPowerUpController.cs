@@ -6,7 +6,8 @@ namespace Duskroll.Battle.Sim.PowerUps;
 public sealed class PenetrationPowerUpController : PowerUpControllerBase
 {
     protected override void Begin(TankController caster, Vector3 position) =>
-        caster.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + ((SupportCardData)Card!).DamageIncrease, 0) });
+        caster.Effects.PowerUpAttributeModifiers.Put(
+            Id, TankData.AttributesChange.One with { BaseDamage = new(1 + ((SupportCardData)Card!).DamageIncrease, 0) });
 
     protected override void End()
     {

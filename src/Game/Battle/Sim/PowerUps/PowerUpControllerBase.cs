@@ -139,7 +139,8 @@ public abstract class PowerUpControllerBase : NetworkComponent
     }
 
     /// <summary>Whom the caster's cards harm: every other tank where everybody fights for himself.</summary>
-    protected bool IsEnemy(TankController tank) => Caster != null && tank != Caster && (tank.Team == GameTeam.None || tank.Team != Caster.Team);
+    protected bool IsEnemy(TankController tank) =>
+        Caster != null && tank != Caster && (tank.Team == GameTeam.None || tank.Team != Caster.Team);
 
     private void Present()
     {

@@ -7,7 +7,8 @@ public abstract class TimedPowerupController : PowerUpControllerBase
 {
     /// <summary>Whether the tank carries no other effect of this kind.</summary>
     public bool LastOfThisEffectOnCaster() =>
-        Caster.Exists() && Caster.Object.GetAllBelow<TimedPowerupController>(inactive: true).TrueForAll(other => other == this || other.GetType() != GetType() || other.Destroyed);
+        Caster.Exists() && Caster.Object.GetAllBelow<TimedPowerupController>(inactive: true)
+            .TrueForAll(other => other == this || other.GetType() != GetType() || other.Destroyed);
 
     protected abstract void WhenLifetimeBegins();
 

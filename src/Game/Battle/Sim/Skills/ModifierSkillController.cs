@@ -34,7 +34,8 @@ public abstract class ModifierSkillController : SkillControllerBase
         Add(Tank.Effects.RadioJammingModifier, change.RadioJamming);
         Add(Tank.Effects.MapFovModifier, change.MapFOV);
         var attributes = Tank.Effects.SkillAttributeModifiers;
-        attributes.Put(id, attributes.Contains(id) ? attributes.Get(id) + (change.Attributes - TankData.AttributesChange.One) : change.Attributes);
+        attributes.Put(
+            id, attributes.Contains(id) ? attributes.Get(id) + (change.Attributes - TankData.AttributesChange.One) : change.Attributes);
         _count++;
         return true;
 

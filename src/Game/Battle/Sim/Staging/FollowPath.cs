@@ -77,7 +77,8 @@ public sealed class FollowPath : Component
             return;
         var position = Object.Position;
         Waypoints[0].Point = position;
-        _splinePoints = SplineUtils.GenerateSplinePoints([.. Waypoints.Select(w => w.Point)], 0.05f + ((MoveSpeed - 1) * 0.05f / 14), UniformPath);
+        _splinePoints = SplineUtils.GenerateSplinePoints(
+            [.. Waypoints.Select(w => w.Point)], 0.05f + ((MoveSpeed - 1) * 0.05f / 14), UniformPath);
         _startPosition = _targetPosition = position;
         (_currentSpeed, _currentPoint, _forward, _lookDirection) = (MoveSpeed, 0, true, Object.Forward);
         if (Mode == PlayMode.Once)
@@ -117,7 +118,8 @@ public sealed class FollowPath : Component
         _targetPosition += step;
         if (step.X != 0 || step.Z != 0)
             _lookDirection = step with { Y = 0 };
-        Object.Rotation = Quaternion.Slerp(Object.Rotation, Maths.LookRotation(_lookDirection), Maths.Clamp01(RotationSpeed * Clock.PhysicsDelta));
+        Object.Rotation = Quaternion.Slerp(
+            Object.Rotation, Maths.LookRotation(_lookDirection), Maths.Clamp01(RotationSpeed * Clock.PhysicsDelta));
     }
 
     private void MeetWaypoints()

@@ -87,7 +87,8 @@ public sealed class FollowPathTankController : Controller
 
     private void SetOff()
     {
-        if (!Host.Get<NavigationMap>().FindPath(_controller.Object.Position, Waypoints[_currentWayPoint].Point, _path) || _path.Corners.Count == 0)
+        if (!Host.Get<NavigationMap>().FindPath(_controller.Object.Position, Waypoints[_currentWayPoint].Point, _path)
+            || _path.Corners.Count == 0)
             return;
         _points.Clear();
         _points.AddRange(_path.Corners);

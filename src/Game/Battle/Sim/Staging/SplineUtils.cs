@@ -58,6 +58,7 @@ public static class SplineUtils
     private static Vector3 Slope(Vector3 from, Vector3 begin, Vector3 to, Vector3 end, float t)
     {
         var t2 = t * t;
-        return (((6 * t2) - (6 * t)) * from) + (((3 * t2) - (4 * t) + 1) * begin) + (((-6 * t2) + (6 * t)) * to) + (((3 * t2) - (2 * t)) * end);
+        return (((6 * t2) - (6 * t)) * from) + (((3 * t2) - (4 * t) + 1) * begin) + (((-6 * t2) + (6 * t)) * to)
+            + (((3 * t2) - (2 * t)) * end);
     }
 }

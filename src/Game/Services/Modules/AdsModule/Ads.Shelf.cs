@@ -4,7 +4,8 @@ public sealed partial class Ads
 {
     /// <summary>The providers of one kind that are in use. Providers that are no <typeparamref name="T"/> never get here.</summary>
     private sealed class Shelf<T>(
-        Func<AdsConfig, ProviderPriorities> priorities, Func<ProviderPriorities, List<string>> kind, Func<bool> isAllowed, Func<T, bool> isReady, Action<T, string, Action<bool>?> show)
+        Func<AdsConfig, ProviderPriorities> priorities, Func<ProviderPriorities, List<string>> kind, Func<bool> isAllowed,
+        Func<T, bool> isReady, Action<T, string, Action<bool>?> show)
         where T : IProvider
     {
         private readonly List<T> _providers = [];

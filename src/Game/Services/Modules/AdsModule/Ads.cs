@@ -26,19 +26,23 @@ public sealed partial class Ads : AutoCreateManager<Ads>
     public Ads()
     {
         _videos = Videos(static config => config.providers, static () => MayShowRegular(Ad.Video));
-        _videosCrosspromo = Videos(static config => config.crosspromoProviders, static () => Config is { enable: true, videosEnable: true });
+        _videosCrosspromo =
+            Videos(static config => config.crosspromoProviders, static () => Config is { enable: true, videosEnable: true });
         _interstitials = Interstitials(static config => config.providers, static () => MayShowRegular(Ad.Interstitial));
-        _interstitialsCrosspromo = Interstitials(static config => config.crosspromoProviders, static () => Config is { enable: true, intersitialsEnable: true });
+        _interstitialsCrosspromo =
+            Interstitials(static config => config.crosspromoProviders, static () => Config is { enable: true, intersitialsEnable: true });
 
         static Shelf<IVideo> Videos(Func<AdsConfig, ProviderPriorities> priorities, Func<bool> isAllowed) =>
-            new(priorities, static ids => ids.videos, isAllowed, static provider => provider.IsReady(), static (provider, placement, completed) =>
+            new(priorities, static ids => ids.videos, isAllowed, static provider => provider.IsReady(),
+                static (provider, placement, completed) =>
             {
                 AdsAnalytics.LogAdEvent(AdsAnalytics.VideoEvent.TryShow, provider.Id);
                 provider.Show(placement, completed);
             });
 
         static Shelf<IInterstitial> Interstitials(Func<AdsConfig, ProviderPriorities> priorities, Func<bool> isAllowed) =>
-            new(priorities, static ids => ids.interstitials, isAllowed, static provider => provider.IsReady(), static (provider, placement, completed) =>
+            new(priorities, static ids => ids.interstitials, isAllowed, static provider => provider.IsReady(),
+                static (provider, placement, completed) =>
             {
                 AdsAnalytics.LogAdEvent(AdsAnalytics.InterstitialEvent.TryShow, provider.Id);
                 provider.Show(placement, completed);
@@ -103,7 +107,8 @@ public sealed partial class Ads : AutoCreateManager<Ads>
         && (module._videosCrosspromo.HasReady || ((!PayingUser || Config.videosShowRegularForPayingUser) && module._videos.HasReady));
 
     public static bool HasAvailableInterstitials() => Instance is { } module && module.CanShowInterstitial()
-        && (module._interstitialsCrosspromo.HasReady || ((!PayingUser || Config.intersitialsShowForPayingUser) && module._interstitials.HasReady));
+        && (module._interstitialsCrosspromo.HasReady
+            || ((!PayingUser || Config.intersitialsShowForPayingUser) && module._interstitials.HasReady));
 
     public static void SetActiveOneTimeAd(bool enable) => Instance?._oneTimeEnable = enable;
 
@@ -130,7 +135,9 @@ public sealed partial class Ads : AutoCreateManager<Ads>
     }
 
     private static bool MayShowRegular(Ad kind) => Config is { enable: true } config
-        && (kind == Ad.Video ? config.videosEnable && (config.videosShowRegularForPayingUser || !PayingUser) : config.intersitialsEnable && (config.intersitialsShowForPayingUser || !PayingUser));
+        && (kind == Ad.Video
+            ? config.videosEnable && (config.videosShowRegularForPayingUser || !PayingUser)
+            : config.intersitialsEnable && (config.intersitialsShowForPayingUser || !PayingUser));
 
     private void ConfigChanged()
     {
@@ -149,7 +156,8 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             return;
         foreach (var provider in _registeredProviders)
         {
-            var (isKnown, isUsed) = (_videos.Contains(provider) || _videosCrosspromo.Contains(provider) || _interstitials.Contains(provider) || _interstitialsCrosspromo.Contains(provider), false);
+            var (isKnown, isUsed) = (_videos.Contains(provider) || _videosCrosspromo.Contains(provider) || _interstitials.Contains(provider)
+                || _interstitialsCrosspromo.Contains(provider), false);
             if (provider is ICrosspromo own)
             {
                 isUsed |= provider is IVideoCrosspromo video && _videosCrosspromo.Add(video);
@@ -173,7 +181,8 @@ public sealed partial class Ads : AutoCreateManager<Ads>
 
     private bool CanShowInterstitial() => Config is { enable: true, intersitialsEnable: true } config
         && (config.intersitialsAllowFirstSession || !IsFirstSession)
-        && (config.interstitialsMaxImpressionsPerSession <= 0 || _numInterstitialsShownInSession < config.interstitialsMaxImpressionsPerSession)
+        && (config.interstitialsMaxImpressionsPerSession <= 0
+            || _numInterstitialsShownInSession < config.interstitialsMaxImpressionsPerSession)
         && (config.intersitialsShowForPayingUser || !PayingUser)
         && Clock.SinceStart.TotalSeconds - _lastInterstitialShowTime >= config.interstitialsMinIntervalSec
         && (_interstitials.HasEnabled || _interstitialsCrosspromo.HasEnabled);
@@ -183,7 +192,8 @@ public sealed partial class Ads : AutoCreateManager<Ads>
         if (!CanShowVideo())
             return false;
         var prefersOwn = _videosCrosspromo.HasEnabled
-            && ((Config.videosPrioritizeCrosspromo && _videosCrosspromo.HasReady) || (PayingUser && !Config.videosShowRegularForPayingUser));
+            && ((Config.videosPrioritizeCrosspromo && _videosCrosspromo.HasReady)
+                || (PayingUser && !Config.videosShowRegularForPayingUser));
         if ((_videos.HasReady && !prefersOwn ? _videos : _videosCrosspromo).Show(placement, completed) == null)
             return false;
         _numVideoShownInSession++;
@@ -195,7 +205,8 @@ public sealed partial class Ads : AutoCreateManager<Ads>
         if (!CanShowInterstitial())
             return false;
         var prefersOwn = _interstitialsCrosspromo.HasEnabled
-            && ((Config.interstitialPrioritizeCrosspromo && _interstitialsCrosspromo.HasReady) || (PayingUser && !Config.intersitialsShowForPayingUser));
+            && ((Config.interstitialPrioritizeCrosspromo && _interstitialsCrosspromo.HasReady)
+                || (PayingUser && !Config.intersitialsShowForPayingUser));
         var isRegular = _interstitials.HasReady && !prefersOwn;
         if (!Show(isRegular ? _interstitials : _interstitialsCrosspromo, placement, completed))
             return false;

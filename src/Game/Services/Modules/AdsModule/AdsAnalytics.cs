@@ -21,13 +21,18 @@ public static class AdsAnalytics
 
     public enum VideoEvent { Request, Cache, Fail, Start, View, NotView, Click, Close, TryShow }
 
-    public static void LogAdEvent(InterstitialEvent adEvent, string provider, string? placement = null) => LogEvent(EventCode(adEvent), "interstitial", provider, placement);
+    public static void LogAdEvent(InterstitialEvent adEvent, string provider, string? placement = null) =>
+        LogEvent(EventCode(adEvent), "interstitial", provider, placement);
 
-    public static void LogAdEvent(VideoEvent adEvent, string provider, string? placement = null) => LogEvent(EventCode(adEvent), "rewardedVideo", provider, placement);
+    public static void LogAdEvent(VideoEvent adEvent, string provider, string? placement = null) =>
+        LogEvent(EventCode(adEvent), "rewardedVideo", provider, placement);
 
     public static void LogEvent(string eventId, string type, string provider, string? placement)
     {
-        var parameters = new Dictionary<string, object?> { ["provider"] = ProviderCode(provider), ["country"] = Region.Id, ["type"] = type };
+        var parameters = new Dictionary<string, object?>
+        {
+            ["provider"] = ProviderCode(provider), ["country"] = Region.Id, ["type"] = type,
+        };
         if (!string.IsNullOrEmpty(placement))
             parameters["placement"] = placement;
         Analytics.LogEvent($"ads:{eventId}", parameters, oneTime: false);

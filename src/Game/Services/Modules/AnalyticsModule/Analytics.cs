@@ -23,7 +23,9 @@ public sealed class Analytics : AutoCreateManager<Analytics>
     /// <summary>When the game was last left.</summary>
     public static DateTime LastSession
     {
-        get => DateTime.TryParse(Host.Current.Get<Preferences>().GetText(LastSessionTimeKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
+        get => DateTime.TryParse(
+            Host.Current.Get<Preferences>().GetText(LastSessionTimeKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind,
+            out var time)
             ? time
             : AppDateTime.UtcNow;
         set => Host.Current.Get<Preferences>().Set(LastSessionTimeKey, value.ToString("O", CultureInfo.InvariantCulture));
@@ -42,9 +44,11 @@ public sealed class Analytics : AutoCreateManager<Analytics>
 
     /// <summary>Tells three services at once; the first takes one event a frame.</summary>
     public static void LogFirebaseEvent(
-        string eventId, IReadOnlyDictionary<string, string> texts, IReadOnlyDictionary<string, long> numbers, IReadOnlyDictionary<string, double> amounts)
+        string eventId, IReadOnlyDictionary<string, string> texts, IReadOnlyDictionary<string, long> numbers,
+        IReadOnlyDictionary<string, double> amounts)
     {
-        var all = texts.Select(p => KeyValuePair.Create(p.Key, (object)p.Value)).Concat(numbers.Select(p => KeyValuePair.Create(p.Key, (object)p.Value)))
+        var all = texts.Select(p => KeyValuePair.Create(p.Key, (object)p.Value))
+            .Concat(numbers.Select(p => KeyValuePair.Create(p.Key, (object)p.Value)))
             .Concat(amounts.Select(p => KeyValuePair.Create(p.Key, (object)p.Value))).ToList();
         Instance?.Enqueue(eventId, [.. all.Select(p => KeyValuePair.Create($"{eventId}_{p.Key}", p.Value))]);
         var merged = new Dictionary<string, object>();
@@ -52,7 +56,10 @@ public sealed class Analytics : AutoCreateManager<Analytics>
             merged[key] = value;
         if (Services.Facebook.IsInitialized)
             Guard(eventId, () => Services.Facebook.LogAppEvent(eventId, merged));
-        Guard(eventId, () => Services.AppsFlyer.SendEvent(eventId, merged.ToDictionary(p => p.Key, p => Convert.ToString(p.Value, CultureInfo.InvariantCulture)!)));
+        Guard(
+            eventId,
+            () => Services.AppsFlyer.SendEvent(
+                eventId, merged.ToDictionary(p => p.Key, p => Convert.ToString(p.Value, CultureInfo.InvariantCulture)!)));
     }
 
     /// <summary>Nothing is kept of it.</summary>

@@ -9,7 +9,9 @@ public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
         Log.Info($"Event: {name} - Timed: {timed}\nParams: {Lines(parameters)}");
 
     internal static string Lines(IReadOnlyDictionary<string, object?>? parameters) =>
-        string.Concat((parameters ?? new Dictionary<string, object?>()).Select(p => $"{p.Key}: {Convert.ToString(p.Value, CultureInfo.InvariantCulture)}\n"));
+        string.Concat(
+            (parameters ?? new Dictionary<string, object?>()).Select(
+                p => $"{p.Key}: {Convert.ToString(p.Value, CultureInfo.InvariantCulture)}\n"));
 }
 
 /// <summary>Writes events into the report that a crash would bring.</summary>
@@ -30,7 +32,8 @@ public sealed class CrashlyticsAnalyticsLogger : IAnalyticsLogger
 
     public static void EndTimedEvent(string name) => Write($"EndTimedEvent {name}");
 
-    public static void SetUserAttributes(IReadOnlyDictionary<string, object?> attributes) => Write($"Set user attributes: {ConsoleAnalyticsLogger.Lines(attributes)}");
+    public static void SetUserAttributes(IReadOnlyDictionary<string, object?> attributes) =>
+        Write($"Set user attributes: {ConsoleAnalyticsLogger.Lines(attributes)}");
 
     public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) =>
         Write($"Event: {name} - Timed: {timed}\nParams:\n{ConsoleAnalyticsLogger.Lines(parameters)}");

@@ -25,7 +25,11 @@ public partial class BattleStatusPlayerInfo
     public static Widget MakeHead() => new()
     {
         Height = 34,
-        Children = [MakeNumber(2, Texts.ScoreColumn, Look.Caption), MakeNumber(1, Texts.KillsColumn, Look.Caption), MakeNumber(0, Texts.DeathsColumn, Look.Caption)],
+        Children =
+        [
+            MakeNumber(2, Texts.ScoreColumn, Look.Caption), MakeNumber(1, Texts.KillsColumn, Look.Caption),
+            MakeNumber(0, Texts.DeathsColumn, Look.Caption),
+        ],
     };
 
     protected override void Build()
@@ -35,12 +39,18 @@ public partial class BattleStatusPlayerInfo
         [
             _background = new Panel(_self) { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
             TeamSideBar = new Image { Anchor = Anchor.LeftEdge, Width = 7, StopsPointer = false },
-            RankText = new Label(_letters with { Color = Look.Muted }) { Anchor = Anchor.Left, Position = new(18, 0), Width = 34, Align = Anchor.Right },
+            RankText = new Label(_letters with { Color = Look.Muted })
+            {
+                Anchor = Anchor.Left, Position = new(18, 0), Width = 34, Align = Anchor.Right,
+            },
             _badges = new Widget
             {
                 Anchor = Anchor.LeftEdge, Children =
                 [
-                    ArrowImage = new Image(Icons.Get("arrow-down")) { Anchor = Anchor.Left, Position = new(60, 0), Size = new(20), StopsPointer = false, Active = false },
+                    ArrowImage = new Image(Icons.Get("arrow-down"))
+                    {
+                        Anchor = Anchor.Left, Position = new(60, 0), Size = new(20), StopsPointer = false, Active = false,
+                    },
                     FlagImage = new Image { Anchor = Anchor.Left, Position = new(92, 0), Size = new(42, 28), StopsPointer = false },
                     RankImage = new Image { Anchor = Anchor.Left, Position = new(144, 0), Size = new(40), StopsPointer = false },
                     SkillImage = new Image { Anchor = Anchor.Left, Position = new(194, 0), Size = new(38), StopsPointer = false },
@@ -52,7 +62,11 @@ public partial class BattleStatusPlayerInfo
             {
                 Anchor = Anchor.RightEdge, Children =
                 [
-                    Revenge = new Image(Icons.Get("revenge")) { Anchor = Anchor.Right, Position = new(-(3 * NumberWidth) - 20, 0), Size = new(36), StopsPointer = false, Active = false },
+                    Revenge = new Image(Icons.Get("revenge"))
+                    {
+                        Anchor = Anchor.Right, Position = new(-(3 * NumberWidth) - 20, 0), Size = new(36), StopsPointer = false,
+                        Active = false,
+                    },
                     KillsText = MakeNumber(1, "", _letters),
                     DeathsText = MakeNumber(0, "", _letters),
                 ],

@@ -50,7 +50,11 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         [
             _head = BattleStatusPlayerInfo.MakeHead(),
             .. _listItem,
-            _teamDivisionBar = new Widget { Height = 14, Active = false, Children = [new Panel(new PanelStyle(Look.Line)) { Anchor = new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), Height = 2 }] },
+            _teamDivisionBar = new Widget
+            {
+                Height = 14, Active = false,
+                Children = [new Panel(new PanelStyle(Look.Line)) { Anchor = new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), Height = 2 }],
+            },
         ];
     }
 }

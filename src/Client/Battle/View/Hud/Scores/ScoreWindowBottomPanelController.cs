@@ -20,7 +20,8 @@ public sealed class ScoreWindowBottomPanelController(Widget shells, ScoreScreenA
 
     /// <summary>Only a room server sells ammo during a battle.</summary>
     public void SetRespawnVisualConfig(bool isRespawn) =>
-        shells.Active = isRespawn && App.UserProfile is { AmmoTutorialDone: true, UnlockedAmmo: true } && !App.NetworkManager.OfflineMode && ammoSelector.Cards.Count > 0;
+        shells.Active = isRespawn && App.UserProfile is { AmmoTutorialDone: true, UnlockedAmmo: true } && !App.NetworkManager.OfflineMode
+            && ammoSelector.Cards.Count > 0;
 
     public void OnPackPurchaseRequest(AmmoData ammo) => ammoSelector.OnPackPurchaseRequest(ammo);
 

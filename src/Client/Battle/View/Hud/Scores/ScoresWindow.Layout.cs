@@ -73,14 +73,23 @@ public sealed partial class ScoresWindow
         {
             Anchor = Anchor.Fill, Children =
             [
-                _closebgButton = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, CanFocus = false, Shines = false, Clicked = () => ClosePressed?.Invoke() },
+                _closebgButton = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+                {
+                    Anchor = Anchor.Fill, CanFocus = false, Shines = false, Clicked = () => ClosePressed?.Invoke(),
+                },
                 _allScoresPanel = new Panel(_ground)
                 {
                     Size = new(SheetWidth, 700), Position = new(0, -10), Children =
                     [
                         MakeHeading(),
-                        _boardPlace = new Widget { Anchor = Anchor.TopEdge, Margins = new(32, 100, 32, 0), Height = 470, Children = [Board] },
-                        _pursePlace = new Widget { Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 30), Height = 60, Children = [MakeLoot(), _purse] },
+                        _boardPlace = new Widget
+                        {
+                            Anchor = Anchor.TopEdge, Margins = new(32, 100, 32, 0), Height = 470, Children = [Board],
+                        },
+                        _pursePlace = new Widget
+                        {
+                            Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 30), Height = 60, Children = [MakeLoot(), _purse],
+                        },
                     ],
                 },
                 _betweenLives = MakeBetweenLives(),
@@ -94,14 +103,23 @@ public sealed partial class ScoresWindow
         Children =
         [
             new Label(Texts.Scores, Look.Title) { Anchor = Anchor.Left, Position = new(36, -4) },
-            _rankImage = new NumberLabel(Look.Heading with { Color = Look.Amber }, "#{0}") { Anchor = Anchor.Right, Position = new(-40, -4) },
+            _rankImage = new NumberLabel(Look.Heading with { Color = Look.Amber }, "#{0}")
+            {
+                Anchor = Anchor.Right, Position = new(-40, -4),
+            },
             _teamScorePanel = new Widget
             {
                 Position = new(0, -4), Children =
                 [
-                    _battleStatusBlueTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-28, 0) },
+                    _battleStatusBlueTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Ally })
+                    {
+                        Pivot = new(1, 0.5f), Position = new(-28, 0),
+                    },
                     new Label(":", _teamNumbers with { Color = Look.Muted }),
-                    _battleStatusRedTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(28, 0) },
+                    _battleStatusRedTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Enemy })
+                    {
+                        Pivot = new(0, 0.5f), Position = new(28, 0),
+                    },
                 ],
             },
         ],
@@ -159,7 +177,8 @@ public sealed partial class ScoresWindow
             Components =
             {
                 new HorizontalLayout { Padding = new(32, 26), Spacing = 36 },
-                (_scoreWindowBottomPanelController = new(_shells, AmmoCards)), (_noticeMessage = new QuickMessageFeedback { TextPrefab = MakeNotice }),
+                (_scoreWindowBottomPanelController = new(_shells, AmmoCards)),
+                (_noticeMessage = new QuickMessageFeedback { TextPrefab = MakeNotice }),
             },
             Children = [Killer = new KillerPlate { Grow = 1 }, _shells, _smallBoardPlace = new Widget { Width = 360 }, way],
         };
@@ -175,7 +194,8 @@ public sealed partial class ScoresWindow
             {
                 Anchor = Anchor.Top, Height = 90, Spacing = 16, Align = Anchor.Centre, Stretch = false, Children =
                 [
-                    new Label(Texts.BackIn, Look.Strong), RespawnCountDown = new NumberLabel(Look.Heading with { Size = 64, Weight = 900, Color = Look.Amber }),
+                    new Label(Texts.BackIn, Look.Strong),
+                    RespawnCountDown = new NumberLabel(Look.Heading with { Size = 64, Weight = 900, Color = Look.Amber }),
                 ],
             },
             _respawnButton = new Button(Look.Main)
@@ -186,7 +206,8 @@ public sealed partial class ScoresWindow
                     _respawnFree = new Label(Texts.Free, Look.Strong with { Color = Look.OnAmber }) { Position = new(0, -24) },
                     _respawnPaid = new HorizontalLayout
                     {
-                        Position = new(0, -24), Spacing = 8, Stretch = false, Align = Anchor.Centre, Children = [Icon("gold"), _respawnCost = Number(Look.OnAmber)],
+                        Position = new(0, -24), Spacing = 8, Stretch = false, Align = Anchor.Centre,
+                        Children = [Icon("gold"), _respawnCost = Number(Look.OnAmber)],
                     },
                 ],
             },

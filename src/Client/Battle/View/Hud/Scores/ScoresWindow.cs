@@ -46,7 +46,8 @@ public sealed partial class ScoresWindow : SlidingPanel
     }
 
     /// <summary>What coming back at once costs now; the first rank and battles against bots pay nothing.</summary>
-    public static int RespawnCost => App.NetworkManager.OfflineMode || App.UserProfile is null or { Rank.FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
+    public static int RespawnCost =>
+        App.NetworkManager.OfflineMode || App.UserProfile is null or { Rank.FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
 
     public void Init()
     {

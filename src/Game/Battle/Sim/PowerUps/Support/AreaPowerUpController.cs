@@ -105,7 +105,12 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         if (Card is AttackCardData)
             tank.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = change });
         else if (Card is SupportCardData)
-            tank.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { RoundsPerMinute = change, BaseLongShotDistance = new(0, 0), IncrementalLongShotDistance = new(0, 0) });
+            tank.Effects.PowerUpAttributeModifiers.Put(
+                Id,
+                TankData.AttributesChange.One with
+                {
+                    RoundsPerMinute = change, BaseLongShotDistance = new(0, 0), IncrementalLongShotDistance = new(0, 0),
+                });
     }
 
     private void RemoveEffect(TankController tank)

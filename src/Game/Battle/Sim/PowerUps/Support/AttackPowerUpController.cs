@@ -66,7 +66,8 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
         return _enemies;
     }
 
-    protected static bool IsWithin(TankController tank, Vector3 middle, float radius) => tank.IsAlive && Vector3.Distance(tank.Object.Position, middle) <= radius;
+    protected static bool IsWithin(TankController tank, Vector3 middle, float radius) =>
+        tank.IsAlive && Vector3.Distance(tank.Object.Position, middle) <= radius;
 
     protected void Hit(TankController tank) => App.NetworkManager.PowerUpHit(Caster!, tank, DamageMultiplier, Id);
 

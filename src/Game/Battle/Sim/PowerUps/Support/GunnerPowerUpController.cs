@@ -93,7 +93,8 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
     }
 
     /// <summary>What his bullet would hit first.</summary>
-    protected bool Look(Vector3 from, Vector3 way, out RayHit hit) => Host.Get<PhysicsWorld>().RayCast(from, Vector3.Normalize(way), out hit, 1000, _fireMask);
+    protected bool Look(Vector3 from, Vector3 way, out RayHit hit) =>
+        Host.Get<PhysicsWorld>().RayCast(from, Vector3.Normalize(way), out hit, 1000, _fireMask);
 
     private void Choose()
     {

@@ -12,7 +12,8 @@ public sealed class TurretPowerUpController : GunnerPowerUpController
     protected override bool CanReach(TankController tank)
     {
         var muzzle = CastPosition with { Y = GunHeight };
-        return IsWithin(tank, CastPosition, Radius) && Look(muzzle, tank.Object.Position + Vector3.UnitY - muzzle, out var hit) && hit.Collider.GetAbove<TankController>() == tank;
+        return IsWithin(tank, CastPosition, Radius) && Look(muzzle, tank.Object.Position + Vector3.UnitY - muzzle, out var hit)
+            && hit.Collider.GetAbove<TankController>() == tank;
     }
 
     protected override void BeginShowing(TankController caster)
