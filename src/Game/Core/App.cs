@@ -29,7 +29,8 @@ public sealed partial class App : AppBase<App>
     public static TimeSpan ServerTimeOffset
     {
         get => Instance._serverTimeOffset;
-        set => Instance._serverTimeOffset = value;
+        // A clock that was put right brings no new day: it comes with a new connection, which asks for everything.
+        set => (Instance._serverTimeOffset, Instance._today) = (value, null);
     }
 
     /// <summary>The server put this player out.</summary>

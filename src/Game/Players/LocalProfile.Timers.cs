@@ -42,7 +42,7 @@ public sealed partial class LocalProfile
     private StateOfTime ReadStateOfTime() => new(
         HasVip, HasFreeEnergy, IsBanned, IsBannedFromChat, ChestSlots?.GetDeliveringChest() is { Claimable: true },
         ConsumableInventory.CountExpired(),
-        Discounts.ActiveOffer, App.ServerTime.Date);
+        Discounts.ActiveOffer);
 
     private void CheckRewardCoupons()
     {
@@ -80,5 +80,5 @@ public sealed partial class LocalProfile
 
     private readonly record struct StateOfTime(
         bool HasVip, bool HasFreeEnergy, bool IsBanned, bool IsMuted, bool HasReadyChest, int ExpiredConsumables,
-        Store.DiscountOffer? Offer, DateTime Day);
+        Store.DiscountOffer? Offer);
 }

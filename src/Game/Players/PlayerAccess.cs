@@ -63,7 +63,11 @@ public static class PlayerAccess
     /// <summary>Who plays in this run. His fuel, rentals and coupons go on in every frame.</summary>
     private sealed class SignedInPlayer
     {
-        public SignedInPlayer() => App.Instance.Object.Add(new Timers(this));
+        public SignedInPlayer()
+        {
+            App.Instance.Object.Add(new Timers(this));
+            App.DayBegan += () => Profile?.Touch();
+        }
 
         public LocalProfile? Profile { get; set; }
 

@@ -29,6 +29,26 @@ public sealed class ClockTests : RunTest
         Assert.Equal(_start.AddHours(3).AddSeconds(1), AppDateTime.UtcNow, TimeSpan.FromSeconds(1));
     }
 
+    /// <summary>What is free once a day is asked for when the server has it again, and not because its clock became known.</summary>
+    [Fact]
+    public void EachMidnightOfTheServerIsToldOnce()
+    {
+        List<DateTime> told = [];
+        App.DayBegan += () => told.Add(App.ServerTime);
+        App.ServerTimeOffset = TimeSpan.FromHours(11.9);
+        Frames(2);
+        App.ServerTimeOffset = TimeSpan.FromHours(12.5);
+        Frames(2);
+        Assert.Empty(told);
+        for (var i = 0; i < 48; i++)
+        {
+            Time.Advance(TimeSpan.FromHours(1));
+            Frame();
+        }
+        Assert.Equal([3, 4], told.Select(static day => day.Day));
+        Assert.All(told, static day => Assert.Equal(0, day.Hour));
+    }
+
     [Fact]
     public void ATurnedClockEndsTheTrustAtTheNextResume()
     {
