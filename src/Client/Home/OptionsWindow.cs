@@ -116,7 +116,8 @@ public sealed partial class OptionsWindow : ProfileWindow
     private void SetQualityTo(int level)
     {
         App.Quality.SetQuality(level);
-        After(TrialTime, static () => App.Quality.SetPersistentQuality(App.Quality.CurrentLevelNumber));
+        // The player may be in a battle by then, without this window.
+        App.Quality.After(TrialTime, static () => App.Quality.SetPersistentQuality(App.Quality.CurrentLevelNumber));
     }
 
     private void ShowQuality()

@@ -47,6 +47,18 @@ public sealed class OptionsWindowTests : WindowTest
         }
     }
 
+    /// <summary>The menus don't last as long as the trial does.</summary>
+    [Fact]
+    public void AQualityIsKeptByWhoGoesIntoBattleAtOnce()
+    {
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        Press("Low");
+        Manager.Object.Destroy();
+        Frames(60, 0.1);
+        Assert.Equal("0", Kept("QualityOptions"));
+    }
+
     [Fact]
     public void AnotherLanguageIsReadWithoutANewStart()
     {
