@@ -32,6 +32,25 @@ public sealed class ProfileWindowTests : WindowTest
         Assert.Equal(shown, window.Shown.Count);
     }
 
+    /// <summary>What it had before the player's eyes is another window's now; the next time it shows what has become of him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AWindowThatClosesIsLeftAsItIsUntilItIsShownAgain(bool isCalledBack)
+    {
+        var window = Open<Purse>();
+        window.Dismiss();
+        Profile.SoftCurrency++;
+        Frames(3, 0.02);
+        Assert.True(window.Dismissing);
+        Assert.Single(window.Shown);
+        if (!isCalledBack)
+            Frames(60, 0.02);
+        window.Show();
+        Frames(2);
+        Assert.Equal($"{Profile.SoftCurrency}", window.Shown[^1]);
+    }
+
     [Fact]
     public void AWindowThatThrowsFailsItsTest()
     {

@@ -195,9 +195,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         _tokens.Icon = Icons.Get("military-token");
         _tokens.Text = profile.HasTank(tank) ? "" : $"{profile.MilitaryToken} / {tank.RequireMilitaryNumber}";
         _tokens.Active = _tokens.Text.Length > 0;
-        // While it closes, the player's tank has its place again.
-        if (!Dismissing)
-            Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
+        Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
     }
 
     /// <summary>The season's order pays in coins: the paint that they buy stands there, on the player's own tank.</summary>
@@ -211,8 +209,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         (_tokens.Icon, _tokens.Text, _tokens.Active) =
             (IntegralShopManager.Coin?.Thumbnail, $"{shop.CurrentAmount:N0} / {pack.costTokenNum:N0}", shop.RemainingPurchaseTimesForPack(
                 id) > 0);
-        if (!Dismissing)
-            Parade.Current?.Show(_view, new Parade.Entry(tank.Data, new(1.5f, 2.4f), 150, paint, null, tank));
+        Parade.Current?.Show(_view, new Parade.Entry(tank.Data, new(1.5f, 2.4f), 150, paint, null, tank));
         return true;
     }
 }

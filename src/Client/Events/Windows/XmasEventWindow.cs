@@ -67,7 +67,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
         if (profile.Christmas is not { rewards: not null, bigRewards: not null } calendar)
             return;
         Setup(calendar);
-        if (!Dismissing && profile.EquippedTank is { } tank)
+        if (profile.EquippedTank is { } tank)
             ShowTank(profile, tank.Data);
     }
 

@@ -1,4 +1,3 @@
-using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 
@@ -22,7 +21,8 @@ public abstract class StageWindow : ProfileWindow
 
     protected AttributesInfoWindow Attributes { get; } = new() { Anchor = Anchor.TopEdge, Margins = new(30, 170, 30, 0), Height = 348 };
 
-    protected static GarageTankSelectController? Garage => GarageTankSelectController.Current;
+    /// <summary>None for a window that closes: it has given the place back and takes it no more, whatever is still pressed.</summary>
+    protected GarageTankSelectController? Garage => Dismissing ? null : GarageTankSelectController.Current;
 
     public override void Show()
     {
@@ -35,16 +35,8 @@ public abstract class StageWindow : ProfileWindow
     public override void Dismiss()
     {
         base.Dismiss();
-        Garage?.SpawnCurrent();
-        Garage?.HasPanels = false;
-    }
-
-    /// <summary>Brings a tank to the front. A window that closes has given the place back and takes it no more, whatever changes
-    /// meanwhile.</summary>
-    protected void Present(TankData.Item tank)
-    {
-        if (!Dismissing)
-            Garage?.SelectTank(tank);
+        GarageTankSelectController.Current?.SpawnCurrent();
+        GarageTankSelectController.Current?.HasPanels = false;
     }
 
     /// <summary>The panel that tells what the chosen thing is.</summary>

@@ -127,7 +127,7 @@ public sealed partial class TankListWindow : StageWindow
         if (_current == null)
             return;
         var tank = profile.Inventory.FirstOrCreate(_current);
-        Present(tank);
+        Garage?.SelectTank(tank);
         _bar.ShowSubject(Texts.YourTanks, Texts.CountOf.GetLocalized($"{_tanks.Count(profile.HasTank)}", $"{_tanks.Count}"));
         (_kind.Text, _name.Text, _story.Text) =
             ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);

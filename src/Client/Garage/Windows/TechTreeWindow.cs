@@ -45,7 +45,7 @@ public sealed partial class TechTreeWindow : StageWindow
         if (data != _shown)
             _board.Show(data.TechTreeInfo);
         _shown = data;
-        Present(tank);
+        Garage?.SelectTank(tank);
         foreach (var cell in _board.Cells)
             cell.UpdateState(tank);
         _selected ??= FindFirst(tank);

@@ -59,8 +59,6 @@ public sealed partial class UpgradeListWindow : StageWindow
         Attributes.SetupUpgrade(upgrade);
         _gain.Text = upgrade == null ? "" : BattleGain.Describe(tank, upgrade);
         BuyRegion.Setup(upgrade, null, BuyButtonWindow.BuyRegionVeding.Upgrade);
-        // While the window closes, the part has been let go already, whatever changes meanwhile.
-        if (!Dismissing)
-            Garage?.SelectUpgrade(current.Part);
+        Garage?.SelectUpgrade(current.Part);
     }
 }

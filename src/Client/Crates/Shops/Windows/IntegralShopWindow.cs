@@ -70,8 +70,6 @@ public sealed class IntegralShopWindow : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _frame.Bar.ShowPlayer(profile);
-        if (Dismissing)
-            return;
         if (!Manager.IsUnlcokActive)
         {
             Back();

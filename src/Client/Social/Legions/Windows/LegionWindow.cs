@@ -91,7 +91,7 @@ public sealed partial class LegionWindow : ProfileWindow
         if (_clan is not { } clan)
             return;
         // He has come in.
-        if (profile.HasClan && profile.ClanId == _clanId && ActiveInScene && !Dismissing)
+        if (profile.HasClan && profile.ClanId == _clanId)
         {
             ShowLegionScreen();
             return;
