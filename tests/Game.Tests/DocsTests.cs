@@ -24,7 +24,22 @@ public sealed partial class DocsTests
         Assert.Empty(missing);
     }
 
+    /// <summary>Somebody may mend a name that others know with its slip.</summary>
+    [Fact]
+    public void TheCodeSaysTheWordsThatArentThePlayersOwn()
+    {
+        var page = File.ReadAllText(Path.Combine(ContentFolder.Find("")!, "..", "docs", "words.md"));
+        var said = GameSources.Files.SelectMany(file => Word().Matches(File.ReadAllText(file))).Select(match => match.Value).ToHashSet();
+        Assert.Equal([], QuotedWord().Matches(page).Select(match => match.Groups[1].Value).Where(name => !said.Contains(name)));
+    }
+
     /// <summary>A file with its folders, or a type of the tables.</summary>
     [GeneratedRegex(@"`((?:[\w-]+/)+[\w.-]+\.(?:cs|json|md)|(?<=\| .*`)[A-Z][a-z]+(?:[A-Z][a-z]+)+)`")]
     private static partial Regex Named();
+
+    [GeneratedRegex(@"\w{4,}")]
+    private static partial Regex Word();
+
+    [GeneratedRegex(@"`(\w{4,})`")]
+    private static partial Regex QuotedWord();
 }
