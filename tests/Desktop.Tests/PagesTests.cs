@@ -1,11 +1,12 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Duskroll.Core;
 using Duskroll.Gallery;
 
 namespace Duskroll.Desktop.Tests;
 
 [Collection(WindowCollection.Name)]
-public sealed class PagesTests(WindowThread thread)
+public sealed partial class PagesTests(WindowThread thread)
 {
     /// <summary>All pages, or what one of several processes takes of them: "2/4" is the second of four.</summary>
     public static TheoryData<string> Names
@@ -47,6 +48,19 @@ public sealed class PagesTests(WindowThread thread)
         }
     }
 
+    /// <summary>Who is new here types what he reads.</summary>
+    [Fact]
+    public void TheGalleryHasThePagesThatTheDocsOpen()
+    {
+        var root = Path.Combine(ContentFolder.Find("")!, "..");
+        var named = Directory.GetFiles(Path.Combine(root, "docs"), "*.md").Append(Path.Combine(root, "README.md")).Append(Path.Combine(root, "content", "README.md"))
+            .SelectMany(static file => Opened().Matches(File.ReadAllText(file)).Select(static match => match.Groups[1].Value))
+            // What a reader makes himself isn't there yet.
+            .Where(static name => !name.StartsWith("Tip", StringComparison.Ordinal) && !name.Contains("NAME", StringComparison.Ordinal)).ToList();
+        Assert.NotEmpty(named);
+        Assert.Equal([], named.Where(static name => Pages.Find(name) == null));
+    }
+
     /// <summary>Whoever changes a card or a skill can look at it. The respawn's shield comes with every life, and shells bring their
     /// own.</summary>
     [Fact]
@@ -85,4 +99,7 @@ public sealed class PagesTests(WindowThread thread)
             }
         }
     });
+
+    [GeneratedRegex(@"tests/Gallery (?:run )?-- (?:--(?:shot|tight|film) )?([\w/-]+)")]
+    private static partial Regex Opened();
 }
