@@ -18,20 +18,14 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     /// <summary>A faster finger turns the page however short its way was.</summary>
     private const float FlickSpeed = 500;
 
-    /// <summary>Where what can't be seen is out of the way.</summary>
-    private const float Away = 5000;
-
     private static readonly PanelStyle _stroke = new(Color.White) { Radius = 2 };
 
     private readonly HomeParts _cards = new(HomeEdge.Event);
     private readonly Widget _window;
-    private float _at;
     private float _goal;
     private float _rest;
     private float _speed;
     private bool _isDragged;
-
-    public int Count => _cards.Count;
 
     public ScrollViewGuideWindow()
     {
@@ -39,16 +33,23 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
         Children = [_window = _cards.On(new Widget { Anchor = Anchor.TopEdge, Height = CardHeight })];
     }
 
+    public int Count => _cards.Count;
+
+    /// <summary>Which page is shown; between two of them while they slide.</summary>
+    private float At { get; set => SetPainted(ref field, value); }
+
     /// <summary>Answers how many there are.</summary>
     public int Update()
     {
         var (before, count) = (_cards.Count, _cards.Update());
         if (count != before)
         {
-            (_at, _goal, _rest) = (0, 0, 0);
+            (At, _goal, _rest) = (0, 0, 0);
             Height = count > 1 ? CardHeight + StrokesHeight : CardHeight;
-            Place();
+            Repaint();
         }
+        // One may have come in the place of another.
+        Place();
         return count;
     }
 
@@ -60,14 +61,13 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     {
         var way = Placement.ToLocal(pointer.Position).X - Placement.ToLocal(pointer.Position - pointer.Delta).X;
         _speed = Maths.Lerp(_speed, way / MathF.Max(Clock.UnscaledDelta, 0.001f), 0.5f);
-        _at -= way / CardWidth;
-        Place();
+        At -= way / CardWidth;
     }
 
     public void OnDragEnd(PointerEvent pointer)
     {
         _isDragged = false;
-        _goal = MathF.Abs(_speed) > FlickSpeed ? _speed < 0 ? MathF.Ceiling(_at) : MathF.Floor(_at) : MathF.Round(_at);
+        _goal = MathF.Abs(_speed) > FlickSpeed ? _speed < 0 ? MathF.Ceiling(At) : MathF.Floor(At) : MathF.Round(At);
         _rest = 0;
     }
 
@@ -75,17 +75,19 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     {
         if (_isDragged || _cards.Count < 2)
             return;
-        if (_at != _goal)
+        if (At != _goal)
         {
-            _at = Maths.MoveTowards(_at, _goal, Clock.UnscaledDelta / SlideTime);
-            Place();
+            At = Maths.MoveTowards(At, _goal, Clock.UnscaledDelta / SlideTime);
             return;
         }
+        // What somebody has gone to by keyboard stays before him.
+        if (Host.Get<Focus>().IsAt(_window))
+            return;
         _rest += Clock.UnscaledDelta;
         if (_rest < ShowTime)
             return;
         _rest = 0;
-        _goal = _at + 1;
+        _goal = At + 1;
     }
 
     protected override void Paint(Painter painter)
@@ -93,7 +95,7 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
         if (_cards.Count < 2)
             return;
         var width = (Rect.Width + StrokeGap) / _cards.Count;
-        var shown = Wrap(MathF.Round(_at), _cards.Count);
+        var shown = Wrap(MathF.Round(At), _cards.Count);
         for (var i = 0; i < _cards.Count; i++)
             painter.Panel(
                 new(Rect.X + (i * width), Rect.Y, width - StrokeGap, 6), _stroke, i == (int)shown ? Look.Amber : Look.Muted.Fade(0.5f));
@@ -101,20 +103,23 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
 
     private static float Wrap(float value, int count) => value - (MathF.Floor(value / count) * count);
 
-    /// <summary>The pages stand in a ring. What reaches beyond a card is cut off only while it slides.</summary>
+    /// <summary>The pages stand in a ring, and only what is before the player is there for him. What reaches beyond a card is cut off
+    /// only while it slides.</summary>
     private void Place()
     {
         var (index, count) = (0, _cards.Count);
-        var isMoving = _at != MathF.Round(_at);
-        foreach (var card in _cards.Widgets)
+        var isMoving = At != MathF.Round(At);
+        for (var i = 0; i < _cards.Widgets.Count; i++)
         {
+            var card = _cards.Widgets[i];
             if (!card.Active)
                 continue;
-            var way = Wrap(index++ - _at + (count / 2f), count) - (count / 2f);
-            card.Anchor = Anchor.TopLeft;
-            card.Position = new(MathF.Abs(way) < 1 ? way * CardWidth : Away, 0);
+            var way = Wrap(index++ - At + (count / 2f), count) - (count / 2f);
+            if (card.Anchor != Anchor.TopLeft)
+                card.Anchor = Anchor.TopLeft;
+            card.Position = new(way * CardWidth, 0);
+            card.Alpha = MathF.Abs(way) < 1 ? 1 : 0;
         }
         _window.Masks = isMoving;
-        Repaint();
     }
 }

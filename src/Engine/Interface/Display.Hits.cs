@@ -33,6 +33,9 @@ public sealed partial class Display
 
     private void Collect(Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
+        // What lies beside the window can be neither seen nor pressed.
+        if (pixel.X < 0 || pixel.Y < 0 || pixel.X > Width || pixel.Y > Height)
+            return;
         for (var i = _canvases.Count - 1; i >= 0; i--)
         {
             if (_canvases[i] is { PaintsItself: true, IsShown: true } canvas && Collect(canvas.Object, canvas, pixel, found, onlyFirst))

@@ -37,6 +37,9 @@ public sealed class Focus
         }
     }
 
+    /// <summary>Whether the keyboard has gone to something there.</summary>
+    public bool IsAt(Widget ground) => IsVisible && Control?.Object.IsWithin(ground.Object) == true;
+
     internal bool IsVisible
     {
         get => _isVisible;

@@ -31,6 +31,25 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal("a", _log[^1]);
     }
 
+    /// <summary>What is parked beside the screen, in a list there, or faded away waits for its time, also the next step.</summary>
+    [Fact]
+    public void TheKeyboardReachesOnlyWhatIsSeen()
+    {
+        Button Make(string name) => new(name) { Size = new(200, 80), TakesEnter = true, Clicked = () => _log.Add(name) };
+        var (seen, parked, faded, listed) = (Make("seen"), Make("parked"), Make("faded"), Make("listed"));
+        parked.Position = new(5000, 0);
+        (faded.Position, faded.Alpha) = (new(0, 200), 0);
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [seen, parked, faded, new ScrollView { Position = new(-5000, 0), Size = new(400), Content = listed }] });
+        _player.Step(60);
+        _player.Press(Key.Enter);
+        foreach (var key in new[] { Key.Tab, Key.Tab, Key.Right, Key.Left, Key.Up })
+        {
+            _player.Press(key);
+            _player.Press(Key.Enter);
+        }
+        Assert.Equal(Enumerable.Repeat("seen", 6), _log);
+    }
+
     [Fact]
     public void AFieldIsWrittenInto()
     {

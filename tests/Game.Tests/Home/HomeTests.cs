@@ -2,18 +2,21 @@ using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using Poster = Duskroll.Ui.Widgets.Poster;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 using Spotlight = Duskroll.Ui.Widgets.Spotlight;
 
@@ -115,6 +118,30 @@ public sealed class HomeTests : WindowTest
         Assert.False(dot.ActiveInScene);
     }
 
+    /// <summary>Going round by keyboard he comes to the one banner that he sees, and it stays before him.</summary>
+    [Fact]
+    public void TheKeyboardFindsTheBannerThatIsShown()
+    {
+        BeginSale();
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        var banners = Home.Object.GetBelow<RightSideHomeWindow>()!.GetAllBelow<Poster>().Where(static banner => banner.ActiveInScene).ToList();
+        Assert.InRange(banners.Count, 2, 99);
+        var focus = Host.Get<Focus>();
+        for (var i = 0; focus.Control is not Poster; i++)
+        {
+            Assert.True(i < 100, "No way leads to the banners");
+            Press(Key.Tab);
+        }
+        var seen = Assert.Single(banners, Spotlight.CanSee);
+        Assert.Same(seen, focus.Control);
+        Frames(300, 0.02);
+        Assert.Same(seen, Assert.Single(banners, Spotlight.CanSee));
+        Press(Key.Tab);
+        Assert.IsNotType<Poster>(focus.Control, exactMatch: false);
+        FramesUntil(() => !Spotlight.CanSee(seen));
+    }
+
     /// <summary>The system's store is asked only when the account server agrees. Refused or not, the next press does what it
     /// should.</summary>
     [Theory]
@@ -145,13 +172,7 @@ public sealed class HomeTests : WindowTest
     [Fact]
     public void ARibbonGoesWhenItsSaleEnds()
     {
-        var now = App.ServerTime;
-        App.ActivityData.tankDiscountActivity = new()
-        {
-            startDate = "2000-01-01 00:00:00", endDate = $"{now.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.85f,
-        };
-        Profile.ActivityLogs =
-            new() { activityLogs = new() { ["tankDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
+        BeginSale();
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
         Assert.Contains("−15%", Ribbons());
@@ -319,6 +340,17 @@ public sealed class HomeTests : WindowTest
         Manager.Back();
         Frames(60, 0.02);
         Assert.Equal(1, message.Alpha);
+    }
+
+    /// <summary>Tanks and paint cost less for five minutes.</summary>
+    private void BeginSale()
+    {
+        App.ActivityData.tankDiscountActivity = App.ActivityData.customItemDiscountActivity = new()
+        {
+            startDate = "2000-01-01 00:00:00", endDate = $"{App.ServerTime.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.85f,
+        };
+        var begun = new List<ActivityLogs.ActivityLogData> { new() { startAt = "2000-01-01 00:00:00", enableByPayer = true } };
+        Profile.ActivityLogs = new() { activityLogs = new() { ["tankDiscount"] = begun, ["customItemDiscount"] = begun } };
     }
 
     private List<string> Captions() =>
