@@ -10,6 +10,7 @@ using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
@@ -82,6 +83,27 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(crate, light.Control!.Placement.GetBounds());
         Frames(90, 0.05);
         Assert.Null(Host.Scenes.Find<Spotlight>());
+    }
+
+    /// <summary>He has reached the level for it. One look at the legions is enough.</summary>
+    [Fact]
+    public void WhoMayJoinALegionIsTold()
+    {
+        Change(static player => player.User.finishedLegionTutorial = false);
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        Profile.PlayerClan = null;
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var button = Home.Object.GetBelow<Duskroll.Social.Legions.Windows.LegionButton>()!;
+        Assert.True(button.GetBelow<AlertBadge>()?.IsOn);
+        Press(button);
+        Assert.True(Kept().finishedLegionTutorial);
+        Manager.Back();
+        // The server has told of an invitation.
+        Profile.PlayerClan = null;
+        Frames(30, 0.02);
+        Assert.Null(button.GetBelow<AlertBadge>());
     }
 
     /// <summary>Folded up, the strip still says that something waits in it; the next home is as he left this one.</summary>

@@ -180,12 +180,16 @@ public sealed class LegionButton : HomeButton
         profile.PlayerClan is { Clan: { } clan } dealings
             && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication ? clan.pendingApplications?.Count ?? 0 : 0;
 
-    /// <summary>Invitations, who wants to come in, and crates of a war.</summary>
+    /// <summary>Invitations, who wants to come in, and crates of a war; and for who is alone, that he may join one now.</summary>
     protected override void Refresh(LocalProfile profile)
     {
         var (dealings, clan) = (profile.PlayerClan, profile.PlayerClan?.Clan);
-        Alert.Count = (clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + WaitingFor(profile)
+        var news = (clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + WaitingFor(profile)
             + (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 } ? 1 : 0);
+        if (news > 0)
+            Alert.Count = news;
+        else
+            Alert.IsOn = clan == null && !profile.LegionTutorialDone;
         (_badge.Active, Icon) = (clan != null, clan == null ? _anyLegion : null);
         _badge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
     }
