@@ -20,8 +20,9 @@ public sealed class SideBarWindow : Window
     private Button _arrow = null!;
     private Image _sign = null!;
     private AlertBadge _alert = null!;
-    private bool _isFolded;
     private float _open;
+
+    public bool IsFolded { get; private set; }
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
@@ -42,7 +43,7 @@ public sealed class SideBarWindow : Window
                     }),
                     _arrow = new Button(Look.Tile)
                     {
-                        Height = 54, Clicked = () => Fold(!_isFolded), Children =
+                        Height = 54, Clicked = () => Fold(!IsFolded), Children =
                         [
                             _sign = new Image(Icons.Get("next")) { Size = new(34), StopsPointer = false },
                             _alert = new AlertBadge(),
@@ -52,26 +53,28 @@ public sealed class SideBarWindow : Window
             },
         ];
         Fold(Preferences.GetInt(FoldedKey) != 0);
-        _open = _isFolded ? 0 : 1;
+        _open = IsFolded ? 0 : 1;
     }
 
     protected override void OnFrame()
     {
         var count = _buttons.Update();
-        _open = Maths.MoveTowards(_open, _isFolded ? 0 : 1, Clock.UnscaledDelta / FoldTime);
+        _open = Maths.MoveTowards(_open, IsFolded ? 0 : 1, Clock.UnscaledDelta / FoldTime);
         _arrow.Active = count > 0;
         _strip.Active = count > 0 && _open > 0;
         // The dots reach beyond the strip, so it cuts nothing off while it rests.
         _strip.Masks = _open < 1;
         _strip.Height = ((count * ButtonHeight) + (2 * Edge)) * _open * (2 - _open);
-        var isNew = _isFolded && _buttons.News > 0;
+        var isNew = IsFolded && _buttons.News > 0;
         if (_alert.IsOn != isNew)
             _alert.IsOn = isNew;
     }
 
+    public void Unfold() => Fold(false);
+
     private void Fold(bool isFolded)
     {
-        _isFolded = isFolded;
+        IsFolded = isFolded;
         _sign.Angle = isFolded ? -90 : 90;
         Preferences.Set(FoldedKey, isFolded ? 1 : 0);
     }

@@ -35,9 +35,6 @@ public sealed partial class TopBar
     private AlertBadge _gifts = null!;
     private AlertBadge _coupon = null!;
 
-    /// <summary>The player's name, and the way to his profile.</summary>
-    public Button Profile { get; private set; } = null!;
-
     protected override void Build() => Children =
     [
         new TopStrip
@@ -64,7 +61,7 @@ public sealed partial class TopBar
                 {
                     Anchor = Anchor.TopLeft, Position = new(168, -13), Size = new(224, 34), HasMarkup = false, Wraps = false,
                 },
-                Profile = new Button(_unseen)
+                new Button(_unseen)
                 {
                     Anchor = Anchor.TopLeft, Position = new(162, -4), Size = new(232, 44),
                     Clicked = static () => LocalUserProfileWindow.Open(),

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -78,6 +79,47 @@ internal sealed class GuideBattlePage : GuidePage
     protected override int Messages => 1;
 
     protected override void Become(LocalProfile profile) => profile.EquippedTank!.PartsUpgrades.Muzzle = 1;
+}
+
+/// <summary>She sends a player of the fifth level, who is alone, to the legions.</summary>
+internal sealed class GuideLegionPage : GalleryPage
+{
+    public override string Name => "screens/guide-legion";
+
+    public override float ShotAfter => 4;
+
+    public override Type Window => typeof(HostessWindow);
+
+    public override void Make(Scene scene)
+    {
+        Veteran.SignIn();
+        var profile = App.UserProfile!;
+        (profile.PlayerClan, profile.LastLevelClanTutorialDone) = (null, 0);
+        GarageHome.Open(scene);
+    }
+}
+
+/// <summary>What goes along lies above her words.</summary>
+internal sealed class GuideLoadoutPage : GalleryPage
+{
+    public override string Name => "screens/guide-loadout";
+
+    public override float ShotAfter => 5;
+
+    public override Type Window => typeof(HostessWindow);
+
+    public override void Make(Scene scene)
+    {
+        Veteran.SignIn();
+        App.UserProfile!.InventoryTutorialDone = false;
+        GarageHome.Open(scene);
+        scene.Add(new Visitor());
+    }
+
+    private sealed class Visitor : Component
+    {
+        protected override void OnStart() => After(1, static () => App.ScreenManager!.OpenLoadout());
+    }
 }
 
 internal sealed class LeagueBoardPage : Windows.WindowPage<LeaderboardTutorial>

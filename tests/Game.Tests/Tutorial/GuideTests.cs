@@ -4,6 +4,7 @@ using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Events.Windows;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
@@ -12,6 +13,7 @@ using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tutorial.Windows;
 using Duskroll.Ui;
@@ -177,15 +179,36 @@ public sealed class GuideTests : AccountServerTest
         }
     }
 
+    /// <summary>Her words give way to what they are about.</summary>
+    [Fact]
+    public void TheSlotsThatSheSpeaksOfAreSeen()
+    {
+        Fight(10);
+        GoHome();
+        Menus.OpenLoadout();
+        var hostess = Menus.Take<HostessWindow>();
+        for (var presses = 0; hostess.About != Menus.Inventory.Places; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        _player.Step(100);
+        var words = hostess.GetBelow<WrittenLabel>()!.GetAbove<Panel>()!.Placement.GetBounds();
+        Assert.False(words.Overlaps(hostess.About!.Placement.GetBounds()));
+        Assert.InRange(words.Y, 0, 720);
+    }
+
+    /// <summary>Also when he had folded up the strip that it stands in.</summary>
     [Fact]
     public void WhatWasSpokenOfIsLitBeforeTheRest()
     {
         Profile.ChestsTutorialDone = Profile.LeagueTutorialDone = true;
         Fight(10);
+        Host.Get<Preferences>().Set("HomeStripFolded", 1);
         GoHome();
         var hostess = Menus.Take<HostessWindow>();
-        var profile = Host.Scenes.Find<Duskroll.Home.TopBar>()!.Profile;
-        for (var presses = 0; hostess.About != profile; presses++)
+        var legion = Host.Scenes.Find<LegionButton>()!;
+        for (var presses = 0; hostess.About != legion; presses++)
         {
             Assert.True(presses < 20);
             Press();
@@ -196,7 +219,7 @@ public sealed class GuideTests : AccountServerTest
         while (hostess.Active)
             Press();
         _player.Step(100);
-        Assert.Same(profile, Lit);
+        Assert.Same(legion, Lit);
         _player.Step(300);
         Assert.True(other.Active);
     }

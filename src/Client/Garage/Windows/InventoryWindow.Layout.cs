@@ -19,12 +19,12 @@ public sealed partial class InventoryWindow
 
     private readonly AmmoSlot[] _ammo =
     [
-        .. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(40 + (189 * slot), -178) }),
+        .. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(189 * slot, -40) }),
     ];
     private readonly CardTile[] _cards =
     [
         .. Enumerable.Range(0, Slots)
-            .Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(648 + (237 * slot), -178) }),
+            .Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(608 + (237 * slot), -40) }),
     ];
     private readonly Label[] _cardNames =
     [
@@ -48,6 +48,9 @@ public sealed partial class InventoryWindow
     private MainButton _button = null!;
     private Image _carried = null!;
 
+    /// <summary>What goes along.</summary>
+    public Widget Places { get; private set; } = null!;
+
     protected override void Build()
     {
         for (var i = 0; i < Slots; i++)
@@ -55,9 +58,15 @@ public sealed partial class InventoryWindow
         Children =
         [
             _frame = new ScreenFrame(this, Texts.Loadout, Purse.Silver, Purse.Gold) { Ground = _ground },
-            new Label(Texts.Ammo, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(40, -138) },
-            new Label(Texts.Cards, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(648, -138) },
-            new Widget { Anchor = Anchor.Fill, Children = [.. _ammo, .. _cards] },
+            Places = new Widget
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -138), Size = new(1304, 336), Children =
+                [
+                    new Label(Texts.Ammo, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft },
+                    new Label(Texts.Cards, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(608, 0) },
+                    .. _ammo, .. _cards,
+                ],
+            },
             _tabs = new TabBar(
                 new Tab(Texts.Cards) { Width = 164 },
                 new Tab(Texts.Ammo) { Width = 164 },

@@ -25,10 +25,10 @@ public sealed partial class LocalUserProfileWindow
     private RowList<MedalItem> _medals = null!;
     private Label _medalCount = null!;
     private SmallButton _findLegion = null!;
+    private LegionPage _legion = null!;
 
-    /// <summary>The way to a legion, for who has none.</summary>
-    public Button FindLegion => _findLegion;
-
+    /// <summary>For who has no legion: the way to one on each page.</summary>
+    public IReadOnlyList<Button> WaysToLegions => [_findLegion, _legion.Find];
 
     protected override void Build()
     {
@@ -38,7 +38,7 @@ public sealed partial class LocalUserProfileWindow
             new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false },
         ] }.Object);
         _tabs = TabBar.OfWords(
-            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()),
+            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, _legion = new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()),
             new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(56, -120), 34, _ => ShowPage());
         Children =

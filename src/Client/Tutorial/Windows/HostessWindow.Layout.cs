@@ -14,6 +14,10 @@ public sealed partial class HostessWindow
     private const float Way = 700;
     private const float WriteTime = 0.6f;
 
+    /// <summary>The bubble's place below the upper edge, and its distance from what it gives way to: there is an arrow.</summary>
+    private const float BubbleTop = 180;
+    private const float Gap = 120;
+
     private static readonly PanelStyle _speech = new(new(0x25313A), new(0x1A2229))
     {
         Cut = 24, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber, Shadow = 40, ShadowDrop = 12,
@@ -116,15 +120,19 @@ public sealed partial class HostessWindow
         _all.Position = new((_isOnRight ? Way : -Way) * (1 - part), 0);
     });
 
-    /// <summary>She never stands before what she speaks of.</summary>
+    /// <summary>She never stands before what she speaks of, and her words give way to it.</summary>
     private void Face()
     {
-        _isOnRight = About.Exists() && About.ActiveInScene && Placement.ToLocal(About.Placement.GetBounds().Centre).X < 0;
+        var place = About.Exists() && About.ActiveInScene ? Placement.Locate(About) : default;
+        _isOnRight = place.Centre.X < 0;
         var side = _isOnRight ? -1 : 1;
         _girl.Position = new(side * -481, -364);
         _girl.Object.LocalScale = new(-side, 1, 1);
-        _panel.Position = new(_isOnRight ? 460 : 600, -180);
-        _tail.Side = -side;
+        var (left, size) = (_isOnRight ? 460 : 600, _panel.Rect.Size);
+        var covers = new Rect(Rect.X + left, Rect.Top - BubbleTop - size.Y, size.X, size.Y).Overlaps(place);
+        var top = covers ? Rect.Top - place.Y + Gap : BubbleTop;
+        _panel.Position = new(left, -top);
+        (_tail.Side, _tail.Rise) = (-side, top - BubbleTop);
     }
 
     private void Cover(Widget about)
@@ -155,14 +163,20 @@ public sealed partial class HostessWindow
     /// <summary>The speech panel's point towards her.</summary>
     private sealed class Tail : Widget
     {
+        private const float MostRise = 70;
+
         public int Side { get; set => SetPainted(ref field, value); } = -1;
+
+        /// <summary>How much higher than usual her head is.</summary>
+        public float Rise { get; set => SetPainted(ref field, value); }
 
         protected override Anchor FirstAnchor => Anchor.Fill;
 
         protected override void Paint(Painter painter)
         {
-            var (edge, y) = (Side < 0 ? Rect.X : Rect.Right, Rect.Top - 116);
-            ReadOnlySpan<Vector2> points = [new(edge - (2 * Side), y + 40), new(edge + (44 * Side), y), new(edge - (2 * Side), y - 12)];
+            var rise = MathF.Min(Rise, MostRise);
+            var (edge, y) = (Side < 0 ? Rect.X : Rect.Right, Rect.Top - 116 + (rise / 2));
+            ReadOnlySpan<Vector2> points = [new(edge - (2 * Side), y + 40), new(edge + (44 * Side), y + rise), new(edge - (2 * Side), y - 12)];
             painter.PictureIn(points, Rect, null, _speech.Top);
             painter.Line(points[0], points[1], 2, Look.Line);
             painter.Line(points[1], points[2], 2, Look.Line);

@@ -8,6 +8,7 @@ using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Players.Records.UserProfile.InventoryItem;
 
@@ -129,10 +130,10 @@ public sealed partial class TutorialController
         {
             _showSearchClansHighlight = _showedHostessClan = true;
             player.LastLevelClanTutorialDone = level;
-            yield return ShowHostessWindow(TutorialPhase.ClanTutorial, Find<Home.TopBar>()?.Profile);
+            yield return ShowHostessWindow(TutorialPhase.ClanTutorial, Find<LegionButton>());
         }
         if (_showedHostessClan)
-            Highlight(Find<Home.TopBar>()?.Profile);
+            Highlight(Find<LegionButton>());
     }
 
     /// <summary>His tank gets its first colours. They come from the account, whatever the player does meanwhile.</summary>

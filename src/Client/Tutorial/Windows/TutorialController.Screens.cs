@@ -52,7 +52,7 @@ public sealed partial class TutorialController
         yield return Opened(window);
         if (!player.InventoryTutorialDone)
         {
-            yield return ShowHostessWindow(TutorialPhase.Inventory);
+            yield return ShowHostessWindow(TutorialPhase.Inventory, window.Places);
             player.InventoryTutorialDone = true;
         }
         if (player.ConsumeTutorialDone || !player.ConsumableInventory.Enabled
@@ -116,9 +116,10 @@ public sealed partial class TutorialController
             yield break;
         _showedHostessClan = false;
         SearchLegionPage.FromTutorial = true;
-        Highlight(window.FindLegion);
+        foreach (var way in window.WaysToLegions)
+            Highlight(way);
         yield return null;
-        yield return Wait.While(() => window.FindLegion.ActiveInScene);
+        yield return Wait.While(() => window.WaysToLegions.Any(static way => way.ActiveInScene));
         _showSearchClansHighlight = false;
         DeactivateHighlights();
     }

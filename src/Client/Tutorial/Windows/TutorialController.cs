@@ -74,6 +74,11 @@ public sealed partial class TutorialController : HomeController
     public IEnumerator ShowHostessWindow(TutorialPhase phase, Widget? about = null)
     {
         yield return WaitHostessWindow();
+        if (about?.Object.GetAbove<SideBarWindow>(inactive: true) is { IsFolded: true } strip)
+        {
+            strip.Unfold();
+            yield return null;
+        }
         Hostess.Setup(phase, about);
         Menus.AppendScreen(Hostess.OwnScreen);
         yield return WaitHostessWindow();

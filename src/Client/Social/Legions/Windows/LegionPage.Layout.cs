@@ -55,6 +55,9 @@ public sealed partial class LegionPage
     private readonly Panel _info;
     private readonly Widget _withoutLegion;
 
+    /// <summary>For who has no legion.</summary>
+    public Button Find => _find;
+
     public LegionPage()
     {
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(610, -628), 34, _ => Refresh());
