@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Career.Windows;
+using Duskroll.Core.Languages;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -51,6 +52,27 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(0, manager.CountToCollect());
 
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
+    }
+
+    /// <summary>Some tasks are long, and longer in other languages; each can be read beside what it brings.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("ru")]
+    [InlineData("fr")]
+    public void NoTaskRunsAcrossItsReward(string language)
+    {
+        LocalizationManager.SetPreferredLanguage(language);
+        var row = new MissionListItem { Width = 1080, Collect = static (_, _) => null, JumpAction = static _ => { } };
+        Open<Duskroll.Ui.Window>().Object.AddChild(row.Object);
+        foreach (var mission in GameData.Current.Missions)
+        {
+            var item = mission.CreateItem().Reach(0, mission.Goal, isCollected: false);
+            row.Setup(item, 0);
+            Frames(1);
+            var task = row.GetAllBelow<Label>().First(label => label.Text == item.Task);
+            var reward = row.GetAllBelow<Amount>().Min(gain => row.Placement.Locate(gain).X);
+            Assert.True(row.Placement.Locate(task).Right < reward && task is { Fits: true, Shrinkage: > 0.75f }, task.ShownText);
+        }
     }
 
     /// <summary>Silver doesn't come without a word.</summary>

@@ -14,10 +14,7 @@ public abstract class ProgressBarListItem : Panel
     private static readonly PanelStyle _ready = Look.GoodPlate with { Cut = Look.CutSmall };
 
     private readonly Image _icon = new() { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false };
-    private readonly Label _description = new(Look.Strong)
-    {
-        Anchor = Anchor.TopLeft, Position = new(130, -22), Size = new(536, 36), Wraps = false,
-    };
+    private readonly Label _description = new(Look.Strong) { Anchor = Anchor.TopEdge, Margins = new(0, 8, 0, 0), Height = 64 };
     private readonly Meter _progressBar = new() { Anchor = Anchor.BottomLeft, Position = new(130, 32), Size = new(300, 14) };
     private readonly Label _progressNumbers = new(Look.Strong with { Size = 21 })
     {
@@ -32,11 +29,16 @@ public abstract class ProgressBarListItem : Panel
     protected ProgressBarListItem() : base(_plain)
     {
         Height = 122;
-        (_rewards.Anchor, _rewards.Position, _rewards.Size) = (Anchor.Right, new(-ButtonWidth - 46, 0), new(420, 60));
         Children =
         [
             new Panel(Look.Icon.Panel) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(90), Children = [_icon] },
-            _description, _progressBar, _progressNumbers, _rewards,
+            _progressBar, _progressNumbers,
+            // What is to be done has the room that its reward leaves.
+            new HorizontalLayout
+            {
+                Anchor = Anchor.Fill, Margins = new(130, 0, ButtonWidth + 46, 0), Spacing = 20,
+                Children = [new Widget { Grow = 1, Children = [_description] }, _rewards],
+            },
             Button = new SmallButton(Events.Texts.Go) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(ButtonWidth, 70) },
         ];
     }
