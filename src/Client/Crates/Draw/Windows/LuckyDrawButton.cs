@@ -39,7 +39,7 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
         if (states.free)
             Tell(Texts.FreeToday, isFree: true);
         else if (profile.luckyTicket > 0)
-            Tell(Texts.OneTicket);
+            Tell(Texts.Tickets.GetLocalized($"{profile.luckyTicket}"));
         else
             Tell(Texts.FromGold.GetLocalized($"{App.ActivityData.LuckDrawOnceHardCurrency}"));
     }

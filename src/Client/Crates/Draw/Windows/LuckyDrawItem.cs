@@ -26,7 +26,10 @@ public sealed class LuckyDrawItem : WaitButton
     {
         Anchor = Anchor.Left, Position = new(14, 18), Size = new(64), Color = Look.Good, StopsPointer = false,
     };
-    private readonly Label _times = new(Look.Value with { Size = 34, Weight = 800 })
+
+    /// <summary>How many draws it takes, on the bar above.</summary>
+    private readonly LadderMark _times = new() { Anchor = Anchor.Top, Position = new(0, 44), Size = new(64, 34) };
+    private readonly Label _amount = new(Look.Value with { Size = 30, Weight = 800 })
     {
         Anchor = Anchor.Fill, Margins = new(80, 8, 16, 44), Align = Anchor.Right, Wraps = false,
     };
@@ -43,7 +46,7 @@ public sealed class LuckyDrawItem : WaitButton
 
     public LuckyDrawItem() : base("", _plain)
     {
-        Children = [_icon, _tick, _times, _strip, _words];
+        Children = [_icon, _tick, _amount, _strip, _words, _times];
         Run = Press;
     }
 
@@ -63,9 +66,10 @@ public sealed class LuckyDrawItem : WaitButton
         var isTaken = states.receivedRewards.Contains(reward.target!);
         _reward = reward;
         _isReady = !isTaken && states.count >= target;
-        _icon.Picture = BundleItem.Of(reward.rewards ?? new()).FirstOrDefault()?.Picture;
-        (_times.Text, _times.Color, _icon.Alpha, _tick.Active) =
-            ($"{target}", isTaken ? Look.Muted : Look.Ink, isTaken ? 0.3f : 1, isTaken);
+        var thing = BundleItem.Of(reward.rewards ?? new()).FirstOrDefault();
+        (_icon.Picture, _amount.Text) = (thing?.Picture, thing is { Duration.Length: > 0 } ? thing.Duration : $"×{thing?.Amount}");
+        (_amount.Color, _icon.Alpha, _tick.Active) = (isTaken ? Look.Muted : Look.Ink, isTaken ? 0.3f : 1, isTaken);
+        _times.Show($"{target}", states.count >= target);
         (Style, _strip.Active) = (_isReady ? _ready : _plain, _isReady);
         (_words.Text, _words.Color) = isTaken ? (Texts.Taken, Look.Muted)
             : _isReady ? (Texts.Collect, Look.OnAmber)
