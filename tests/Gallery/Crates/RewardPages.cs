@@ -81,6 +81,15 @@ public sealed class StoreCratePage : WindowPage<ChestRewardsPopUp>
     }
 }
 
+/// <summary>The one that costs a video.</summary>
+public sealed class StoreFreeCratePage : WindowPage<ChestRewardsPopUp>
+{
+    public override string Name => $"{base.Name}-free";
+
+    protected override void Fill(ChestRewardsPopUp window) =>
+        window.Init(App.Packs.First(pack => pack.Name == "Free Crate").CreatePackItem());
+}
+
 public sealed class FreeCratePage : WindowPage<FreeChestPopUp>
 {
     protected override void Fill(FreeChestPopUp window) => window.SetUp(App.Chests[1]);

@@ -192,7 +192,9 @@ public sealed class VideoTests : WindowTest
         {
             Press(FreeCrate()!);
             Frames(30, 0.02);
-            Press(Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!);
+            var take = Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!;
+            Assert.Equal(("Free", Engine.Interface.Look.Claim), (take.Verb, take.Style));
+            Press(take);
         }
         else
             Press(FreeCrate()!.GetBelow<PriceButton>()!);

@@ -78,7 +78,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
                         new Button(Texts.AllOfThem, Look.Quiet) { Width = 150, Clicked = ChangePackMax },
                     ],
                 },
-                _buy = new PriceButton(Texts.Buy, Look.Premium) { Height = 96, Run = Buy },
+                _buy = new PriceButton { Height = 96, Run = Buy },
             ],
         };
         Children = [_frame = new WindowFrame(this, "", new Widget { Height = 720, Children = [right] }) { Width = 1160 }, _chestOpener];
@@ -94,7 +94,9 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             _facts.Show(_slotData, CurrentNumber);
         _packBuyNum.Text = $"{CurrentNumber}/{_item.PerPurchaseLimit}";
         (_reduceBuyNumberBtn.Interactable, _addBuyNumberBtn.Interactable) = (CurrentNumber > 1, CurrentNumber < _item.PerPurchaseLimit);
-        if (_item.Type == PackItemData.PackType.Ad)
+        var isFree = _item.Type == PackItemData.PackType.Ad;
+        (_buy.Verb, _buy.Style) = isFree ? (Shop.Texts.Free, Look.Claim) : (Texts.Buy, Look.Premium);
+        if (isFree)
         {
             _buy.ShowOther("video", Shop.Texts.WatchAVideo);
             return;
