@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Server;
@@ -124,6 +125,54 @@ public sealed class LoadoutTests : WindowTest
             Manager.Inventory.GetAllBelow<Label>(),
             label => label.ActiveInScene && label.Text == Utils.FormatTimeSpanShorter(days).TrimEnd());
         Assert.Equal("Use", Manager.Inventory.GetBelow<MainButton>()!.Verb);
+    }
+
+    /// <summary>From home he comes to what waits. Used, it says so, and a second press uses nothing else.</summary>
+    [Fact]
+    public void WhatWasUsedIsToldBeforeTheNextThing()
+    {
+        var decals = GameData.Current.Decals.Take(2).ToList();
+        Change(player =>
+        {
+            player.Inventory.Clear();
+            decals.ForEach(decal => player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = decal.UniqueId, expiresAt = player.Now.AddDays(9) }));
+        });
+        Fetch();
+        Profile.EquippedDecal = null;
+        Manager.OpenLoadout();
+        Manager.Inventory.ShowWhatWaits();
+        Frames(30, 0.02);
+        var button = Manager.Inventory.GetBelow<MainButton>()!;
+        Assert.Equal("Use", button.Verb);
+        Press(button);
+        Assert.Equal("In use", button.Verb);
+        Press(button);
+        Assert.Single(Kept().inventoryItems!);
+        Press(Manager.Inventory.GetBelow<LoadoutTile>()!);
+        Assert.Equal("Use", button.Verb);
+    }
+
+    /// <summary>As long as the sale lasts.</summary>
+    [Fact]
+    public void ReducedShellsSaySo()
+    {
+        Open(Manager.Inventory);
+        Press("Ammo");
+        Assert.Empty(Tags());
+        App.ActivityData.discountActivity =
+        [
+            new() { category = "Ammo", enable = true, startDate = "2000-01-01 00:00:00", endDate = $"{App.ServerTime.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.8f },
+        ];
+        Profile.ActivityLogs =
+            new() { activityLogs = new() { ["ammoDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
+        Frames(3);
+        Assert.NotEmpty(Tags());
+        Assert.All(Tags(), static tag => Assert.Equal("−20%", tag));
+        Time.Offset += TimeSpan.FromMinutes(6);
+        Frames(3);
+        Assert.Empty(Tags());
+
+        IEnumerable<string> Tags() => Manager.Inventory.GetAllBelow<Ribbon>().Where(static tag => tag.ActiveInScene).Select(static tag => tag.Text);
     }
 
     /// <summary>A card that is dropped on the place where it lies already stays there.</summary>

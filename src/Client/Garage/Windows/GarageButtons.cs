@@ -151,6 +151,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
     {
         (Seen.Forgotten, Alert.Count) = (App.UserProfile?.CountForgotten() ?? 0, 0);
         menus.OpenLoadout();
+        menus.Inventory.ShowWhatWaits();
         Analytics.InventoryOpened();
     }
 

@@ -73,7 +73,7 @@ public sealed partial class InventoryWindow
                 new Tab(Texts.Paint) { Width = 164 },
                 new Tab(Texts.Fuel) { Width = 164 })
             {
-                Anchor = Anchor.TopLeft, Position = new(40, -498), Spacing = 10, Changed = _ => Refresh(),
+                Anchor = Anchor.TopLeft, Position = new(40, -498), Spacing = 10, Changed = OpenTab,
             },
             new ScrollView
             {
@@ -130,12 +130,15 @@ public sealed partial class InventoryWindow
         var item = Chosen;
         (_picture.Picture, _picture.Active) = (item?.Picture, item?.Picture != null);
         (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", item?.Kind ?? "", item?.Description ?? "");
-        _have.Number.Text = item == null ? "" : $"{Count(profile, item)}";
+        var isUsed = item != null && !_items.Contains(item);
+        (_have.Number.Text, _have.Active) = (item == null ? "" : $"{Count(profile, item)}", !isUsed);
         (_lasts.Number.Text, _lasts.Active) = (item?.Lasts ?? "", item?.Lasts.Length > 0);
         _panel.Active = item != null;
-        var (style, verb, note) = item == null ? (MainButton.Resting, "", "") : FindAction(profile, item);
+        var (style, verb, note) = item == null ? (MainButton.Resting, "", "")
+            : isUsed ? (MainButton.Resting, Texts.InUse, "")
+            : FindAction(profile, item);
         (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
-        _button.Interactable = item is { IsLocked: false };
+        _button.Interactable = item is { IsLocked: false } && !isUsed;
         _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem || item?.Way != null;
     }
 

@@ -17,6 +17,9 @@ public sealed partial class InventoryWindow : StageWindow
     private List<LoadoutItem> _items = [];
     private object? _chosen;
 
+    /// <summary>Gone from the list, and told until another thing is chosen.</summary>
+    private LoadoutItem? _used;
+
     /// <summary>The place that the chosen thing would take.</summary>
     private int _slot;
 
@@ -24,9 +27,20 @@ public sealed partial class InventoryWindow : StageWindow
 
     private InventoryTab CurrentTab => (InventoryTab)_tabs.Open;
 
-    private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen);
+    private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen) ?? (_used?.Data == _chosen ? _used : null);
 
-    /// <summary>Opens it where something waits to be used.</summary>
+    /// <summary>Opens it where something waits to be used, or else at the cards.</summary>
+    public void ShowWhatWaits()
+    {
+        var waiting = App.UserProfile?.ConsumableInventory.Where(static item => item.expiresAt > App.ServerTime)
+            .MaxBy(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy);
+        if (waiting != null)
+            ShowConsumable(waiting);
+        else
+            _tabs.Open = (int)InventoryTab.PowerUps;
+    }
+
+    /// <summary>Opens it at a thing that waits to be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
     {
         _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
@@ -66,6 +80,12 @@ public sealed partial class InventoryWindow : StageWindow
         InventoryTab.Ammo => LoadoutItem.OfAmmo(profile),
         var tab => LoadoutItem.OfConsumables(profile, isFuel: tab == InventoryTab.Energies),
     }];
+
+    private void OpenTab(int tab)
+    {
+        _used = null;
+        Refresh();
+    }
 
     private void Choose(LoadoutItem item)
     {
@@ -147,6 +167,7 @@ public sealed partial class InventoryWindow : StageWindow
                 GoOn(profile, profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
+                _used = Chosen;
                 Consumables.Use(profile, item);
                 return null;
             case AmmoData ammo when BuyAmmoPopup.Open(ammo):

@@ -3,8 +3,10 @@ using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
@@ -23,6 +25,9 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     public string Description { get; init; } = "";
 
     public bool IsEquipped { get; init; }
+
+    /// <summary>How much less it costs just now, as a part of the price.</summary>
+    public float Saving { get; init; }
 
     public bool IsLocked { get; init; }
 
@@ -58,12 +63,16 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     /// <summary>The shells, and after them what else is counted.</summary>
     public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile)
     {
+        var saving = App.ActivityData.IsDiscountActiveByCategory(PackItemData.PackCategory.Ammo)
+            ? 1 - App.ActivityData.GetDiscountActivityByCategory(PackItemData.PackCategory.Ammo)!.discount
+            : 0;
         foreach (var ammo in GameData.Current.Ammo.Where(ammo => !ammo.Standard))
         {
             yield return new(ammo, ammo.Title, ammo.Thumbnail, profile.CountHeld(ammo))
             {
                 Description = ammo.Description,
                 IsEquipped = profile.EquippedAmmoDatas?.Exists(item => item?.Data == ammo) == true,
+                Saving = saving,
             };
         }
         var group = Texts.TokenGroup.GetLocalized();

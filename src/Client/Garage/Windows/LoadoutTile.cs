@@ -22,12 +22,15 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
     };
     private readonly Image _lock = new(Icons.Get("lock")) { Size = new(48), StopsPointer = false };
 
+    private readonly Ribbon _sale = new() { Anchor = Anchor.TopLeft, Position = new(-4, 4) };
+
     private LoadoutItem? _item;
     private bool _isChosen;
 
     public LoadoutTile() : base(_clear)
     {
         Children = [_group, _card, _name];
+        _card.Object.AddChild(_sale.Object);
         _card.Object.AddChild(_tick.Object);
         _card.Object.AddChild(_lock.Object);
     }
@@ -50,6 +53,7 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
         (_item, _isChosen) = (item, isChosen);
         (_group.Text, _name.Text, _card.Picture) = (item.Group, item.Title, item.Picture);
         (_card.Count, _card.IsChosen) = (item.Count, isChosen);
+        _sale.ShowDiscount(item.Saving);
         (_tick.Active, _lock.Active) = (item.IsEquipped, item.IsLocked);
         _name.Color = item.Count == 0 || item.IsLocked ? Look.Muted : Look.Ink;
     }
