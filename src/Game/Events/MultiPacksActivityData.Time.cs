@@ -13,6 +13,13 @@ public sealed partial class MultiPacksActivityData
         Enable && !HasExpired() && Activity.isActivityTime(this) && ExcludeTank != null
         && App.UserProfile is { } profile && profile.IsRankUnlocked(this) && !profile.HasTank(ExcludeTank);
 
+    /// <summary>He has bought all of it and not taken what that brings. It stays his, whatever ends meanwhile, and also when he gets the
+    /// tank elsewhere.</summary>
+    public bool IsWon => Enable && App.UserProfile is { } profile && !profile.ClaimedSets.Contains(Id) && HasAll(profile);
+
+    /// <summary>Whether there is anything to be done with it.</summary>
+    public bool IsOpen => IsAvailable || IsWon;
+
     /// <summary>What is still to be bought of the set.</summary>
     public int CountLeft(LocalProfile profile)
     {
@@ -32,6 +39,17 @@ public sealed partial class MultiPacksActivityData
         if (profile.GetCacheStateLog(Id)?.cycleStartDate == null)
             profile.SetCacheStateLog(Id, new UserProfile.AdState { cycleStartDate = App.ServerTime, cycleCount = 1 });
         return FindEnd();
+    }
+
+    /// <summary>The home screen asks in every frame, so this takes no memory.</summary>
+    private bool HasAll(LocalProfile profile)
+    {
+        foreach (var pack in Packs)
+        {
+            if (pack == null || !profile.HasAllOf(pack))
+                return false;
+        }
+        return Packs.Count > 0;
     }
 
     private DateTime? FindEnd() => App.UserProfile?.GetCacheStateLog(Id)?.cycleStartDate is not { } start ? null

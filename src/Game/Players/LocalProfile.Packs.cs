@@ -35,6 +35,9 @@ public sealed partial class LocalProfile
         set => Change(ref _packGroupStates, value);
     }
 
+    /// <summary>The sets of packs whose reward he has taken.</summary>
+    public List<UniqueId> ClaimedSets { get; set => Change(ref field, value); } = [];
+
     /// <summary>The packs' states as the server keeps them.</summary>
     public JsonNode PacksStatesJson => Json.Write(PacksStates)!;
 
@@ -103,6 +106,12 @@ public sealed partial class LocalProfile
     }
 
     public void deletePackGroupState(int groupId) => PackGroupStates.Remove(groupId);
+
+    /// <summary>Whether he has bought the pack as often as one can. Unlike the question whether it can be bought, this begins no new
+    /// cycle.</summary>
+    public bool HasAllOf(PackItemData pack) =>
+        pack.CycleLimit > 0 && PacksStates.GetValueOrDefault(pack.UniqueId) is { } state && state.cycleCount >= pack.CycleLimit
+            && App.ServerTime - state.cycleStartDate <= pack.CycleDuration;
 
     public int GetPackCycleCount(PackItemData.Item item) => PacksStates.GetValueOrDefault(item.UniqueId)?.cycleCount ?? 0;
 

@@ -138,6 +138,13 @@ public abstract class AccountServerTest : RunTest
 
     protected UserProfile Kept() => Change(_ => { });
 
+    /// <summary>What the game shows of the player is what his account holds.</summary>
+    protected void AssertBothSidesAgree()
+    {
+        Settle();
+        Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
+    }
+
     /// <summary>Waits for the answers to all that the game booked already.</summary>
     protected void Settle() => Result(Client.SyncPacksStates());
 

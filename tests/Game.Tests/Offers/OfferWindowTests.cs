@@ -231,6 +231,41 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(3, sale.Examples.Count);
     }
 
+    /// <summary>Who has paid for all parts may come late, and may have got the tank elsewhere: then he is given its price.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APaidSetWaitsUntilItIsCollected(bool hasTankSince)
+    {
+        var set = App.ActivityData.multiPacksActivity;
+        set.Create(Server.Configuration.Values.activity!.multiPacksActivity!);
+        Change(player =>
+        {
+            player.User.duroz!.RemoveAll(held => held.tankId == set.ExcludeTank!.UniqueId);
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Assert.NotNull(set.GetExpiredDate());
+        foreach (var pack in set.Packs)
+            Result(App.Store.PurchaseUnasked(pack!.CreatePackItem()));
+        Settle();
+        Time.Offset += set.ExpirationTime + TimeSpan.FromDays(1);
+        if (hasTankSince)
+            Change(player => player.AddTank(set.ExcludeTank!.UniqueId));
+        Fetch();
+        Assert.Equal((false, true), (set.IsAvailable, set.IsOpen));
+
+        var (gold, window) = (Profile.HardCurrency, Open<MultiPacksActivityPopup>());
+        Press("Collect");
+        Assert.False(set.IsOpen || Manager.IsOnTop(window));
+        Press("Collect");
+        AssertBothSidesAgree();
+        Assert.True(Profile.HasTank(set.ExcludeTank!));
+        Assert.Equal(hasTankSince ? set.ExcludeTank!.BaseStoreInfo.HardCurrency.OriginalValue : 0, Profile.HardCurrency - gold);
+        Fetch();
+        Assert.False(set.IsOpen);
+    }
+
     /// <summary>What is cheaper for him alone is told, and costs that much less on both sides.</summary>
     [Fact]
     public void APersonalOfferHoldsInTheGameAndInTheAccount()

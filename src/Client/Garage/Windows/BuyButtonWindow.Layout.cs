@@ -40,7 +40,7 @@ public sealed partial class BuyButtonWindow
     /// <summary>The gold that the wait costs becomes less with every moment.</summary>
     protected override void OnFrame()
     {
-        if (_multiPacksButton.Active && !App.ActivityData.multiPacksActivity.IsAvailable)
+        if (_multiPacksButton.Active && !App.ActivityData.multiPacksActivity.IsOpen)
             _multiPacksButton.Active = false;
         if (State == BuyRegionStates.WaitingDelivery && Order != null && Store.GetOrderClaimCost(Order, true) is { } cost
             && cost != _claimCost)
@@ -100,10 +100,10 @@ public sealed partial class BuyButtonWindow
     private void ShowMultiPacks()
     {
         var activity = App.ActivityData.multiPacksActivity;
-        _multiPacksButton.Active = _selected is TankData.Item tank && tank.Data == activity.ExcludeTank && activity.IsAvailable;
+        _multiPacksButton.Active = _selected is TankData.Item tank && tank.Data == activity.ExcludeTank && activity.IsOpen;
         if (!_multiPacksButton.Active)
             return;
-        _multiPacksEndDate.Until = activity.GetExpiredDate();
+        (_multiPacksButton.Text, _multiPacksEndDate.Until) = activity.IsWon ? (Ui.Texts.Collect, null) : (Texts.InParts, activity.GetExpiredDate());
         _multiPacksDiscount.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
     }
 

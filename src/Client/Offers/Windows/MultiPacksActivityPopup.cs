@@ -49,9 +49,9 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         var left = Activity.CountLeft(profile);
         _frame.Title = Activity.ExcludeTank?.Title ?? Texts.SetOfPacks;
         _progress.Text = left == 0 ? Texts.SetIsComplete : Texts.SetProgress.GetLocalized($"{packs.Count - left}", $"{packs.Count}");
-        _time.Until = Activity.GetExpiredDate();
+        _time.Until = Activity.IsWon ? null : Activity.GetExpiredDate();
         _packs.Show(packs, (card, pack) => card.Show(pack.CreatePackItem(), profile));
-        _claim.Active = left == 0 && packs.Count > 0;
+        _claim.Active = Activity.IsWon;
     }
 
     /// <summary>It is his only when the server agrees.</summary>
@@ -64,6 +64,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         yield return request;
         var answer = request.Demand();
         profile.MultiPacksTutorialDone = false;
+        profile.ClaimedSets = [.. profile.ClaimedSets, Activity.Id];
         Analytics.SendClaimMultiPacksReward();
         BackIfOnTop();
         RewardsWindow.Open(rewards, answer);
@@ -73,7 +74,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
 [HomePart(HomeEdge.OfferStrip, 20)]
 public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
 {
-    public override bool IsThere => App.ActivityData.multiPacksActivity.IsAvailable;
+    public override bool IsThere => App.ActivityData.multiPacksActivity.IsOpen;
 
     public override float Saving => (App.ActivityData.multiPacksActivity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f;
 
@@ -83,9 +84,9 @@ public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
     {
         var activity = App.ActivityData.multiPacksActivity;
         var (left, all) = (activity.CountLeft(profile), activity.Packs.Count);
-        Alert.IsOn = activity.IsAvailable && left == 0;
+        Alert.IsOn = activity.IsWon;
         Tell(Alert.IsOn ? Ui.Texts.Collect : $"{all - left} / {all}", isFree: Alert.IsOn);
-        Time.Until = activity.GetExpiredDate();
+        Time.Until = Alert.IsOn ? null : activity.GetExpiredDate();
         Reason = Texts.SetNote;
         Ribbon.ShowDiscount(Saving);
     }

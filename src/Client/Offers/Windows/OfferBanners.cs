@@ -30,16 +30,17 @@ public sealed class FirstPurchaseBanner() : EventBanner("level-gifts", Texts.Fir
 [HomePart(HomeEdge.Event, 190)]
 public sealed class SetOfPacksBanner() : EventBanner("workshop", Texts.SetOfPacks)
 {
-    public override bool IsThere => Activities.IsMultiPacksActivityAvailable;
+    public override bool IsThere => Activities.multiPacksActivity.IsOpen;
 
-    public override string Words => Texts.SetNote;
+    public override string Words => Activities.multiPacksActivity.IsWon ? Texts.SetIsComplete : Texts.SetNote;
 
-    public override string Verb => Texts.SeeParts;
+    public override string Verb => Activities.multiPacksActivity.IsWon ? Ui.Texts.Collect : Texts.SeeParts;
 
     public override void Refresh(LocalProfile profile)
     {
         Note = Activities.multiPacksActivity.ExcludeTank?.Title ?? "";
-        Time.Until = IsThere ? Activities.multiPacksActivity.GetExpiredDate() : null;
+        Badge.IsOn = Activities.multiPacksActivity.IsWon;
+        Time.Until = Badge.IsOn ? null : Activities.multiPacksActivity.GetExpiredDate();
     }
 
     public override void GoOn() => MultiPacksActivityPopup.Open();

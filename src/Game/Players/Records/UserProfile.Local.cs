@@ -108,6 +108,7 @@ public sealed partial class UserProfile
         profile.AccRecharge = accumulativeRecharge ?? [];
         profile.PacksStates = packsStates ?? [];
         profile.HasUnseenCrates = heldCrates > 0;
+        profile.ClaimedSets = claimedSets ?? [];
         profile.estimatedExpenseDollars = estimatedExpenseDollars;
         profile.maxSinglePayment = maxSinglePayment;
         profile.MilitaryToken = militaryToken;

@@ -55,6 +55,9 @@ public sealed partial class UserProfile
 
     /// <summary>So many of them, the first, were opened before the profile was fetched last: it holds what was in them.</summary>
     public int heldCrates;
+
+    /// <summary>The sets of packs that he completed, and was rewarded for.</summary>
+    public List<UniqueId>? claimedSets;
     public DateTime? nextEnergy;
     public bool paying;
     public List<Order>? pendingOrders;
