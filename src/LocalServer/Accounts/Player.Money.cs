@@ -31,7 +31,14 @@ public sealed partial class Player
         Book(price);
         if (paidUntil == null)
             AddCoinsOf(price);
+        KeepForLater();
+    }
+
+    /// <summary>Crates that were opened in passing, and that no answer tells of, wait until his game asks for them.</summary>
+    public void KeepForLater()
+    {
         Account.PaidCrates.AddRange(Opened);
+        Opened.Clear();
     }
 
     /// <summary>What was in the crates that his payments brought, for him to see: once.</summary>

@@ -32,6 +32,7 @@ public sealed partial class Player
         TurnDiscountCoupons();
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();
+        KeepForLater();
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now);
     }
 

@@ -68,6 +68,24 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
     }
 
+    /// <summary>A crate that nobody had collected is opened when the order ends. It is shown by itself, not as something that he buys just
+    /// then.</summary>
+    [Fact]
+    public void AnOrdersLastCrateIsToldOfByItself()
+    {
+        Enlist(gold: 100);
+        Change(player =>
+        {
+            var merit = player.FindMerit(Service)!;
+            (merit.totalScores, merit.hasExtraRewards) = (700, true);
+        });
+        Time.Offset += Result(Client.GetMilitaryMerit(Service))!.endDate - Server.Now;
+        Assert.Null(Result(Client.BuyPack(Data.Packs.First(static pack => pack.Name == "1 Day of VIP").UniqueId, Store.Currency.Hard))!.chestRewards);
+        Fetch();
+        Assert.True(Profile.HasUnseenCrates);
+        Assert.Single(Result(Client.GetAccumulativeActivity(true))!.paidCrates!);
+    }
+
     /// <summary>While season coins are earned there are missions and an order for them. A battle counts for that once, up to the day's
     /// limit.</summary>
     [Fact]

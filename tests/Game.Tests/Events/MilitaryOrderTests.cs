@@ -67,6 +67,32 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// <summary>What was in it is his when he has seen it, in the game as in the account.</summary>
+    [Fact]
+    public void AStepsCrateIsOpenedBeforeHisEyes()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        var step = Server.Configuration.Values.militaryMerit![0].contents!.First(static step => step.extraRewards?.chests.Count > 0);
+        Change(player =>
+        {
+            var merit = player.FindMerit(Service)!;
+            (merit.totalScores, merit.hasExtraRewards) = (step.target, true);
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var tile = Manager.Take<MilitaryOrderWindow>().GetAllBelow<RewardTile>().Last(static tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
+        tile.Click();
+        Settle();
+        Frames(30, 0.02);
+        Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+        Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
+        Press("Open");
+        Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        AssertBothSidesAgree();
+    }
+
     /// <summary>The first day is told of, but not to who has taken all there is.</summary>
     [Theory]
     [InlineData(false)]

@@ -146,14 +146,15 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         var claim = App.GetMetagameHandlerClient().ClaimMilitaryMerit(category, step.target, type);
         yield return claim;
         App.UserProfile?.Touch();
-        claim.Demand();
+        var crates = claim.Demand()!.chestRewards;
         Analytics.TrackMilitaryClaim(type, step.target);
-        RewardsWindow.Open(LocalProfile.MergeAnnexReward(type switch
+        var rewards = LocalProfile.MergeAnnexReward(type switch
         {
             "base" => [step.rewards ?? new()],
             "extra" => [step.extraRewards ?? new()],
             _ => [step.rewards ?? new(), step.extraRewards ?? new()],
-        }).WithDaysOf(type == "base" ? null : step.extraRewards));
+        });
+        RewardsWindow.Open(rewards.WithDaysOf(type == "base" ? null : step.extraRewards), crates);
     }
 
     /// <summary>Pays for the points that are missing.</summary>

@@ -11,6 +11,9 @@ public sealed class MilitaryMerit
     public DateTime startDate, endDate;
     public string? version;
 
+    /// <summary>The crates that were opened with the last answer.</summary>
+    public Clans.ClanWarRewards? chestRewards;
+
     /// <summary>Whether the track runs now.</summary>
     public bool IsInactivityTime() => App.ServerTime is var now && startDate <= now && now < endDate;
 }

@@ -27,6 +27,7 @@ public static class AccountRoutes
         player.UseTimeZone(tz);
         player.PayFormerMissions();
         player.AddMissedMedals();
+        player.KeepForLater();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
         (player.User.heldCrates, player.User.claimedSets) = (player.Account.PaidCrates.Count, player.Account.ClaimedSets);

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
@@ -8,21 +9,29 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class MeritRoutes
 {
     [Route(MetagameHandler.GetMilitaryMerit)]
-    public static JsonObject GetMilitaryMerit(Player player, int category) => Answer(player.FindMerit(category));
+    public static JsonObject GetMilitaryMerit(Player player, int category) => Answer(player, player.FindMerit(category));
 
     [Route(MetagameHandler.ClaimMilitaryMerit)]
     public static JsonObject ClaimMilitaryMerit(Player player, int category, int target, string rewardType) =>
-        Answer(player.ClaimMerit(category, target, rewardType));
+        Answer(player, player.ClaimMerit(category, target, rewardType));
 
     [Route(MetagameHandler.ConvertMilitaryMerit)]
-    public static JsonObject ConvertMilitaryMerit(Player player, int category, int target) => Answer(player.ConvertMerit(category, target));
+    public static JsonObject ConvertMilitaryMerit(Player player, int category, int target) => Answer(player, player.ConvertMerit(category, target));
 
     [Route(MetagameHandler.UpadteMilitaryMerit)]
     public static JsonObject UpdateMilitaryMerit(Player player, int category, int score) =>
         category == Events.Activity.MilitaryMeritCategory_1
-            ? Answer(player.AddSeasonScore(score))
+            ? Answer(player, player.AddSeasonScore(score))
             : throw new Refusal("Only battles move this order");
 
-    /// <summary>Without one the key isn't there.</summary>
-    private static JsonObject Answer(MilitaryMerit? merit) => merit == null ? [] : new() { ["militaryMerit"] = Json.Write(merit) };
+    /// <summary>Without one the key isn't there. With the crates that were opened for him.</summary>
+    private static JsonObject Answer(Player player, MilitaryMerit? merit)
+    {
+        if (merit == null)
+            return [];
+        var told = Json.Write(merit)!;
+        if (player.Opened.Count > 0)
+            told["chestRewards"] = Json.Write(new ClanWarRewards { rewards = player.Opened });
+        return new() { ["militaryMerit"] = told };
+    }
 }
