@@ -6,7 +6,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// <summary>Counts tanks, customs, cards and ammo by what they are made from: two items of one definition are one entry.</summary>
+    /// <summary>Counts tanks, customs, cards, ammo and tokens by what they are made from: two items of one definition are one entry.</summary>
     public sealed class InventoryItemComparer : Inventory.IItemComparer
     {
         public bool Equals(Inventory.IItem? x, Inventory.IItem? y) =>
@@ -20,6 +20,7 @@ public sealed partial class LocalProfile
             TankCustomsData.Item customs => customs.Data,
             PowerUpCardData.Item card => card.Data,
             AmmoData.Item ammo => ammo.Data,
+            TokenData.Item token => token.Data,
             _ => null,
         };
     }

@@ -4,6 +4,7 @@ using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer;
+using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -47,6 +48,23 @@ public sealed class SeasonShopTests : WindowTest
         Assert.Equal(
             (0, 0, false), (Profile.Inventory.OfType<IntegralTokenData.Item>().Count(), Season.CurrentAmount, Season.IsUnlcokActive));
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
+    }
+
+    /// <summary>What he has won since his profile was fetched pays together with the rest.</summary>
+    [Fact]
+    public void CoinsWonLaterPayToo()
+    {
+        BeginSeason(coins: 40);
+        Change(player => player.AddTokens(_coin, 50));
+        RewardsWindow.Open(new Email.Annex { tokens = [new() { id = _coin, amount = 50 }] });
+        Frames(30, 0.02);
+        Press("Collect");
+        IntegralShopWindow.Open();
+        Frames(60, 0.02);
+        Press(Manager.Take<IntegralShopWindow>().GetAllBelow<IntegralStoreItem>()[1].GetBelow<PriceButton>()!);
+        Assert.Equal(10, Season.CurrentAmount);
+        Press("Collect");
+        AssertBothSidesAgree();
     }
 
     /// <summary>What a price in real money brings is told before, and comes on both sides.</summary>

@@ -188,8 +188,12 @@ public sealed class WholeYearTests(ITestOutputHelper output) : WindowTest
     private (bool, string)[] AskAccount()
     {
         (bool, string)[] answers = [];
-        Change(
-            player => answers = [.. _kinds.Select(kind => (kind.IsOn(player.Activities), $"{kind.Promise?.Invoke(player.Activities)}"))]);
+        Change(player =>
+        {
+            // While something else is asked of the account, this waits, and goes on in another thread.
+            using var _ = Host.Enter();
+            answers = [.. _kinds.Select(kind => (kind.IsOn(player.Activities), $"{kind.Promise?.Invoke(player.Activities)}"))];
+        });
         return answers;
     }
 

@@ -1,7 +1,9 @@
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
+using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shell;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui;
 
@@ -17,6 +19,7 @@ public abstract class WindowTest : AccountServerTest
 
     protected WindowTest()
     {
+        Host.Put<IProfileServer>(new ProfileServer());
         SignIn();
         Change(Veteran.Become);
         Fetch();
