@@ -98,10 +98,11 @@ public sealed partial class Account
 
     public PiggyBank PiggyBank { get; set; } = new();
 
-    /// <summary>With how much in it his game was promised the bank, and until when.</summary>
+    /// <summary>With how much in it he was promised the bank that he is about to pay for.</summary>
     public int PromisedLoad { get; set; }
 
-    public DateTime PromisedUntil { get; set; }
+    /// <summary>How many banks he had used up before that one.</summary>
+    public int PromisedBank { get; set; }
 
     /// <summary>His game believes something else than what stands here, and has to fetch it when he is back in the menus.</summary>
     public bool HasToFetch { get; set; }

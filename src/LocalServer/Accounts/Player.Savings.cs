@@ -7,7 +7,6 @@ namespace Duskroll.LocalServer.Accounts;
 public sealed partial class Player
 {
     private static readonly TimeSpan _week = TimeSpan.FromDays(7);
-    private static readonly TimeSpan _promiseTime = TimeSpan.FromMinutes(10);
 
     /// <summary>None before there are packs.</summary>
     public BattlePack? BattlePack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewBattlePack(1);
@@ -59,20 +58,23 @@ public sealed partial class Player
         return rewards;
     }
 
-    /// <summary>He is about to pay for the piggy bank: for a while it holds for him what he was shown.</summary>
+    /// <summary>He is about to pay for the piggy bank: it holds for him what he was shown, however late his payment is told.</summary>
     public void PromiseBank(int load)
     {
         if (load != Account.PiggyBank.bankLoad || load < Data.PiggyBank.MinBuyLoad)
             throw new Refusal("The bank holds something else");
-        (Account.PromisedLoad, Account.PromisedUntil) = (load, Now + _promiseTime);
+        (Account.PromisedLoad, Account.PromisedBank) = (load, Account.PiggyBank.expiredBanksCount);
     }
 
-    /// <summary>All that was saved is his, and a new bank begins.</summary>
+    /// <summary>What he was sold is his, and a new bank begins. When the one that he paid for has run out meanwhile, that is there
+    /// already.</summary>
     private void SmashPiggyBank()
     {
-        var bank = Account.PiggyBank;
-        User.hardCurrency += Now < Account.PromisedUntil ? Account.PromisedLoad : bank.bankLoad;
-        (Account.PiggyBank, Account.PromisedUntil) = (new() { expiredBanksCount = bank.expiredBanksCount + 1 }, default);
+        var (bank, isPromised) = (Account.PiggyBank, Account.PromisedLoad > 0);
+        User.hardCurrency += isPromised ? Account.PromisedLoad : bank.bankLoad;
+        if (!isPromised || Account.PromisedBank == bank.expiredBanksCount)
+            Account.PiggyBank = new() { expiredBanksCount = bank.expiredBanksCount + 1 };
+        Account.PromisedLoad = 0;
     }
 
     /// <summary>What was full and not taken in time begins anew.</summary>
