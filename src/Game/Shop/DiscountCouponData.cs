@@ -12,7 +12,7 @@ public abstract class DiscountCouponData
 
     public UniqueId UniqueId => _uniqueId;
 
-    public string Title => TextOf(_title);
+    public virtual string Title => TextOf(_title);
 
     public int ExpirationHours
     {

@@ -21,6 +21,22 @@ public sealed class PackCouponData : DiscountCouponData
         set => _couponerizingMap.Value = value;
     }
 
+    /// <summary>What it makes cheaper here and now: gold where real money is taken, or else something that gold pays for.</summary>
+    public PackItemData? Reduced
+    {
+        get
+        {
+            foreach (var pair in CouponerizingMap)
+            {
+                if (App.Packs.Get(pair.value)?.CreatePackItem() is { } copy && App.Store.GetSellingCurrency(copy) != Store.Currency.Unknown)
+                    return App.Packs.Get(pair.key);
+            }
+            return null;
+        }
+    }
+
+    public override string Title => Reduced is { } pack ? Texts.ForLess.GetLocalized(pack.OriginalTitle) : base.Title;
+
     /// <summary>The price that it leads to, where one is known.</summary>
     public override string Discount => App.Store.GetPrice(IapId) is { Length: > 0 } price ? price : TextOf(GetIt);
 

@@ -74,7 +74,7 @@ public sealed class AlikeTests : AccountServerTest
         var (differences, bought, reduced) = (new List<string>(), 0, 0);
         // There is no season now, and copies are sold in the place of others.
         foreach (var pack in App.Packs.Where(
-            static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale")))
+            static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale") && !pack.Name.EndsWith("Coupon")))
         {
             Store.IBuyable item = pack.CreatePackItem();
             if (Store.DiscountActivityCouponfy(ref item))

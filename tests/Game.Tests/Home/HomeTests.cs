@@ -219,11 +219,7 @@ public sealed class HomeTests : WindowTest
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
         Assert.DoesNotContain("50 gold", Captions());
-        // What gets cheaper by the other coupon is sold for money.
         var strip = Manager.Take<OfferStrip>();
-        Assert.DoesNotContain(
-            strip.GetAllBelow<HomeButton>(inactive: true),
-            static button => button is Duskroll.Shop.Windows.DiscountCouponButton { Active: true });
         LocalServer.TrialBilling.Open(Host, () => Server);
         Fetch();
         FramesUntil(static () => App.Store.CanMakePayments);

@@ -12,7 +12,7 @@ public sealed class CouponsListWindowTests : WindowTest
     {
         var gold = Kept().hardCurrency;
         var window = Open<CouponsListWindow>();
-        Assert.Equal(["Box of Gold for less", "50 gold", "50 gold"], Rows(window).Select(row => row.Title));
+        Assert.Equal(["Box of Silver for less", "50 gold", "50 gold"], Rows(window).Select(row => row.Title));
         Assert.Equal([false, false, true], Rows(window).Select(row => row.IsDimmed));
         Press("Collect");
         Assert.Equal(gold + 50, Kept().hardCurrency);

@@ -81,6 +81,24 @@ public sealed class StoreWindowTests : WindowTest
             card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
     }
 
+    /// <summary>Where no real money is taken the coupon is for silver.</summary>
+    [Fact]
+    public void ACouponIsGoodForSomethingWithoutMoney()
+    {
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        Host.Get<Wallet>().GetMore = StoreWindow.GetMore;
+        Open<CouponsListWindow>();
+        Press("Get it");
+        var window = Manager.Take<StoreWindow>();
+        Assert.True(Manager.IsOnTop(window));
+        var (box, silver) = (Card(window, "Box of Silver"), Profile.SoftCurrency);
+        Assert.True(Says(box, "189") && Says(box, "270"));
+        Press(box.GetBelow<PriceButton>()!);
+        Assert.Equal((1000 - 189, silver + 8000, UniqueId.Empty), (Profile.HardCurrency, Profile.SoftCurrency, Kept().activeCouponId));
+        AssertBothSidesAgree();
+    }
+
     /// <summary>Who has never paid gets twice the gold, so the smallest pack may do.</summary>
     [Theory]
     [InlineData(150, "Pouch of Gold")]

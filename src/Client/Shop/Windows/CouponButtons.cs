@@ -38,11 +38,7 @@ public sealed class DiscountCouponButton : CouponButton
 {
     /// <summary>Only what can be paid here gets cheaper by it.</summary>
     protected override Store.IExpirableCoupon? Find(LocalProfile profile) =>
-        profile.DiscountCoupon is PackCouponData.Item { Data.CouponerizingMap: var copies }
-        && !copies.Exists(
-            static copy => App.Packs.Get(copy.value)?.CreatePackItem() is { } pack
-                && App.Store.GetSellingCurrency(pack) != Store.Currency.Unknown)
-            ? null : profile.DiscountCoupon;
+        profile.DiscountCoupon is PackCouponData.Item { Data.Reduced: null } ? null : profile.DiscountCoupon;
 }
 
 [HomePart(HomeEdge.OfferStrip, 6)]

@@ -32,7 +32,7 @@ public sealed class CouponDesk : Component
         else if (coupon is HcRewardCouponData.Item)
             return _claimer.ClaimHcRewardCoupon()?.Then(Celebrate);
         else
-            Host.Get<Wallet>().GetMore?.Invoke(Store.Currency.Hard, 0);
+            Host.Get<Wallet>().GetMore?.Invoke(CurrencyOf(coupon), 0);
         return null;
 
         void Celebrate()
@@ -41,4 +41,8 @@ public sealed class CouponDesk : Component
                 FlyingGain.Show(pressed, _gold);
         }
     }
+
+    /// <summary>What the pack brings that got cheaper. The store has a tab for each.</summary>
+    private static Store.Currency CurrencyOf(Store.IExpirableCoupon? coupon) =>
+        coupon is PackCouponData.Item { Data.Reduced.Category: PackItemData.PackCategory.SoftCurrency } ? Store.Currency.Soft : Store.Currency.Hard;
 }
