@@ -277,6 +277,7 @@ public sealed partial class Player
         chassis = levels[TankData.PartName.Chassis],
     };
 
+    /// <summary>What was being built to a level that he has now is done with.</summary>
     private void RaiseParts(TankData.FactoryInfo info)
     {
         if (Tanks.Find(tank => tank.tankId == info.TankData?.UniqueId)?.partsLevels is not { } held)
@@ -286,6 +287,8 @@ public sealed partial class Player
             ref var level = ref LevelOf(held, part);
             level = Math.Max(level, Math.Min(info.PartsUpgrades[part], info.TankData.Parts[part].Count));
         }
+        var upgrades = info.TankData.Parts.AllUpgrades;
+        Orders.RemoveAll(order => upgrades.Contains(order.itemId) && upgrades[order.itemId] is var built && built.Level <= LevelOf(held, built.Name));
     }
 
     private static ref int LevelOf(Email.PartsLevels levels, TankData.PartName part)

@@ -231,6 +231,34 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(3, sale.Examples.Count);
     }
 
+    /// <summary>It builds what it says, in the workshop's numbers. What was being built is done with it, and the next part can follow.</summary>
+    [Fact]
+    public void AnOverhaulLeavesTheWorkshopFree()
+    {
+        var rampart = Data.Tanks.First(static tank => tank.Name == "Rampart");
+        Change(player =>
+        {
+            player.User.duroz!.RemoveAll(held => held.tankId == rampart.UniqueId);
+            player.AddTank(rampart.UniqueId, new() { muzzle = 1, turret = 1 });
+            (player.User.hardCurrency, player.User.softCurrency, player.User.pendingOrders) = (1000, 50_000, []);
+        });
+        Fetch();
+        var tank = Profile.Inventory.OfType<TankData.Item>().First(tank => tank.UniqueId == rampart.UniqueId);
+        Result(App.Store.PurchaseUnasked(tank.GetBuyablePartUpgrade(TankData.PartName.Muzzle, 0)));
+        Assert.Single(Kept().pendingOrders!);
+
+        var pack = App.Packs.First(static pack => pack.Name == "Rampart Overhaul");
+        OfferWindow.Open(pack);
+        Frames(30, 0.02);
+        var window = Manager.Take<OfferWindow>();
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "Level 3");
+        Press(window.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        Assert.All(tank.PartsUpgrades, static part => Assert.Equal(2, part.Level));
+        Result(App.Store.PurchaseUnasked(tank.GetBuyablePartUpgrade(TankData.PartName.Turret, 0)));
+        AssertBothSidesAgree();
+        Assert.Equal((1, 0), (Kept().pendingOrders!.Count, Resyncs));
+    }
+
     /// <summary>Who has paid for all parts may come late, and may have got the tank elsewhere: then he is given its price.</summary>
     [Theory]
     [InlineData(false)]

@@ -99,8 +99,9 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
             case TankFactoryData { Info.TankData: { Thumbnail: { } picture } tank }:
                 yield return new(picture, tank.Title, Texts.Tank);
                 break;
+            // The workshop counts from 1.
             case TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } }:
-                yield return new(new("places/upgrade"), Texts.PartsLevel.GetLocalized($"{levels.Muzzle}"), tank.Title);
+                yield return new(new("places/upgrade"), Texts.PartsLevel.GetLocalized($"{levels.Muzzle + 1}"), tank.Title);
                 break;
             case ChestFactoryData { ChestData: { Thumbnail: { } picture } crate }:
                 yield return new(picture, "×1", crate.Title);
