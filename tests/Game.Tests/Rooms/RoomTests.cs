@@ -181,6 +181,38 @@ public sealed class RoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
+    /// <summary>Nobody is left who could want the result.</summary>
+    [Theory]
+    [InlineData("Team Battle at Harvest Ridge")]
+    [InlineData("Last Tank Standing at Harvest Ridge")]
+    public void TheBattleEndsWhenTheLastPlayerHasGivenUp(string play)
+    {
+        using var match = new RoomMatch(play, seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        ada.Do(ada.Manager.Leave);
+        match.StepUntil(() => match.Room.IsOver, seconds: 20);
+        Assert.True(Assert.Single(match.Reports).Players.Single(static player => !player.Info.IsBot).HasGivenUp);
+    }
+
+    /// <summary>What he has left behind still burns; all see whom it destroys, and he sees how he comes back.</summary>
+    [Fact]
+    public void WhoDiesByOneWhoHasGoneIsSeenToDie()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var (victim, killer) = (ada.TrueTank!, bob.TrueTank!);
+        bob.Do(bob.Manager.Leave);
+        match.StepUntil(() => !killer.Exists());
+        var deaths = 0;
+        ada.Tank!.Died += () => deaths++;
+        victim.InflictDamage(victim.Energy, killer, null);
+        match.StepUntil(() => deaths == 1);
+        match.StepUntil(() => victim.IsAlive && ada.Tank.IsAlive);
+    }
+
     /// <summary>As the question says that his game asks him before: rewards come after the battle, also to who doesn't watch its
     /// end.</summary>
     [Theory]

@@ -203,7 +203,7 @@ public sealed class GameStatus : NetworkComponent
     private static int CompareByLife(PlayerStatsController.PlayerStats a, PlayerStatsController.PlayerStats b)
     {
         var (one, other) = (a.UserProfile, b.UserProfile);
-        return (b.DeathOrder, other.Stats.Score, other.Stats.Kills, one.PlayerId)
-            .CompareTo((a.DeathOrder, one.Stats.Score, one.Stats.Kills, other.PlayerId));
+        return (b.IsAlive, b.DeathOrder, other.Stats.Score, other.Stats.Kills, one.PlayerId)
+            .CompareTo((a.IsAlive, a.DeathOrder, one.Stats.Score, one.Stats.Kills, other.PlayerId));
     }
 }

@@ -20,9 +20,12 @@ public sealed partial class PlayerStatsController
         public BattleProfile UserProfile { get; private set; }
 
         /// <summary>The number of this player's death in the match, from 1. The living come after all of them.</summary>
-        public int DeathOrder { get; internal set; } = Living;
+        public int DeathOrder { get; private set; } = Living;
 
-        public bool IsAlive => DeathOrder == Living;
+        /// <summary>There may be so many deaths that their numbers reach that of the living.</summary>
+        public bool IsAlive { get; private set; } = true;
+
+        internal void Fall(int order) => (DeathOrder, IsAlive) = (order, false);
 
         internal void Take(TankNetworkManager.Client client)
         {

@@ -12,7 +12,21 @@ public sealed partial class PlayerStatsController : Component
     /// <summary>Nobody is left to fight: the match may end.</summary>
     public event Action? Decided;
 
-    /// <summary>Everybody seen in the match, in the order first seen. Who left alive still counts as living.</summary>
+    /// <summary>What happens from now on changes no result.</summary>
+    public bool IsDecided { get; private set; }
+
+    /// <summary>Tanks are still to come. Nothing is decided before they are there.</summary>
+    public bool IsFilling
+    {
+        get;
+        internal set
+        {
+            field = value;
+            Decide();
+        }
+    }
+
+    /// <summary>Everybody seen in the match, in the order first seen.</summary>
     public IReadOnlyList<PlayerStats> PlayerList => _playersList;
 
     /// <summary>The deaths so far.</summary>
@@ -23,27 +37,21 @@ public sealed partial class PlayerStatsController : Component
     {
         _isServer = true;
         _playersList.Clear();
-        DeathOrder = 0;
+        (DeathOrder, IsDecided, IsFilling) = (0, false, false);
         _networkManager = App.NetworkManager;
         Refresh();
     }
 
-    public void PlayerDied(TankNetworkManager.Client client)
+    /// <summary>Notes a death; answers whether it decided the match.</summary>
+    public bool PlayerDied(TankNetworkManager.Client client)
     {
         DeathOrder++;
-        if (Find(client.PlayerId) is { } player)
-            player.DeathOrder = DeathOrder;
-        var isOver = _networkManager.GameRules?.Mode switch
-        {
-            GameMode.HardcoreDeathMatch => CountAlive(client.UserProfile.Team) == 0,
-            GameMode.LastManStanding => CountAlive(null) == 1,
-            _ => false,
-        };
-        if (isOver)
-            Decided?.Invoke();
+        Note(client).Fall(DeathOrder);
+        return Decide();
     }
 
-    public bool HasDied(short playerId) => Find(playerId) is { IsAlive: false };
+    /// <summary>A bot has made room for a player, who lives in its stead.</summary>
+    public void Forget(short playerId) => _playersList.RemoveAll(player => player.UserProfile.PlayerId == playerId);
 
     protected override void OnFrame()
     {
@@ -51,18 +59,50 @@ public sealed partial class PlayerStatsController : Component
             Refresh();
     }
 
+    private bool Decide()
+    {
+        if (IsDecided || IsFilling || DeathOrder == 0)
+            return false;
+        var isOver = _networkManager.GameRules?.Mode switch
+        {
+            GameMode.HardcoreDeathMatch => CountAlive(GameTeam.A) == 0 || CountAlive(GameTeam.B) == 0,
+            GameMode.LastManStanding => CountAlive(null) <= 1,
+            _ => false,
+        };
+        if (!isOver)
+            return false;
+        ScoreTeams();
+        IsDecided = true;
+        Decided?.Invoke();
+        return true;
+    }
+
     private void Refresh()
     {
         foreach (var client in _networkManager.SpawnedOnServer.Values)
         {
-            if (!client.IsValid)
-                continue;
-            if (Find(client.PlayerId) is { } player)
-                player.Take(client);
-            else
-                _playersList.Add(new PlayerStats(client));
+            if (client.IsValid)
+                Note(client);
         }
-        if (_networkManager.GameRules is not { Mode: GameMode.HardcoreDeathMatch })
+        ScoreTeams();
+    }
+
+    private PlayerStats Note(TankNetworkManager.Client client)
+    {
+        if (Find(client.PlayerId) is { } known)
+        {
+            known.Take(client);
+            return known;
+        }
+        var player = new PlayerStats(client);
+        _playersList.Add(player);
+        return player;
+    }
+
+    /// <summary>What still burns when the others are gone takes the victory from nobody.</summary>
+    private void ScoreTeams()
+    {
+        if (IsDecided || _networkManager.GameRules is not { Mode: GameMode.HardcoreDeathMatch })
             return;
         ScoreAlive(GameTeam.A);
         ScoreAlive(GameTeam.B);

@@ -58,6 +58,12 @@ public sealed partial class TankNetworkManager
         ServerLogger.Log($"Removing player {client.PlayerId}");
         if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true })
             PayForLeaver(client);
+        client.Leave();
+        if (StatsController != null && client.IsValid && !_isMatchOver)
+        {
+            LeaveWreck(client);
+            return;
+        }
         client.Cleanup();
         if (client.TankController.Exists())
             client.TankController.Object.Destroy();
@@ -67,6 +73,15 @@ public sealed partial class TankNetworkManager
             client.TankController = null;
             _departed[client.UserPublicId] = client;
         }
+    }
+
+    /// <summary>Where a life is all one has, who leaves alive falls in that moment, and nobody gets his place. When he comes back he
+    /// watches.</summary>
+    private void LeaveWreck(Client client)
+    {
+        client.HasGivenUp = client.TankController!.IsAlive;
+        if (client.HasGivenUp)
+            BuryWithoutKiller(client.TankController);
     }
 
     /// <summary>In a clan war a player who leaves is worth two kills to the others.</summary>
@@ -149,7 +164,6 @@ public sealed partial class TankNetworkManager
             return;
         }
         ServerLogger.Log($"Unable to register player disconnection, removing on server disconnection: {connection.Id}");
-        base.OnServerDisconnected(connection);
         RemoveConnection(connection);
     }
 
@@ -166,7 +180,6 @@ public sealed partial class TankNetworkManager
 
     protected override void OnServerRemovePlayer(NetworkConnection connection, NetworkObject player)
     {
-        base.OnServerRemovePlayer(connection, player);
         ServerLogger.Log($"Server remove player: {connection.Id}");
         RemoveConnection(connection);
     }
@@ -181,7 +194,7 @@ public sealed partial class TankNetworkManager
     {
         if (FindSeat(connection, message) is not { } seat)
             AnswerError(connection, BattleMessages.Join, ErrorInvalidToken);
-        else if (_isMatchOver)
+        else if (_isMatchOver || (FindClient(seat) == null && IsTooLate(seat)))
             AnswerError(connection, BattleMessages.Join, ErrorMatchNotReady);
         else
             Admit(
@@ -237,7 +250,7 @@ public sealed partial class TankNetworkManager
     {
         if (MatchInfo?.Config is not { ReconnectionEnabled: true } config)
             return;
-        foreach (var client in SpawnedOnServer.Values.Where(client => client is { IsPlayer: true, Disconnected: true }).ToList())
+        foreach (var client in SpawnedOnServer.Values.Where(client => client is { IsPlayer: true, HasLeft: false }).ToList())
         {
             if (client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
                 RemovePlayer(client);

@@ -40,6 +40,7 @@ public sealed partial class TankNetworkManager
                     ServerLogger.Log($"Registered connection {value.Id} for player {PlayerId}");
                     _disconnectionTimestamp = null;
                     _ownedObjects.Clear();
+                    HasLeft = HasGivenUp = false;
                 }
                 else
                 {
@@ -54,6 +55,14 @@ public sealed partial class TankNetworkManager
                 }
                 _connection = value;
             }
+        }
+
+        /// <summary>Nobody waits for him any more.</summary>
+        internal void Leave()
+        {
+            if (Connected)
+                Connection = null;
+            HasLeft = true;
         }
 
         /// <summary>Each join gets another one that nobody can guess.</summary>

@@ -82,10 +82,16 @@ public sealed partial class TankNetworkManager
 
     public void OnKilled(in KillEvent kill)
     {
-        if (kill.Kind != WorldEvent.Type.TankKilled
-            || TankControllerFromId(kill.WhoId) is not { } killer
-            || TankControllerFromId(kill.TargetId) is not { } victim)
+        if (kill.Kind != WorldEvent.Type.TankKilled || TankControllerFromId(kill.TargetId) is not { } victim)
             return;
+        if (TankControllerFromId(kill.WhoId) is not { } killer)
+        {
+            victim.DieByNobody();
+            // Where a life is all one has, who leaves alive falls.
+            if (victim.DontRespawn)
+                GameHud.BattleLogJoinedLeft(victim, false);
+            return;
+        }
         var assistant = TankControllerFromId(kill.AssistId);
         if (killer.IsLocalPlayer)
             PraiseKill(kill, killer);

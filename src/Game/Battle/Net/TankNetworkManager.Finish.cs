@@ -29,21 +29,18 @@ public sealed partial class TankNetworkManager
         var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
         var players = Participants.Concat(ValidBots).Select(client =>
         {
-            // Who gave up is behind everybody, and has won nothing.
-            var hasGivenUp = HasGivenUp(client);
+            // Who gave up has won nothing. He is behind everybody, or where he fell.
+            var hasGivenUp = client.HasGivenUp || !client.IsValid;
+            var place = places.IndexOf(client.PlayerId) is >= 0 and var index ? index + 1 : places.Count + 1;
             var info = hasGivenUp
-                ? GenerateUserInfo(client, places.Count + 1, GameTeam.None, -1, null)
-                : GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests);
+                ? GenerateUserInfo(client, place, GameTeam.None, -1, null)
+                : GenerateUserInfo(client, place, victoryTeam, winnerId, chests);
             // The players themselves aren't told of bots who they are.
             info.UserPublicId = client.UserPublicId;
-            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, !client.IsValid);
+            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.HasLeft || !client.IsValid);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
-
-    /// <summary>Whether a player has gone who could have fought on. Who has lost his only life may go and waits for his result
-    /// elsewhere.</summary>
-    private bool HasGivenUp(Client client) => !client.IsValid && StatsController?.HasDied(client.PlayerId) != true;
 
     private void SendResults(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
     {

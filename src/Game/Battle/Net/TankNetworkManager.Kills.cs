@@ -58,8 +58,12 @@ public sealed partial class TankNetworkManager
             AddScore(assistant, killer.Team, kill.AssistScore);
         }
         victim.ClearAssists();
-        if (CountLostLife(victim))
-            kill.KillCam = ScoreSurvivors(killer.Team, victim.Team, tier) && hit.Source.AllowKillCam;
+        if (StatsController != null)
+        {
+            var isOver = CountLostLife(victim);
+            RewardSurvivors(killer.Team, tier, isOver);
+            kill.KillCam = isOver && hit.Source.AllowKillCam;
+        }
         if (!kill.KillCam && _lootSpawner.Exists())
             _lootSpawner.SpawnLoot(victim.Object.Position, killer.Object.Position - victim.Object.Position);
         if (Server != null)
@@ -69,13 +73,15 @@ public sealed partial class TankNetworkManager
         killer.Killed(victim);
     }
 
-    /// <summary>The killer has left the match: nobody scores, but the victim's way back begins all the same.</summary>
+    /// <summary>The killer has left the match, or the victim itself does: nobody scores, but all see it, and the victim's way back begins
+    /// where there is one.</summary>
     private void BuryWithoutKiller(TankController victim)
     {
         victim.UserProfile!.Stats.Deaths++;
         victim.ServerRegisterUserKilled(null);
         victim.ClearAssists();
         CountLostLife(victim);
+        Server?.SendToAll(BattleMessages.Killed, new KillEvent(-1, victim.UserId), BattleMessages.EventChannel);
     }
 
     /// <summary>Adds to what a player did, and to the team's score where kills decide the match.</summary>
@@ -85,32 +91,24 @@ public sealed partial class TankNetworkManager
         UpdateServerTeamScore(GameMode.DeathMatch, team, score);
     }
 
-    /// <summary>Notes a death that is final; answers whether it was.</summary>
-    private bool CountLostLife(TankController victim)
-    {
-        if (GameRules is not { CanRespawn: false } || StatsController is not { } controller)
-            return false;
-        if (SpawnedOnServer.TryGetValue(victim.UserId, out var client) && client.IsValid)
-            controller.PlayerDied(client);
-        return true;
-    }
+    /// <summary>Notes a death where it is final; answers whether it decided the match.</summary>
+    private bool CountLostLife(TankController victim) =>
+        SpawnedOnServer.TryGetValue(victim.UserId, out var client) && client.IsValid && StatsController?.PlayerDied(client) == true;
 
-    /// <summary>Rewards those whom a final death helps, and answers whether it was the last one.</summary>
-    private bool ScoreSurvivors(GameTeam team, GameTeam victimTeam, int victimTier)
+    /// <summary>A final death helps those who still live, or the whole team of who brought it about.</summary>
+    private void RewardSurvivors(GameTeam team, int victimTier, bool isOver)
     {
-        var alive = SpawnedOnServer.Values.Where(client => client is { IsValid: true, TankController.IsAlive: true }).ToList();
         if (GameRules!.Mode == GameMode.LastManStanding)
         {
+            var alive = SpawnedOnServer.Values.Where(client => client is { IsValid: true, TankController.IsAlive: true }).ToList();
             foreach (var client in alive)
                 client.UserProfile.Stats.Score += ScoresMath.LastManStandingSurviveScore(alive.Count, victimTier);
-            return alive.Count == 1;
+            return;
         }
-        var isOver = !alive.Exists(client => client.TankController!.Team == victimTeam);
         foreach (var client in SpawnedOnServer.Values.Where(client => client.IsValid && client.TankController!.Team == team))
         {
             client.UserProfile.Stats.Score += ScoresMath.HardcoreDeathMatchKillScore(victimTier)
                 + (isOver ? ScoresMath.HardcoreDeathMatchVictoryScore(client.TankController!.Tank!.Tier) : 0);
         }
-        return isOver;
     }
 }

@@ -6,9 +6,11 @@ namespace Duskroll.Battle.Net;
 // Bots hold the seats that players leave free.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later.</summary>
+    /// <summary>Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later. Where a life is
+    /// all one has, nobody gets another one's: there it is filled once.</summary>
     public IEnumerator SpawnBots()
     {
+        StatsController?.IsFilling = true;
         while (!_isMatchOver && MatchInfo?.Config is { BotsDisabled: false } config)
         {
             var wait = GameRules?.WaitTimeSeconds ?? 0;
@@ -17,9 +19,12 @@ public sealed partial class TankNetworkManager
             yield return Wait.Seconds(Math.Clamp(bots * bots, 0, interval));
             if (Count + CountAwaited() < MaxCount)
                 ServerAddBot();
+            else if (StatsController != null && Count >= MaxCount)
+                break;
             else
                 yield return Wait.Seconds(1);
         }
+        StatsController?.IsFilling = false;
     }
 
     /// <summary>Makes room after a player has joined.</summary>
@@ -32,7 +37,7 @@ public sealed partial class TankNetworkManager
             ServerRemoveBotTeam(GameTeam.A, CountTanks(GameTeam.A) - MaxTeamCount);
             ServerRemoveBotTeam(GameTeam.B, CountTanks(GameTeam.B) - MaxTeamCount);
         }
-        else if (Count >= MaxCount)
+        else if (Count > MaxCount)
         {
             ServerRemoveBot();
         }
@@ -55,6 +60,7 @@ public sealed partial class TankNetworkManager
         if (bot.TankController.Exists())
             Unspawn(bot.TankController.Object);
         SpawnedOnServer.Remove(bot.PlayerId);
+        StatsController?.Forget(bot.PlayerId);
     }
 
     public void RemoveAllBots()
@@ -62,6 +68,10 @@ public sealed partial class TankNetworkManager
         foreach (var bot in SpawnedOnServer.Values.Where(client => client.IsBot).ToList())
             RemoveBot(bot);
     }
+
+    /// <summary>Who comes for the first time where a life is all one has takes over that of a bot; there must be one.</summary>
+    private bool IsTooLate(MatchSeat seat) => StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
+        bot.TankController!.IsAlive && bot.UserProfile.Team == _teams.GetValueOrDefault(seat.PublicId, GameTeam.None)));
 
     private int CountTanks(GameTeam team) => SpawnedOnServer.Values.Count(client => client.IsValid && client.TankController!.Team == team);
 }

@@ -190,6 +190,6 @@ public sealed partial class TankNetworkManager
     private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
         : _seats.Values.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
 
-    private bool IsAwaited(Client client) =>
-        MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
+    private bool IsAwaited(Client client) => !client.HasLeft
+        && MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
 }

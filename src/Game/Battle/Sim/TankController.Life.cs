@@ -85,12 +85,15 @@ public sealed partial class TankController
         _energy = 0;
         _gun.Shells = 0;
         _gun.StopLoading();
-        if (who.Exists())
-        {
-            if (!_offlinePlay)
-                ClientKilled(who, false);
-            return;
-        }
+        if (!who.Exists())
+            DieByNobody();
+        else if (!_offlinePlay)
+            ClientKilled(who, false);
+    }
+
+    /// <summary>The killer has left, or this tank's player.</summary>
+    public void DieByNobody()
+    {
         ComboMultiplier = 0;
         WhoKilledMe = -1;
         Die(false);

@@ -1,0 +1,117 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+
+namespace Duskroll.Tests.Rooms;
+
+/// <summary>Whole battles in which everybody has one life, and whose players come and go as they like.</summary>
+public sealed class OneLifeTests
+{
+    private const string LastTank = "Last Tank Standing at Quarry Nine";
+    private const string NoWayBack = "No Way Back at Quarry Nine";
+    private const int Seats = 4;
+
+    /// <summary>There are eight lives, whoever drives. Who has the last one wins five seconds later, or his team does.</summary>
+    [Theory]
+    [InlineData(LastTank, 1)]
+    [InlineData(LastTank, 2)]
+    [InlineData(LastTank, 3)]
+    [InlineData(NoWayBack, 4)]
+    [InlineData(NoWayBack, 5)]
+    [InlineData(NoWayBack, 6)]
+    public void ABattleEndsWhenItIsDecidedWhoeverComesAndGoes(string play, int seed)
+    {
+        var random = new Random(seed);
+        using var match = new RoomMatch(play, Seats);
+        var players = new ScriptedPlayer?[Seats];
+        players[0] = match.AddScripted(0);
+        match.StepUntil(() => match.Match.StatsController != null);
+        var (status, winners, steps) = (match.Room.Host.Scenes.Find<GameStatus>()!, default(List<TankController>), 0);
+        while (status.CurrentTime < match.Match.GameRules!.TimeSeconds)
+        {
+            match.Step();
+            match.StopBots();
+            var tanks = match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!).ToList();
+            var isFull = !match.Match.StatsController!.IsFilling;
+            Assert.True(tanks.Count <= 8 && (!isFull || tanks.Count == 8), $"There are {tanks.Count} lives");
+            var living = tanks.Where(static tank => tank.IsAlive).ToList();
+            if (isFull && (play == LastTank ? living.Count == 1 : living.TrueForAll(tank => tank.Team == living[0].Team)))
+                winners ??= living;
+            steps += winners != null ? 1 : random.Next(60) == 0 ? Meddle(match, players, living, random) : 0;
+        }
+        Assert.InRange(steps, (5 * 30) - 1, (5 * 30) + 2);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        var report = match.Reports[0];
+        var first = report.Players.Single(static player => player.Info.BattlefieldRank == 1);
+        Assert.Contains(winners!, tank => tank.UserProfile!.Stats == first.Stats);
+        if (play == NoWayBack)
+            Assert.Equal(winners![0].Team, report.TeamA == 0 ? GameTeam.B : report.TeamB == 0 ? GameTeam.A : GameTeam.None);
+    }
+
+    /// <summary>He falls where he leaves, and finds what is left of his tank. Whether he has given up is known at the end.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void WhoComesBackWatches(bool hasDied, bool comesBack)
+    {
+        using var match = new RoomMatch(LastTank);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 7);
+        var bob = match.Join(1);
+        match.StepUntil(() => bob.TrueTank != null && match.Match.Count == 8 && ada.Manager.SpawnedOnClient.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        var (tank, winner) = (bob.TrueTank!, ada.TrueTank!);
+        var bots = match.Match.ValidBotControllers.ToList();
+        Fall(bots[0]);
+        if (hasDied)
+            Fall(tank);
+        var score = winner.UserProfile!.Stats.Score;
+        bob.Do(bob.Manager.Leave);
+        match.StepUntil(() => tank.IsDead && ada.Manager.TankControllerFromId(tank.UserId)!.IsDead);
+        Assert.Equal(score, winner.UserProfile.Stats.Score);
+        match.Forget(bob);
+        match.Step(90 * 30);
+        if (comesBack)
+        {
+            var again = match.Join(1);
+            match.StepUntil(() => again.Tank is { Spectating: true });
+            Assert.Same(tank, again.TrueTank);
+        }
+        bots.Skip(1).ToList().ForEach(Fall);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        Assert.Equal(8, match.Reports[0].Players.Count);
+        var (first, other) = (Find(0), Find(1));
+        Assert.True(first is { Info.BattlefieldRank: 1, HasGivenUp: false });
+        Assert.Equal((7, !hasDied && !comesBack), (other.Info.BattlefieldRank, other.HasGivenUp));
+
+        void Fall(TankController victim) => victim.InflictDamage(victim.Energy, winner, null);
+        MatchReport.Entry Find(int seat) => match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[seat].UserId);
+    }
+
+    /// <summary>Something that happens in battles; the first player stays to the end.</summary>
+    private static int Meddle(RoomMatch match, ScriptedPlayer?[] players, List<TankController> living, Random random)
+    {
+        var seat = random.Next(1, Seats);
+        switch (random.Next(6))
+        {
+            case 0 when players[seat] is { Connection: not null } player:
+                player.LocalClient!.RemovePlayer();
+                break;
+            case 1 when players[seat] is { Connection: not null } player:
+                player.StopClient();
+                break;
+            case < 4 when players[seat] is not { Connection: not null }:
+                players[seat]?.Object.Destroy();
+                players[seat] = match.AddScripted(seat);
+                break;
+            case > 3 when living.Count > 1:
+                var victim = living[random.Next(living.Count)];
+                victim.InflictDamage(victim.Energy, living.First(tank => tank != victim), null);
+                break;
+        }
+        return 0;
+    }
+}
