@@ -1,7 +1,7 @@
 namespace Duskroll.Ui;
 
 /// <summary>A window that hands out one thing after the other. What comes while something is still shown waits its turn; and however
-/// the window is closed, what it showed is the player's then, once.</summary>
+/// the window goes, also with the menus or at the end of the run, what it held is the player's then, once.</summary>
 public abstract class ClaimWindow<T> : Window where T : class
 {
     private readonly Queue<T> _waiting = [];
@@ -30,8 +30,10 @@ public abstract class ClaimWindow<T> : Window where T : class
         var taken = Current;
         Current = null;
         base.Dismiss();
-        if (taken != null)
-            Claim(taken);
+        if (taken == null)
+            return;
+        Claim(taken);
+        Celebrate(taken);
     }
 
     protected void Offer(T thing)
@@ -45,8 +47,13 @@ public abstract class ClaimWindow<T> : Window where T : class
     /// <summary>Shows it.</summary>
     protected abstract void Fill(T thing);
 
-    /// <summary>Gives it to the player.</summary>
+    /// <summary>Gives it to the player. The menus may be gone by then.</summary>
     protected abstract void Claim(T thing);
+
+    /// <summary>Shows that he has it now.</summary>
+    protected virtual void Celebrate(T thing)
+    {
+    }
 
     protected override void DismissInternal()
     {
@@ -59,6 +66,18 @@ public abstract class ClaimWindow<T> : Window where T : class
     {
         if (IsMoreWaiting && App.ScreenManager is { ActiveInScene: true })
             Append();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        // It may have been fading, with something still to come after what he had taken.
+        GoOn();
+        for (; Current != null; Current = _waiting.TryDequeue(out var next) ? next : null)
+        {
+            Claim(Current);
+            GoOn();
+        }
     }
 
     private void Begin(T thing)

@@ -70,7 +70,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
     }
 
-    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same when the window closes,
+    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same as the window shows,
     /// once.</summary>
     [Theory]
     [InlineData(2)]
@@ -87,12 +87,11 @@ public sealed class RewardWindowTests : WindowTest
             (App.ActivityData.ResourceActivityReward(battle.localTechTreePoints), battle);
         var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
 
-        // Another reward is on top of it: closing that one claims nothing.
+        // Another reward is on top of it.
         RewardsWindow.Open(new Email.Annex { vipPoints = 1 });
         window.SetUpCustom(Profile.WeekendActivityReward, null, null);
         Frames(30, 0.02);
         Press("Collect");
-        Assert.NotNull(Profile.WeekendActivityReward);
         Press("Collect");
         Assert.Null(Profile.WeekendActivityReward);
         var kept = Kept();

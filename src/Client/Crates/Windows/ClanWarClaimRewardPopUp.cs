@@ -72,8 +72,9 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
     {
         if (crate.Owner != null && crate.Owner == App.UserProfile)
             crate.Owner.Reward(crate.Contents, isDoubleChestReward: false);
-        ChestOpeningView.Open([crate.Contents], crate.Data, crate.WarLevel);
     }
+
+    protected override void Celebrate(Crate crate) => ChestOpeningView.Open([crate.Contents], crate.Data, crate.WarLevel);
 
     /// <summary>The next one comes when this one has been looked at.</summary>
     protected override void GoOn()

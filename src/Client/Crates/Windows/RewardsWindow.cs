@@ -47,17 +47,13 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     public void SetupIapReward(Store.IBuyable buyable) =>
         Offer(new([AnnexRewardsController.ConvertRewards(buyable)], null) { Owner = null });
 
+    /// <summary>The weekend's reward is asked for now: the server forgets it with the next battle, and the player may go into that, or
+    /// close the game, with this window open.</summary>
     public void SetUpCustom(Email.Annex rewards, LocalizationKey? title, LocalizationKey? description)
     {
-        var player = App.UserProfile;
-        Offer(new([rewards], null)
-        {
-            Title = title,
-            Description = description,
-            Weekend = player is { WeekendActivityBattleReward: { } battle } && rewards == player.WeekendActivityReward
-                ? new(player.ResourcesActivityWeek, battle, player.RewardsNumber)
-                : null,
-        });
+        if (App.UserProfile is { WeekendActivityBattleReward: { } battle } player && rewards == player.WeekendActivityReward)
+            ClaimWeekend(player, battle);
+        Offer(new([rewards], null) { Title = title, Description = description });
     }
 
     /// <summary>One bundle after the other. The crates come with the first.</summary>
@@ -83,13 +79,15 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     protected override void Claim(Gift gift)
     {
         _taken = gift;
+        // A profile that was fetched in the meantime holds it already.
+        if (App.UserProfile is { } player && player == gift.Owner)
+            player.GainSeen(() => gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle)));
+    }
+
+    protected override void Celebrate(Gift gift)
+    {
         foreach (var cell in _annexController.Rows)
             FlyingGain.Show(cell, cell.Icon!, 4);
-        if (gift.Weekend is { } weekend)
-            ClaimWeekend(weekend);
-        // A profile that was fetched in the meantime holds it already.
-        if (App.UserProfile is { } player && (player == gift.Owner || gift.Weekend != null))
-            player.GainSeen(() => gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle)));
     }
 
     protected override void GoOn()
@@ -99,12 +97,11 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         _taken = null;
     }
 
-    private static void ClaimWeekend(Weekend weekend)
+    private static void ClaimWeekend(LocalProfile player, Email.Annex battle)
     {
-        App.GetMetagameHandlerClient().ClaimResourcesActivity(weekend.Week, weekend.Battle);
-        Analytics.TrackResourcesActivity(weekend.Number);
-        if (App.UserProfile is { } player)
-            (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
+        App.GetMetagameHandlerClient().ClaimResourcesActivity(player.ResourcesActivityWeek, battle);
+        Analytics.TrackResourcesActivity(player.RewardsNumber);
+        (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
     }
 
     /// <summary>What is shown at one time.</summary>
@@ -118,10 +115,5 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
 
         /// <summary>Whose profile does not know of it yet; none when it was given before.</summary>
         public LocalProfile? Owner { get; set; } = App.UserProfile;
-
-        public Weekend? Weekend { get; init; }
     }
-
-    /// <summary>What the server has to be told to give the weekend's reward.</summary>
-    public sealed record Weekend(int Week, Email.Annex Battle, int Number);
 }

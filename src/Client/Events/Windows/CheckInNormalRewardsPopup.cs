@@ -67,11 +67,15 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
 
     protected override void Claim(Gift gift)
     {
-        if (gift.Picture is { } picture)
-            FlyingGain.Show(_image, picture);
         // A profile that was fetched in the meantime holds it already.
         if (App.UserProfile is { } player && player == gift.Owner)
             player.GainSeen(() => player.ApplyAnnexReward(gift.Reward));
+    }
+
+    protected override void Celebrate(Gift gift)
+    {
+        if (gift.Picture is { } picture)
+            FlyingGain.Show(_image, picture);
     }
 
     /// <summary>A gift, and whose profile does not know of it yet.</summary>
