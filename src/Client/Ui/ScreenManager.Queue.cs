@@ -126,7 +126,7 @@ public sealed partial class ScreenManager
         _inARow++;
         _hasOffered = true;
         if (key.Window.Name == "MissionsWindow")
-            ShowScreen(MissionScreen ?? Take("MissionPopUp") as UIScreen);
+            ShowScreen(MissionScreen);
         else if (key.Window.Screen is { } page)
         {
             ShowScreen(page);

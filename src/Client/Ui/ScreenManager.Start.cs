@@ -38,17 +38,20 @@ public sealed partial class ScreenManager
         if (mapping.Screen != null)
         {
             ShowScreen(mapping.Screen);
-            PresentNotices();
+            yield return PresentNotices();
         }
         else
             AppendWindow(mapping.Window);
     }
 
-    /// <summary>Shows what happened while the player was away from the menus.</summary>
-    private void PresentNotices()
+    /// <summary>Shows what happened while the player was away from the menus, over wherever he goes on to at once: the cups, or the
+    /// search for the next battle. Both would sweep it away, or hide it.</summary>
+    private IEnumerator PresentNotices()
     {
+        yield return Wait.Until(static () => App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
+        yield return null;
         if (App.UserProfile is not { } profile)
-            return;
+            yield break;
         if (profile.DailyChestData != null && Take("ClanWarClaimRewardPopUp") is IChestRewardsPopup chest)
             profile.ShowOrderChestReward(chest);
         if (profile.IsOnHook)
@@ -62,7 +65,7 @@ public sealed partial class ScreenManager
             profile.IsNegativeBattle = false;
         }
         if (profile.WeekendActivityReward is not { } reward)
-            return;
+            yield break;
         var activity = App.ActivityData;
         if (activity.ResourceActivityRewardType() == "score" && reward.score == 0)
             (profile.WeekendActivityReward, profile.WeekendActivityBattleReward) = (null, null);

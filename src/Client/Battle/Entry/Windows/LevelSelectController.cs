@@ -60,7 +60,9 @@ public sealed partial class LevelSelectController : ProfileWindow
         var end = Clock.Time + SecondsForCups;
         yield return Wait.Until(() => isKnown || Clock.Time > end);
         App.UserProfile?.TournamentsUpdated -= Know;
-        if (_tournaments.Panel.State == TournamentPanel.TournamentState.InTournament)
+        // What the last battle brought may still lie over it.
+        yield return Wait.Until(() => App.ScreenManager?.Top == Screen || !ActiveInScene);
+        if (ActiveInScene && _tournaments.Panel.State == TournamentPanel.TournamentState.InTournament)
             _tournaments.Panel.ButtonPressed();
     }
 

@@ -1,0 +1,17 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// <summary>Tells who stood still for too long why he is at home again.</summary>
+public sealed class OnHookPopUp : Window
+{
+    protected override void Build() => Children =
+    [
+        new WindowFrame(this, Texts.StoodStill, new Label(Texts.StoodStillMore, Look.Body))
+        {
+            Actions = [new Button(Texts.Continue, Look.Main) { Clicked = Back, TakesEnter = true }],
+        },
+    ];
+}

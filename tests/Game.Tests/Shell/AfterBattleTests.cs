@@ -1,0 +1,88 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Core;
+using Duskroll.Crates.Windows;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Server.Configuration;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Shell;
+
+/// <summary>What a battle has left to tell and to give comes to whoever goes straight on from it, too.</summary>
+public sealed class AfterBattleTests : OnlineRunTest
+{
+    private const int Everybody = 8;
+
+    /// <summary>The game knows the week from its own content.</summary>
+    public AfterBattleTests() => App.InjectMetagame(Accounts.Configuration.Values);
+
+    private static ScreenManager Menus => App.ScreenManager!;
+
+    /// <summary>They come over the search for the next battle, and are his though that begins before he has taken them.</summary>
+    [Fact]
+    public void WhoFightsAgainAtOnceHasHisWeekendRewards()
+    {
+        GoIntoBattle();
+        EndBattle();
+        FramesUntil(Owes);
+        PressAgain();
+        FramesUntil(() => App.ScreenManager is { Count: > 1 } && Menus.IsOnTop(Menus.Take<RewardsWindow>()));
+        Assert.Contains(Menus.Screens, static screen => screen.Windows.Contains(Menus.JoinMatch));
+        FramesUntil(() => !Owes());
+        FramesUntil(() => App.State == App.AppState.Battle && App.NetworkManager.LocalController != null);
+        FramesUntil(() => !App.GetMetagameHandlerClient().IsWaiting);
+        var (kept, player) = (Kept(), App.UserProfile!);
+        Assert.Equal(
+            (kept.luckyTicket, kept.softCurrency, kept.techTreePoints, kept.totalScore),
+            (player.luckyTicket, player.SoftCurrency, player.TechPoints, player.Stats.Score));
+    }
+
+    /// <summary>The cups, where he goes on to, lie below it.</summary>
+    [Theory]
+    [InlineData(true, "OnHookPopUp")]
+    [InlineData(false, "NegativeBattlePopUp")]
+    public void WhyABattleBroughtNothingIsToldWhereverHeComesBackTo(bool hasStoodStill, string told)
+    {
+        Frames(10);
+        var player = App.UserProfile!;
+        (player.IsOnHook, player.IsNegativeBattle) = (hasStoodStill, !hasStoodStill);
+        player.WeekendActivityReward = new() { softCurrency = 5 };
+        App.GoToMenus(App.MenusScreen.TournamentScreen, forceResync: false);
+        FramesUntil(() => App.ScreenManager is { Count: > 1 } && Menus.IsOnTop(Menus.Take<RewardsWindow>()));
+        Menus.Back();
+        Frames(60);
+        Assert.Equal(told, Menus.Top!.Windows[0].Name);
+        Menus.Back();
+        Frames(60);
+        Assert.Contains(Menus.LevelSelect.Screen, Menus.Screens);
+        Assert.False(player.IsOnHook || player.IsNegativeBattle);
+    }
+
+    protected override void Prepare(Player player)
+    {
+        for (var i = 0; i < 10; i++)
+            player.AddBattle();
+        var weekend = Accounts.Configuration.Values.activity!.resourcesActivity!;
+        weekend.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        (weekend.conditions!.single, weekend.conditions.group) = (Everybody, Everybody);
+    }
+
+    /// <summary>Whether the account has something for the last battle that nobody has asked for.</summary>
+    private bool Owes()
+    {
+        var owes = false;
+        Kept(player => owes = player.Account.LastPay != null);
+        return owes;
+    }
+
+    private void PressAgain()
+    {
+        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
+        Host.Scenes.Find<MachResultScreen>()!.Continue!();
+        Host.Scenes.Find<BattleResultsWindow>()!.Again!();
+    }
+}
