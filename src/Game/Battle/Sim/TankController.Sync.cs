@@ -18,6 +18,13 @@ public sealed partial class TankController
     /// <summary>How much of the way to the received state a watched tank goes in a second.</summary>
     private const float FollowRate = 2.333f;
 
+    /// <summary>Seconds since its driver pushed the stick in which a watched tank still counts as driven: states come ten times a second,
+    /// and inputs in batches.</summary>
+    private const float StickPause = 0.3f;
+
+    /// <summary>Seconds without a word after which a player's line is broken, or his game stands still.</summary>
+    private const double LongestSilence = 1;
+
     private readonly SyncedData<float> _idle = new(0);
     private readonly List<UserInput> _userInputReceived = new(MostInputsQueued);
     private UserState _receivedStateFromServer;
@@ -136,6 +143,8 @@ public sealed partial class TankController
             History.Step();
         }
         _userInputReceived.Clear();
+        if (Clock.PhysicsTime - _lastPacket > LongestSilence)
+            Halt();
         TakeCondition();
         ServerUpdate();
         if (!DontRespawn)
@@ -154,6 +163,13 @@ public sealed partial class TankController
         _currentServerState.TurretTargetRotation = _turretTargetRotation;
     }
 
+    /// <summary>Nobody drives it: it stands where it is, and whoever watches it is to hear that.</summary>
+    private void Halt()
+    {
+        _velocity = _turnVelocity = 0;
+        TakeMovement(_currentServerState.Tick);
+    }
+
     private void TakeCondition()
     {
         _currentServerState.Energy = _energy;
@@ -164,12 +180,19 @@ public sealed partial class TankController
         _currentServerState.RespawnTime = _currentRespawnTime;
     }
 
-    /// <summary>A tank that is only watched moves towards where it is said to be.</summary>
+    /// <summary>A tank that is only watched moves towards where it is said to be, and gets as fast as it is said to be: by that it
+    /// sounds, raises dust and knocks things over.</summary>
     private void FollowReceivedState()
     {
         if (IsDead || _receivedStateFromServer.Tick <= _lastRespawnTick)
+        {
+            _velocity = 0;
             return;
+        }
         const float share = FollowRate * Clock.PhysicsDelta;
+        _velocity = Maths.Lerp(_velocity, _receivedStateFromServer.Velocity, share);
+        var isDriven = _receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0;
+        _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
         var (from, to) = (Object.Position, _receivedStateFromServer.Position);
         Object.SetPose(
             Vector3.Distance(from, to) > 20 ? to : Maths.Lerp(from, to, share),
