@@ -34,6 +34,15 @@ public sealed class LiarTests : IDisposable
                 BattleMessages.UserInputs,
                 Inputs([.. Enumerable.Range(0, 4).Select(i => new UserInput { Tick = (step * 4) + i, Direction = new(0, 50) })])),
             static test => Vector3.Distance(test.Liar.Object.Position, test._start) < (test.Liar.MaxSpeed * 4) + 1),
+        ["drives while it is frozen"] = (
+            static (test, line, step) =>
+            {
+                if (step == 1)
+                    test.Liar.Effects.RegistFrozenAmmo(7);
+                line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = Vector2.UnitY }));
+            },
+            // The honest one has half a second to learn of it, and rolls on for a moment.
+            static test => Vector3.Distance(test.Liar.Object.Position, test._start) < test.Liar.MaxSpeed / 2),
         ["drives to nowhere"] = (
             static (_, line, step) => line.Send(
                 BattleMessages.UserInputs,

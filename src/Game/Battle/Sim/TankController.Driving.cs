@@ -18,10 +18,14 @@ public sealed partial class TankController
     /// <summary>Who loses touch for so many ticks has left: along a wall the tank now and then does for one.</summary>
     private const int TicksToForget = 10;
 
+    /// <summary>A player's game hears of the ice later than the authority, and what he did until then comes later still.</summary>
+    private const float FrostGrace = 0.5f;
+
     private readonly TurretDrag _turretDrag = new();
     private readonly List<Collider> _overlapping = [];
     private readonly List<(Collider Thing, int Tick)> _touched = [];
     private int _ticksDriven;
+    private float _frozenTime;
     private float _collisionRadius;
     private UserInput _userInput;
     private bool _hasInput;
@@ -74,7 +78,9 @@ public sealed partial class TankController
         _ticksDriven++;
         const float dt = Clock.PhysicsDelta;
         var mass = _rigidbody.Mass;
-        var stick = DriveVector(Limited(input.Direction, 1 + Effects.MovementModifier.Current));
+        var stick = _frozenTime > FrostGrace
+            ? Vector2.Zero
+            : DriveVector(Limited(input.Direction, 1 + Effects.MovementModifier.Current));
 
         _turnVelocity += dt * ((stick.X * CurrentAttributes.TurnForce / mass) - (CurrentAttributes.RotationFriction * _turnVelocity));
         var before = _rotation;

@@ -136,6 +136,7 @@ public sealed partial class TankController
 
     private void StepAsAuthority()
     {
+        _frozenTime = Effects.IsFrozen ? _frozenTime + Clock.PhysicsDelta : 0;
         foreach (var input in _userInputReceived)
         {
             ApplyInput(input);
