@@ -90,10 +90,13 @@ public sealed partial class TankBody : TankClientVisual
     public override void Init(ILogicSync sync)
     {
         base.Init(sync);
-        if (MakeAudio != null && sync is TankController tank && tank.Get<TankAudio>() == null)
+        if (sync is not TankController tank)
+            return;
+        if (MakeAudio != null && tank.Get<TankAudio>() == null)
             tank.Object.Add(MakeAudio(tank));
-        if (sync is TankController { IsLocalPlayer: true, Tank: { } own })
-            Get<TankModel>()?.ShowUpgrades(own);
+        // Online the model is there before anybody says whose tank it is.
+        tank.EventInitialized += ShowUpgrades;
+        ShowUpgrades(tank);
     }
 
     public override void SetActive(bool active)
@@ -195,6 +198,12 @@ public sealed partial class TankBody : TankClientVisual
             Recoil();
         if (_checkCamDistance)
             LeaveSkidMarks();
+    }
+
+    private void ShowUpgrades(TankController tank)
+    {
+        if (tank is { IsLocalPlayer: true, Tank: { } own } && !Destroyed)
+            Get<TankModel>()?.ShowUpgrades(own);
     }
 
     private void ChangeExhaust(ParticleEffect smoke, EngineState state)
