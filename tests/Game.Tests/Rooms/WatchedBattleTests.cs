@@ -1,7 +1,12 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Battle.Sim.Staging;
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Rooms;
@@ -49,6 +54,69 @@ public sealed class WatchedBattleTests
             bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
             bob.Do(() => bob.Tank.MoveDirection(Vector2.UnitY));
             match.Step(steps);
+        }
+    }
+
+    [Fact]
+    public void TheOwnTankLooksAsFarUpgradedAsItIs()
+    {
+        using var match = new RoomMatch(seats: 1, change: static account =>
+        {
+            using var host = new Host(new ManualTime());
+            account.activeTankId = host.Get<GameData>().Tanks[0].UniqueId;
+            account.duroz = [new() { tankId = account.activeTankId, partsLevels = new() { muzzle = 5, turret = 5, chassis = 5, track = 5, engine = 5 } }];
+        });
+        var ada = Join(match, 0);
+        match.StepUntil(() => ada.Tank != null);
+        ada.Do(() =>
+        {
+            var built = TankVisuals.Make(TankDesigns.Current.Of(ada.Tank!.Tank!.Data)).Get<TankModel>()!;
+            built.ShowUpgrades(ada.Tank.Tank);
+            Assert.Same(built.HullRenderer.Mesh, ada.Tank.TankBody.Get<TankModel>()!.HullRenderer.Mesh);
+        });
+    }
+
+    /// <summary>The others, and what they have played, are there before the own tank.</summary>
+    [Fact]
+    public void WhoJoinsOrComesBackSeesWhoIsOnHisSide()
+    {
+        using var match = new RoomMatch();
+        var bob = Join(match, 0);
+        match.StepUntil(() => bob.Tank != null && match.Match.Count == 7);
+        match.StopBots();
+        match.Prolong();
+        using (match.Room.Host.Enter())
+        {
+            var card = GameData.Current.Cards.First(static card => card.Name == "Repair Zone");
+            foreach (var team in (ReadOnlySpan<GameTeam>)[GameTeam.A, GameTeam.B])
+            {
+                // The healthiest one makes room for who joins.
+                var caster = match.Match.ValidBotControllers.First(bot => bot.Team == team);
+                caster.Energy = 1;
+                match.Match.UsePowerUp(card, caster);
+            }
+        }
+        var ada = Join(match, 1);
+        LookAround();
+        match.Match.Server!.Connections.Last().Disconnect();
+        match.StepUntil(() => ada.Manager.ClientState.Status == ClientState.StatusType.Disconnected);
+        ada.Do(ada.Manager.Reconnect);
+        LookAround();
+
+        void LookAround()
+        {
+            match.StepUntil(() => ada.Tank != null);
+            match.Step(10);
+            var hud = ada.Host.Scenes.Find<GameHud>()!;
+            var zones = ada.Host.Scenes.FindAll<AreaPowerUpController>();
+            Assert.Equal(2, zones.Count);
+            Assert.All(zones, zone => Assert.Equal(zone.Caster!.Team == ada.Tank!.Team, zone.IsFriendly));
+            Assert.Equal([false, true], hud.MinimapIcons.TakeLast(2).Select(static icon => icon.Team).Order());
+            var lines = hud.GetAllBelow<TextFeed>().SelectMany(static feed => feed.Lines).Where(static line => line.InUse).ToList();
+            var told = ada.Manager.SpawnedOnClient.Select(tank => (tank.Team, Line: lines.Find(line => line.Text.Contains(tank.UserProfile!.Nickname))?.Text))
+                .Where(static tank => tank.Line != null).ToList();
+            Assert.NotEmpty(told);
+            Assert.All(told, tank => Assert.Contains(tank.Team == ada.Tank!.Team ? TeamsColor.AlliesHex : TeamsColor.EnemysHex, tank.Line));
         }
     }
 

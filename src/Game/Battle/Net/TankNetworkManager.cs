@@ -55,6 +55,9 @@ public sealed partial class TankNetworkManager : NetworkManager
     /// <summary>The tank of the local player, online or offline.</summary>
     public TankController? LocalController => SpawnedOnClient.Find(tank => tank.IsLocalPlayer);
 
+    /// <summary>Friend and enemy can be told apart. Whoever enters a battle sees it before the own tank is there.</summary>
+    public bool KnowsOwnSide => SpectatorMode || LocalController != null;
+
     /// <summary>Tanks of players without a public id, which are bots.</summary>
     public int AccountlessBots => SpawnedOnClient.Count(tank => tank.UserProfile?.PublicId == UniqueId.Empty);
 

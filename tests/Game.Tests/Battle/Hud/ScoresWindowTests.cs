@@ -38,6 +38,21 @@ public sealed class ScoresWindowTests
         Assert.Equal(1, scores.StatusItems[4].ScoreText.Color.A);
     }
 
+    /// <summary>After a lost connection the own tank is a stranger's for a moment.</summary>
+    [Fact]
+    public void WhoComesBackFindsHimselfInTheList()
+    {
+        using var battle = new SeenBattle();
+        var player = battle.Place(default, isPlayer: true);
+        battle.Place(new(10, 0, 0), GameTeam.B);
+        player.OfflineLocalPlayer = false;
+        battle.Hud.ToggleBattleStatus();
+        battle.Hud.UpdateScores([new(0, 0, 0, 0), new(1, 0, 0, 0)]);
+        player.OfflineLocalPlayer = true;
+        battle.Hud.UpdateScores([new(0, 0, 0, 0), new(1, 0, 0, 0)]);
+        Assert.True(battle.Get<ScoresWindow>("ScoresWindow").StatusItems[0].IsHighlighted);
+    }
+
     [Fact]
     public void WithoutTeamsAllFollowOneAnother()
     {

@@ -38,7 +38,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
 
     public virtual void Begin(TankController tank)
     {
-        if (_tank != null)
+        if (_tank != null || _isOver)
             return;
         _tank = tank;
         Play();
@@ -48,9 +48,11 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
 
     public virtual void Finish()
     {
-        if (Destroyed || _isOver || _tank == null)
+        if (Destroyed || _isOver)
             return;
         _isOver = true;
+        if (_tank == null)
+            return;
         Stop();
         Sound(LastSound);
     }

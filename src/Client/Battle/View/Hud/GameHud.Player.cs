@@ -17,6 +17,9 @@ public sealed partial class GameHud
 
     private readonly List<PowerUpMinimapIcon.PowerUpMinimapIconData> _minimapIcons = [];
 
+    /// <summary>Who was there before the own tank: until then nobody knows on whose side they are.</summary>
+    private readonly List<TankController> _waitingForSide = [];
+
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars => _energyBarCanvas.Bars;
 
     public IReadOnlyList<PowerUpMinimapIcon.PowerUpMinimapIconData> MinimapIcons => _minimapIcons;
@@ -28,6 +31,9 @@ public sealed partial class GameHud
         (_localPlayerTeam, _localPlayerId) = (tank.Team, tank.UserId);
         if (_energyBarCanvas.Find(tank.UserId) is { } bar)
             _lifeBar.Setup(bar);
+        foreach (var other in _waitingForSide)
+            BattleLogJoinedLeft(other, true);
+        _waitingForSide.Clear();
     }
 
     public void Setup(SceneObject aim, TankController localPlayer)
@@ -221,8 +227,13 @@ public sealed partial class GameHud
     }
 
     /// <summary>Who left for good may have no side any more.</summary>
-    public void BattleLogJoinedLeft(TankController tank, bool joined) =>
-        _joinLeftFeed.AddLine($"{Colored(tank)} <size=30>{(joined ? Texts.Joined : Texts.Left)}</size>");
+    public void BattleLogJoinedLeft(TankController tank, bool joined)
+    {
+        if (joined && !_networkManager.KnowsOwnSide)
+            _waitingForSide.Add(tank);
+        else if (tank.UserId != _localPlayerId)
+            _joinLeftFeed.AddLine($"{Colored(tank)} <size=30>{(joined ? Texts.Joined : Texts.Left)}</size>");
+    }
 
     /// <summary>Single hits are no news.</summary>
     public void BattleLogHit(string who, string target) { }

@@ -38,7 +38,6 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     {
         if (initial)
             ReadSetUp(reader);
-        LookForCaster();
         var (target, duration) = (reader.ReadInt16(), reader.ReadFloat());
         (_duration, _frozenTimer) = (duration, reader.ReadFloat());
         if (Target == null && target != Nobody && App.NetworkManager.TankControllerFromId(target) is { } tank)
@@ -60,6 +59,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         if (!RunSimulation)
         {
             _frozenTimer += Target == null ? 0 : Clock.PhysicsDelta;
+            LookForCaster();
             return;
         }
         if (Target == null)

@@ -20,7 +20,6 @@ public abstract class MomentaryPowerUpController : PowerUpControllerBase
     {
         if (initial)
             ReadSetUp(reader);
-        LookForCaster();
     }
 
     protected override void Begin(TankController caster, Vector3 position) => Duration = ShownTime;

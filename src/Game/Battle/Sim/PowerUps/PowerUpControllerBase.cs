@@ -69,7 +69,6 @@ public abstract class PowerUpControllerBase : NetworkComponent
         if (initial)
             ReadSetUp(reader);
         Timer = reader.ReadFloat();
-        LookForCaster();
     }
 
     protected virtual void WriteSetUp(NetworkWriter writer)
@@ -85,12 +84,13 @@ public abstract class PowerUpControllerBase : NetworkComponent
         Card = App.NetworkManager.PowerUpCards.Get(_cardId);
     }
 
-    /// <summary>The tank may come later than what it has played.</summary>
+    /// <summary>The tank may come later than what it has played, and the own one later than both.</summary>
     protected void LookForCaster()
     {
-        if (Caster == null && App.NetworkManager.TankControllerFromId(_casterId) is { } caster)
-            Caster = caster;
-        if (Caster != null)
+        if (_isShown)
+            return;
+        Caster ??= App.NetworkManager.TankControllerFromId(_casterId);
+        if (Caster != null && App.NetworkManager.KnowsOwnSide)
             Present();
     }
 
@@ -124,7 +124,10 @@ public abstract class PowerUpControllerBase : NetworkComponent
     {
         Timer += Clock.PhysicsDelta;
         if (!RunSimulation)
+        {
+            LookForCaster();
             return;
+        }
         MarkDirty();
         if (Timer >= Duration || (NeedsCaster && Caster is not { Destroyed: false, IsAlive: true }))
             TimeOver();

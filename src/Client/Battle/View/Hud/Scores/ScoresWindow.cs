@@ -152,17 +152,16 @@ public sealed partial class ScoresWindow : SlidingPanel
             (entry.Team == (_localData?.Team ?? GameTeam.None) ? _blueScores : _redScores).Add(entry);
     }
 
-    /// <summary>Players stay known after they have left.</summary>
+    /// <summary>Players stay known after they have left. After a lost connection their tanks are others, and the own one is told to be
+    /// his a moment later.</summary>
     private ScorePlayerData? FindEntry(short id)
     {
-        if (_data.TryGetValue(id, out var known))
+        var (known, tank) = (_data.GetValueOrDefault(id), App.NetworkManager.TankControllerFromId(id));
+        if (tank is not { UserProfile: not null } || (known?.Tank == tank && known.LocalPlayer == tank.IsLocalPlayer))
             return known;
-        if (App.NetworkManager.TankControllerFromId(id) is not { UserProfile: not null } tank)
-            return null;
-        var entry = new ScorePlayerData(id, tank);
+        var entry = _data[id] = new ScorePlayerData(id, tank);
         if (entry.LocalPlayer)
             _localData = entry;
-        _data.Add(id, entry);
         return entry;
     }
 }

@@ -51,7 +51,6 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         var target = reader.ReadInt16();
         Target = target < 0 ? null : App.NetworkManager.TankControllerFromId(target);
         (_shootTimer, Timer) = (reader.ReadFloat(), reader.ReadFloat());
-        LookForCaster();
     }
 
     protected override void Begin(TankController caster, Vector3 position)

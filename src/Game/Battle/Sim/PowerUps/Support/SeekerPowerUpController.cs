@@ -44,7 +44,6 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
             ReadSetUp(reader);
         (Timer, Position, Forward) = (reader.ReadFloat(), reader.ReadVector3(), reader.ReadVector3());
         Object.Position = Position;
-        LookForCaster();
     }
 
     protected override void Begin(TankController caster, Vector3 position)
