@@ -603,6 +603,31 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void ATargetStaysWhereItWasDraggedUntilTheBattleIsOver()
+    {
+        var card = GameData.Current.Cards.First(card => card.RequiresPosition);
+        _battle.User.BattleDeck = [card, null, null];
+        _battle.Place(default, isPlayer: true);
+        Hud.SetupBattleDeck(_battle.User.BattleDeck);
+        _battle.Pass(1);
+        _battle.Player.Press(Key.Q);
+        _battle.Pass(0.2f);
+        var map = _battle.Hud.Object.GetBelow<PowerUpPlacement>(inactive: true)!;
+        var area = map.GetBelow<Image>()!.Placement.GetBounds();
+        var target = _battle.Get<Widget>("TargetArea");
+        _battle.Player.Click(area.Centre);
+        _battle.Pass(2);
+        Assert.Equal(0, target.Position.Length(), 1f);
+        // He takes hold of it beside its middle.
+        _battle.Player.Drag(area.Centre + new Vector2(200, 0), new(0, -100));
+        _battle.Pass(2);
+        Assert.Equal(0, target.Position.X, 1f);
+        Assert.InRange(target.Position.Y, -120, -80);
+        Hud.ShowTimeOut();
+        Assert.False(map.Active);
+    }
+
+    [Fact]
     public void EveryPartOfARoundButtonTakesAPress()
     {
         var player = _battle.Place(default, isPlayer: true);

@@ -117,7 +117,7 @@ public sealed partial class GameHud
         _battleDeck.Map = _powerUpPlacement;
         _energyBarCanvas.KeepOff(_minimap, _killFeed, _clock);
         _scoresWindow.ResultsWindow = _battleRewardWindow;
-        _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas];
+        _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas, _powerUpPlacement, _chat.Phrases];
     }
 
     private Canvas MakeEnergyCanvas() => new()

@@ -169,6 +169,7 @@ public sealed partial class GameHud : Component, IGameHud
         _isDecided = true;
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
         _spectator.End();
+        _powerUpPlacement.Active = false;
         HideBattleStatus();
     }
 

@@ -202,7 +202,12 @@ public sealed class PowerUpPlacement : Widget
 
         public required Action<Vector2> Dragged { get; init; }
 
-        public void OnPointerClick(PointerEvent pointer) => Clicked(Placement.ToLocal(pointer.Position));
+        /// <summary>Where a drag ends is no place that was pressed.</summary>
+        public void OnPointerClick(PointerEvent pointer)
+        {
+            if (!pointer.IsDragging)
+                Clicked(Placement.ToLocal(pointer.Position));
+        }
 
         public void OnDrag(PointerEvent pointer) =>
             Dragged(Placement.ToLocal(pointer.Position) - Placement.ToLocal(pointer.Position - pointer.Delta));
