@@ -5,6 +5,7 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Tracking;
 using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
@@ -39,6 +40,17 @@ public sealed class MatchEndTests
         match.End(10, 20, 0, 1, 2);
         Assert.Equal((1, false), (user.ChestsReceived, App.CanShowPack));
         Assert.Equal((5 + 2, 2), (user.Stats.Battles, user.Stats.Wins));
+    }
+
+    [Fact]
+    public void ReportsTellTheOwnSideFirst()
+    {
+        using var match = new OnlineMatch(Teams, (GameTeam.B, ""), (GameTeam.A, ""), (GameTeam.B, ""));
+        var reports = new Dictionary<string, string>();
+        match.Host.Get<Analytics.Reports>().Reported += (name, values) => reports[name] = string.Join(' ', values);
+        match.End(10, 20, 0, 1, 2);
+        Assert.StartsWith("20 10 2 1 ", reports["MatchResultTeamsVictory"]);
+        Assert.Contains(" 3 2 1 ", reports["MatchEnd"]);
     }
 
     /// <summary>Its time would have lasted on.</summary>

@@ -56,21 +56,21 @@ public static class BattleReports
 
         /// <summary>Sent every half minute of a match.</summary>
         public static void MatchHistory(
-            bool isTeams, int teamA, int teamB, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers,
+            bool isTeams, int allies, int enemies, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers,
             int bots, TournamentData? tournament) =>
             Analytics.Report(nameof(MatchHistory),
             [
                 .. Describe(matchInfo),
                 ("Wolfruns", bots),
                 .. Analytics.PlayerProfileInfo(App.UserProfile),
-                .. CountPlayers(isTeams, teamA, teamB),
+                .. CountPlayers(isTeams, allies, enemies),
                 ("StepTime", timeStep),
                 ("PartyMembers", partyMembers),
                 Challenge(tournament),
             ]);
 
         public static void MatchEnd(
-            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode? mode, int partyMembers, int bots,
+            bool isTeams, int allies, int enemies, MatchInfo? matchInfo, GameMode? mode, int partyMembers, int bots,
             TournamentData? tournament) =>
             Analytics.Report(nameof(MatchEnd),
             [
@@ -79,7 +79,7 @@ public static class BattleReports
                 ("RankingPoints", App.UserProfile?.Stats.Score),
                 ("PlayerLevel", App.UserProfile?.PlayerLevel.Level),
                 ("Wolfruns", bots),
-                .. CountPlayers(isTeams, teamA, teamB),
+                .. CountPlayers(isTeams, allies, enemies),
                 ("PartyMembers", partyMembers),
                 Challenge(tournament),
             ]);
@@ -121,30 +121,30 @@ public static class BattleReports
 
         /// <summary>A mode with teams has an event for each outcome: Victory, Draw and Lost.</summary>
         public static void MatchResultTeams(
-            string mode, string outcome, int teamAScore, int teamBScore, int teamA, int teamB, TankController? tank, MatchInfo? matchInfo,
+            string mode, string outcome, int alliesScore, int enemiesScore, int allies, int enemies, TankController? tank, MatchInfo? matchInfo,
             int rewardSoft, ChestData? gainedChest) =>
             Analytics.Report($"MatchResult{mode}{outcome}",
             [
-                ("AlliesScore", teamAScore),
-                ("EnemiesScore", teamBScore),
-                ("Allies", teamA),
-                ("Enemies", teamB),
+                ("AlliesScore", alliesScore),
+                ("EnemiesScore", enemiesScore),
+                ("Allies", allies),
+                ("Enemies", enemies),
                 .. Describe(matchInfo),
                 .. DescribeBattle(tank?.UserProfile),
-                .. CountPlayers(true, teamA, teamB),
+                .. CountPlayers(true, allies, enemies),
                 ("RewardSoft", rewardSoft),
                 ("WinChest", gainedChest?.Name ?? "none"),
             ]);
 
         public static void LeaveGame(
-            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode mode, bool connected, int gameTime,
+            bool isTeams, int allies, int enemies, MatchInfo? matchInfo, GameMode mode, bool connected, int gameTime,
             int partyMembers, TournamentData? tournament) =>
             Analytics.Report(nameof(LeaveGame),
             [
                 ("BattleMode", NameOf(mode)),
                 .. Describe(matchInfo),
                 .. Analytics.PlayerProfileInfo(App.UserProfile),
-                .. CountPlayers(isTeams, teamA, teamB),
+                .. CountPlayers(isTeams, allies, enemies),
                 ("MatchTime", gameTime),
                 ("Reason", connected ? "giveup" : "disconnect"),
                 ("PartyMembers", partyMembers),
@@ -244,8 +244,8 @@ public static class BattleReports
         .. match.Tank is { } tank ? (IEnumerable<(string, object?)>)[("Spectating", tank.Spectating)] : [],
     ];
 
-    private static (string Key, object? Value)[] CountPlayers(bool isTeams, int teamA, int teamB) =>
-        [("NumTotal", teamA + teamB), ("NumAllies", isTeams ? teamA : 0), ("NumEnemies", isTeams ? teamB : 0)];
+    private static (string Key, object? Value)[] CountPlayers(bool isTeams, int allies, int enemies) =>
+        [("NumTotal", allies + enemies), ("NumAllies", isTeams ? allies : 0), ("NumEnemies", isTeams ? enemies : 0)];
 
     private static (string Key, object? Value)[] DescribeShot(
         UniqueId opponentId, string ammoType, int tier, int distance, string hitType, int bots) =>

@@ -159,6 +159,8 @@ public sealed partial class TankNetworkManager
     private void MatchEndAnalytics(
         int reward, bool draw, bool victory, int headsA, int headsB, int scoreA, int scoreB, ChestData? gainedChest)
     {
+        var isA = LocalController is not { Team: GameTeam.B };
+        var (allies, enemies) = isA ? (headsA, headsB) : (headsB, headsA);
         var mode = GameRules?.Mode;
         if (mode == GameMode.FreeForAll)
             Analytics.MatchResultFFA(headsA + headsB, LocalController, MatchInfo, reward, gainedChest, Tournament);
@@ -172,9 +174,10 @@ public sealed partial class TankNetworkManager
         if (name != null)
         {
             var outcome = victory ? "Victory" : draw ? "Draw" : "Lost";
-            Analytics.MatchResultTeams(name, outcome, scoreA, scoreB, headsA, headsB, LocalController, MatchInfo, reward, gainedChest);
+            var (own, other) = isA ? (scoreA, scoreB) : (scoreB, scoreA);
+            Analytics.MatchResultTeams(name, outcome, own, other, allies, enemies, LocalController, MatchInfo, reward, gainedChest);
         }
-        Analytics.MatchEnd(GameRules is { IsTeams: true }, headsA, headsB, MatchInfo, mode, PartyMembers, AccountlessBots, Tournament);
+        Analytics.MatchEnd(GameRules is { IsTeams: true }, allies, enemies, MatchInfo, mode, PartyMembers, AccountlessBots, Tournament);
     }
 
     private void ClearBattlefield()

@@ -25,9 +25,9 @@ public sealed class MatchReports : Component
         _lastHistoryTimeSent = time;
         if (battle.LocalController is not { } tank)
             return;
-        var teamA = battle.SpawnedOnClient.Count(static each => each.Team == GameTeam.A);
+        var allies = battle.SpawnedOnClient.Count(each => each.Team == tank.Team);
         Analytics.MatchHistory(
-            rules.IsTeams, teamA, battle.SpawnedOnClient.Count - teamA, tank, battle.MatchInfo, (rules.TimeSeconds - time) / HistoryStep,
+            rules.IsTeams, allies, battle.SpawnedOnClient.Count - allies, tank, battle.MatchInfo, (rules.TimeSeconds - time) / HistoryStep,
             battle.PartyMembers, battle.AccountlessBots, battle.Tournament);
     }
 
