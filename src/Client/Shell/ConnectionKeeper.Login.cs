@@ -22,7 +22,13 @@ public sealed partial class ConnectionKeeper
     private IEnumerator ClientStartupTask()
     {
         var connection = this.StartTask<App.ConnectionState>(ConnectToMetagameServerTask());
-        yield return connection;
+        for (var silence = 0f; !connection.IsFinished; silence += Client.IsWaiting ? Clock.UnscaledDelta : 0)
+        {
+            // What is still asked then has its answer, too: none.
+            if (silence > LongestSignIn)
+                Client.Disconnect();
+            yield return null;
+        }
         if (connection.IsFaulted)
             yield return Fail("The way to the profile broke off", connection);
         if (connection.Result == App.ConnectionState.Connected)

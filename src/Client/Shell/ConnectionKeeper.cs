@@ -18,6 +18,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
     /// <summary>A host that takes longer for its notice has none.</summary>
     private const float LongestNoticeWait = 3;
 
+    /// <summary>Seconds for the answers that signing in takes. What is downloaded meanwhile may take longer.</summary>
+    private const float LongestSignIn = 30;
+
     /// <summary>So long the way home waits for the account.</summary>
     private const float LongestFetch = 5;
 

@@ -200,6 +200,19 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(NetWorkState.ERROR, outcome.Take());
     }
 
+    [Fact]
+    public void WhoNeverGreetsIsHungUpOn()
+    {
+        using var silent = new RawServer();
+        var greeting = Introduce(Connect(silent.Port));
+        silent.Read();
+        Time.Advance(14);
+        Assert.Empty(greeting);
+        Time.Advance(1);
+        Assert.Null(greeting.Take());
+        Assert.Equal("DISCONNECTED ", _states.Take());
+    }
+
     /// <summary>Either side hangs up in the middle of everything: each request is heard of once, with its answer or without.</summary>
     [Fact]
     public void ALineCutAtAnyMomentLeavesNobodyWaiting()

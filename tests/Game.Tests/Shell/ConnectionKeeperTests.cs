@@ -72,6 +72,23 @@ public sealed class ConnectionKeeperTests : ServerTest
     }
 
     [Fact]
+    public void AServerThatNeverAnswersIsCalledAgain()
+    {
+        var (asked, sound) = (0, Answers[UserHandler.GetUser]);
+        Answers[UserHandler.GetUser] = _ =>
+        {
+            asked++;
+            return new(new System.Threading.Tasks.TaskCompletionSource<JsonObject>().Task);
+        };
+        App.ResyncServer();
+        FramesUntil(() => asked == 1);
+        Frames(31, seconds: 1);
+        FramesUntil(() => _screens.ConnectionError);
+        Answers[UserHandler.GetUser] = sound;
+        FramesUntil(() => _synced == 1);
+    }
+
+    [Fact]
     public void WhatCantBeCarriedOverKeepsNobodyOut()
     {
         Connect();

@@ -11,6 +11,8 @@ internal sealed class Protocol
     private const int Accepted = 200;
     private const string DefaultReason = "kick";
 
+    private static readonly TimeSpan _longestGreeting = TimeSpan.FromSeconds(15);
+
     private readonly System.Threading.Lock _lock = new();
     private readonly PomeloClient _pc;
     private readonly TimeProvider _time;
@@ -18,6 +20,7 @@ internal sealed class Protocol
     private MessageProtocol _messageProtocol = new();
     private HeartBeatService? _heartBeatService;
     private Action<JsonObject?>? _handshake;
+    private System.Threading.ITimer? _patience;
     private volatile ProtocolState _state = ProtocolState.start;
 
     public Protocol(PomeloClient pc, Stream stream, TimeProvider time)
@@ -36,7 +39,10 @@ internal sealed class Protocol
         {
             _handshake = callback;
             if (_state == ProtocolState.start)
+            {
                 _state = ProtocolState.handshaking;
+                _patience = _time.CreateTimer(_ => EndWaiting(), null, _longestGreeting, System.Threading.Timeout.InfiniteTimeSpan);
+            }
         }
         if (_state == ProtocolState.closed)
         {
@@ -65,6 +71,7 @@ internal sealed class Protocol
         lock (_lock)
         {
             _state = ProtocolState.closed;
+            _patience?.Dispose();
             _heartBeatService?.Dispose();
         }
         _transporter.Close();
@@ -122,12 +129,20 @@ internal sealed class Protocol
             if (interval >= TimeSpan.FromSeconds(1))
                 _heartBeatService = new HeartBeatService(_time, interval, Beat, EndSilence);
             _state = ProtocolState.working;
+            _patience?.Dispose();
         }
         _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HANDSHAKE_ACK));
         EndHandshake(reply.ContainsKey("user") ? reply["user"] as JsonObject : []);
     }
 
     private void Beat() => _transporter.Send(PackageProtocol.Encode(PackageType.PKG_HEARTBEAT));
+
+    /// <summary>It took the line and has nothing to say.</summary>
+    private void EndWaiting()
+    {
+        if (_state == ProtocolState.handshaking)
+            EndSilence(_longestGreeting);
+    }
 
     private void EndSilence(TimeSpan silence) =>
         _pc.Disconnect(new TimeoutException($"The server has been silent for {silence.TotalSeconds:0} s"));
