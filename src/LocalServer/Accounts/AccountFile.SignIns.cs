@@ -19,6 +19,13 @@ public sealed partial class AccountFile
     public void DeleteSignIn(string service, string id, UniqueId account) =>
         Change("DELETE FROM sign_ins WHERE service = $service AND id = $id AND account = $account", service, id, account);
 
+    /// <summary>The accounts tell which sign-ins lead to them. What is missing here, or wrong, is made anew.</summary>
+    private void PrepareSignIns() => _file.Run("""
+        INSERT OR REPLACE INTO sign_ins
+            SELECT link.key, link.value, accounts.id FROM accounts, json_each(CAST(document AS TEXT), '$.SignIns') AS link
+            EXCEPT SELECT service, id, account FROM sign_ins
+        """);
+
     private void Change(string text, string service, string id, UniqueId account)
     {
         lock (_lock)

@@ -1,7 +1,8 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.LocalServer.Storage;
 using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -21,8 +22,11 @@ public sealed partial class AccountFile : IDisposable
     /// <summary>Another one when accounts stand in other lists than before: all are placed anew then.</summary>
     private const int PlacesVersion = 2;
 
-    private readonly System.Threading.Lock _lock = new();
-    private readonly SqliteConnection _connection;
+    private const string FirstDayKey = "first day";
+
+    private readonly Shelf _accounts = new("accounts", ["id", "public_id", "document"], "rowid", IsAccount);
+    private readonly DocumentFile _file;
+    private readonly System.Threading.Lock _lock;
     private readonly SqliteCommand _read;
     private readonly SqliteCommand _find;
     private readonly SqliteCommand _id;
@@ -30,33 +34,27 @@ public sealed partial class AccountFile : IDisposable
     private readonly SqliteCommand _rank;
     private readonly SqliteCommand _place;
 
-    public AccountFile(string path)
+    /// <summary>It is copied now and then where there is a time.</summary>
+    public AccountFile(string path, TimeProvider? time = null)
     {
-        // Who knows a private id is that player. What the database keeps beside itself gets the same rights.
-        foreach (var file in (string[])[path, .. Directory.GetFiles(
-            Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
-            SafeFile.CloseToOthers(file);
-        _path = path;
-        var whole = OpenWhole(path);
-        _connection = whole ?? Restore();
-        // Accounts at work are kept in memory: a second server on the same file would undo what the first one writes.
-        using var prepare = Command("""
-            PRAGMA locking_mode = EXCLUSIVE;
-            PRAGMA journal_mode = WAL;
-            PRAGMA synchronous = NORMAL;
-            CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
+        _file = new DocumentFile(path, """
             CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS sign_ins (service TEXT, id TEXT, account TEXT NOT NULL, PRIMARY KEY (service, id)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
-            """);
-        prepare.ExecuteNonQuery();
+            """, _accounts, new("kept", ["key", "document"], "key", IsKept));
+        _lock = _file.Lock;
+        MoveFirstDay();
         PrepareStandings();
+        PrepareSignIns();
+        _file.Begin(time);
         _read = Command("SELECT document FROM accounts WHERE id = $id", "$id");
         _find = Command("SELECT document FROM accounts WHERE public_id = $public", "$public");
         _id = Command("SELECT id FROM accounts WHERE public_id = $public", "$public");
-        _write = Command(
-            "INSERT INTO accounts VALUES ($id, $public, $document, $scores) ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores",
-            "$id", "$public", "$document", "$scores");
+        _write = Command("""
+            INSERT INTO accounts (id, public_id, document, scores, seal)
+                VALUES ($id, $public, $document, $scores, seal_of($id, $public, $document))
+            ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores, seal = excluded.seal
+            """, "$id", "$public", "$document", "$scores");
         _rank = Command(
             "SELECT public_id, score FROM standings WHERE list = $list ORDER BY score DESC, public_id LIMIT $count OFFSET $first",
             "$list", "$first", "$count");
@@ -65,20 +63,22 @@ public sealed partial class AccountFile : IDisposable
                 + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
             FROM standings AS own WHERE public_id = $public AND list = $list
             """, "$list", "$public");
-        if (whole == null)
-            TakeOverReadable();
     }
 
-    /// <summary>When this file was first used.</summary>
+    /// <summary>The accounts that are only as they were when the copy was made.</summary>
+    public IEnumerable<UniqueId> Restored => _accounts.Restored.Select(static id => new UniqueId(id));
+
+    /// <summary>When that was.</summary>
+    public DateTime RestoredFrom => _file.RestoredFrom;
+
+    /// <summary>When this file was first used. The calendar may have been ahead on that day.</summary>
     public DateTime FirstDay(DateTime now)
     {
-        lock (_lock)
-        {
-            using var command = Command(
-                "INSERT INTO first_day SELECT $now WHERE NOT EXISTS (SELECT 1 FROM first_day); SELECT date FROM first_day", "$now");
-            command.Parameters[0].Value = now.ToString("O", CultureInfo.InvariantCulture);
-            return DateTime.Parse((string)command.ExecuteScalar()!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
-        }
+        var known = ReadKept(FirstDayKey).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault(now);
+        if (known < now)
+            return known;
+        Keep([(FirstDayKey, JsonSerializer.SerializeToUtf8Bytes(now))]);
+        return now;
     }
 
     /// <summary>The document of the account with this private id, or none.</summary>
@@ -97,7 +97,6 @@ public sealed partial class AccountFile : IDisposable
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
-            _isChanged = true;
         }
     }
 
@@ -159,8 +158,10 @@ public sealed partial class AccountFile : IDisposable
     {
         lock (_lock)
         {
-            using var transaction = _connection.BeginTransaction();
-            using var write = Command("INSERT OR REPLACE INTO kept VALUES ($key, $document)", "$key", "$document");
+            using var transaction = _file.Connection.BeginTransaction();
+            using var write = Command(
+                "INSERT OR REPLACE INTO kept (key, document, seal) VALUES ($key, $document, seal_of($key, $document))",
+                "$key", "$document");
             using var remove = Command("DELETE FROM kept WHERE key = $key", "$key");
             foreach (var (key, document) in documents)
             {
@@ -203,46 +204,54 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    public void Dispose()
-    {
-        lock (_lock)
-        {
-            _isOver = true;
-            _connection.Dispose();
-        }
-    }
+    public void Dispose() => _file.Dispose();
 
     internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, Form);
 
     internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, Form)!;
 
+    private static bool IsAccount(SqliteDataReader row) =>
+        Unpack(row.GetFieldValue<byte[]>(2)).User is var user
+        && user.id == new UniqueId(row.GetString(0)) && user.publicId == new UniqueId(row.GetString(1));
+
+    private static bool IsKept(SqliteDataReader row) => LegionBook.IsWhole(row.GetString(0), row.GetFieldValue<byte[]>(1));
+
+    /// <summary>It had a table of its own.</summary>
+    private void MoveFirstDay()
+    {
+        if (_file.Ask("SELECT 1 FROM sqlite_master WHERE name = 'first_day'") == null)
+            return;
+        _file.Run($"""
+            BEGIN;
+            INSERT OR IGNORE INTO kept (key, document) SELECT '{FirstDayKey}', CAST(json_quote(date) AS BLOB) FROM first_day;
+            DROP TABLE first_day;
+            COMMIT;
+            """);
+    }
+
     /// <summary>Each account's scores stand in a table by themselves, too, so that nobody has to read all documents to rank them.</summary>
     private void PrepareStandings()
     {
-        using var version = Command("PRAGMA user_version");
-        var known = Convert.ToInt32(version.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
-        if (known == PlacesVersion)
+        if (_file.Ask("PRAGMA user_version") is (long)PlacesVersion)
             return;
-        _connection.CreateFunction("scores_of", static (byte[] document) => Standings.ScoresOf(Unpack(document)));
-        using var prepare = Command($"""
-            BEGIN;
-            {(known > 0 ? "" : """
-                ALTER TABLE accounts ADD COLUMN scores TEXT;
-                CREATE TABLE standings (public_id TEXT, list TEXT, score INTEGER NOT NULL, PRIMARY KEY (public_id, list)) WITHOUT ROWID;
-                CREATE INDEX standings_by_score ON standings (list, score DESC, public_id);
-                CREATE TRIGGER place_newcomer AFTER INSERT ON accounts BEGIN
-                    INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
-                END;
-                CREATE TRIGGER place_anew AFTER UPDATE OF scores ON accounts WHEN old.scores IS NOT new.scores BEGIN
-                    DELETE FROM standings WHERE public_id = new.public_id;
-                    INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
-                END;
-                """)}
+        _file.Connection.CreateFunction("scores_of", static (byte[] document) => Standings.ScoresOf(Unpack(document)));
+        _file.Run("BEGIN");
+        _file.AddColumn("accounts", "scores", "TEXT");
+        _file.Run($"""
+            CREATE TABLE IF NOT EXISTS standings (public_id TEXT, list TEXT, score INTEGER NOT NULL, PRIMARY KEY (public_id, list))
+                WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS standings_by_score ON standings (list, score DESC, public_id);
+            CREATE TRIGGER IF NOT EXISTS place_newcomer AFTER INSERT ON accounts BEGIN
+                INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
+            END;
+            CREATE TRIGGER IF NOT EXISTS place_anew AFTER UPDATE OF scores ON accounts WHEN old.scores IS NOT new.scores BEGIN
+                DELETE FROM standings WHERE public_id = new.public_id;
+                INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
+            END;
             UPDATE accounts SET scores = scores_of(document);
             PRAGMA user_version = {PlacesVersion};
             COMMIT;
             """);
-        prepare.ExecuteNonQuery();
     }
 
     private byte[]? Read(SqliteCommand command, UniqueId id)
@@ -254,25 +263,18 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    private SqliteCommand Command(string text, params string[] parameters)
-    {
-        var command = _connection.CreateCommand();
-        command.CommandText = text;
-        foreach (var name in parameters)
-            command.Parameters.Add(new SqliteParameter { ParameterName = name });
-        return command;
-    }
+    private SqliteCommand Command(string text, params string[] parameters) => _file.Command(text, parameters);
 
     private sealed class UniqueIdConverter : JsonConverter<UniqueId>
     {
         public override UniqueId Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-            new(reader.GetString()!);
+            UniqueId.TryParse(reader.GetString() ?? "", out var id) ? id : throw new JsonException("This is no id");
 
         public override void Write(Utf8JsonWriter writer, UniqueId value, JsonSerializerOptions options) =>
             writer.WriteStringValue(value.ToString());
 
         public override UniqueId ReadAsPropertyName(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-            new(reader.GetString()!);
+            Read(ref reader, typeToConvert, options);
 
         public override void WriteAsPropertyName(Utf8JsonWriter writer, UniqueId value, JsonSerializerOptions options) =>
             writer.WritePropertyName(value.ToString());

@@ -15,6 +15,7 @@ using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -26,10 +27,7 @@ public sealed class AccountServer : IDisposable
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
-    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
-
     private readonly AccountFile _file;
-    private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
     private readonly Newcomers _newcomers;
     private readonly Connector _connector;
@@ -60,7 +58,7 @@ public sealed class AccountServer : IDisposable
         (Data, Time) = (data, time);
         Proofs = new SignInProofs(time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
-        _file = new AccountFile(file);
+        _file = new AccountFile(file, time);
         (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
         var plan = PeoplePlan.Read();
         People = new Population(data, plan, _file.FirstDay(Now));
@@ -77,7 +75,6 @@ public sealed class AccountServer : IDisposable
         Legions.Told -= _untold.Add;
         Legions.Told += new ChatAccounts(this).Tell;
         TellRestored();
-        _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -183,6 +180,25 @@ public sealed class AccountServer : IDisposable
         return work(player);
     });
 
+    /// <summary>Works on one of several accounts. His failure is his alone: it is logged, and the others' turn comes. Answers false when it
+    /// may go well another time.</summary>
+    public async Task<bool> TryUse(UniqueId id, Action<Player> work)
+    {
+        try
+        {
+            return await Use(id, player =>
+            {
+                work(player);
+                return true;
+            });
+        }
+        catch (Exception e)
+        {
+            Log.Error("Something can't be kept for a player", e);
+            return e is not (IOException or SqliteException { SqliteErrorCode: not SQLitePCL.raw.SQLITE_CORRUPT });
+        }
+    }
+
     /// <summary>The player of this public id as others may look at him, or none.</summary>
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
@@ -246,7 +262,6 @@ public sealed class AccountServer : IDisposable
         _battles.Dispose();
         Chat?.Dispose();
         _connector.Dispose();
-        _copying.Dispose();
         _file.Dispose();
     }
 
@@ -331,29 +346,11 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    private void KeepCopy()
-    {
-        try
-        {
-            _file.KeepCopy();
-        }
-        catch (Exception e)
-        {
-            Log.Error("The accounts can't be copied", e);
-        }
-    }
-
     /// <summary>Who has lost something of his account finds a letter about it.</summary>
     private void TellRestored()
     {
         foreach (var id in _file.Restored)
-        {
-            Use(id, player =>
-            {
-                Post.Regret(player, _file.CopiedAt);
-                return true;
-            }).AsTask().GetAwaiter().GetResult();
-        }
+            TryUse(id, player => Post.Regret(player, _file.RestoredFrom)).GetAwaiter().GetResult();
     }
 
     private Account Make(UniqueId id)

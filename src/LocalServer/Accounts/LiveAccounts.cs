@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Threading;
 using System.Threading.Tasks;
 
@@ -45,8 +46,20 @@ public sealed class LiveAccounts(AccountFile file)
     /// <summary>As long as somebody has this, the account isn't read again.</summary>
     public object Keep(UniqueId id) => Hold(id);
 
-    /// <summary>The player of this public id as he was last kept, to be looked at only.</summary>
-    public Account? Find(UniqueId publicId) => file.Find(publicId) is { } document ? AccountFile.Unpack(document) : null;
+    /// <summary>The player of this public id as he was last kept, to be looked at only. Who can't be read is missing in the lists in which
+    /// he stands, and spoils none of them.</summary>
+    public Account? Find(UniqueId publicId)
+    {
+        try
+        {
+            return file.Find(publicId) is { } document ? AccountFile.Unpack(document) : null;
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"The account of {publicId} can't be read: {e.Message}");
+            return null;
+        }
+    }
 
     private Held Hold(UniqueId id)
     {

@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -81,11 +79,10 @@ public sealed partial class Player
     {
         if (Account.LastSeen - Now > _toTheMinute)
         {
-            var form = new JsonSerializerOptions(AccountFile.Form);
-            form.Converters.Add(new EarlierDates(Account.LastSeen - Now));
-            var earlier = JsonSerializer.Deserialize<Account>(AccountFile.Pack(Account), form);
+            var earlier = EarlierDates.In(Account, Account.LastSeen - Now);
             foreach (var part in typeof(Account).GetProperties())
                 part.SetValue(Account, part.GetValue(earlier));
+            Account.ClanWeeks.RemoveAll(work => work.Week > LeagueWeekOf(Now));
             EnterGroup();
         }
         // Not at every request: it would be one that changes something.
@@ -145,13 +142,4 @@ public sealed partial class Player
 
     private static UniqueId IdOf(Store.IExpirableCoupon coupon) =>
         coupon is DiscountCouponData.Item discount ? discount.Data.UniqueId : ((HcRewardCouponData.Item)coupon).Data.UniqueId;
-
-    private sealed class EarlierDates(TimeSpan by) : JsonConverter<DateTime>
-    {
-        /// <summary>What never was stays so.</summary>
-        public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-            reader.GetDateTime() is var date && date.Ticks > by.Ticks ? date - by : date;
-
-        public override void Write(Utf8JsonWriter writer, DateTime value, JsonSerializerOptions options) => writer.WriteStringValue(value);
-    }
 }

@@ -1,55 +1,63 @@
-using Duskroll.Engine.Storage;
+using System.Globalization;
+using Duskroll.LocalServer.Storage;
 using Microsoft.Data.Sqlite;
+using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.LocalServer.Chat;
 
-/// <summary>What was said lately, by room. It outlives the server. For any thread.</summary>
+/// <summary>What was said lately, by room: each keeps its last words, whatever is said in others. It outlives the server. For any
+/// thread.</summary>
 internal sealed class ChatHistory : IDisposable
 {
     private const int MostOfRoom = 100;
-    private const int MostOfAll = 50_000;
 
-    private readonly System.Threading.Lock _lock = new();
-    private readonly SqliteConnection _connection;
+    /// <summary>A room in which nobody says anything for so long has ended: its war is over, or its legion is gone.</summary>
+    private static readonly TimeSpan _longestSilence = TimeSpan.FromDays(60);
+
+    private readonly DocumentFile _file;
     private readonly SqliteCommand _add;
     private readonly SqliteCommand _read;
 
-    public ChatHistory(string path)
+    public ChatHistory(string path, TimeProvider time)
     {
-        // Not everything that is said is meant for all.
-        SafeFile.CloseToOthers(path);
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        _connection.Open();
-        using var prepare = _connection.CreateCommand();
-        prepare.CommandText = """
-            PRAGMA locking_mode = EXCLUSIVE;
-            PRAGMA journal_mode = WAL;
-            PRAGMA synchronous = NORMAL;
+        _file = new DocumentFile(path, """
             CREATE TABLE IF NOT EXISTS messages (number INTEGER PRIMARY KEY AUTOINCREMENT, room TEXT NOT NULL, payload TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS rooms ON messages (room, number);
-            """;
-        prepare.ExecuteNonQuery();
-        _add = Command($"""
-            INSERT INTO messages (room, payload) VALUES ($room, $payload);
-            DELETE FROM messages WHERE room = $room AND number <= (SELECT number FROM messages WHERE room = $room ORDER BY number DESC LIMIT 1 OFFSET {MostOfRoom});
-            DELETE FROM messages WHERE number <= (SELECT MAX(number) FROM messages) - {MostOfAll};
+            """, new Shelf("messages", ["number", "room", "payload"], "number", static row => ParseMessageJson(row.GetString(2)) != null));
+        Forget(time.GetUtcNow().UtcDateTime);
+        _file.Begin(time);
+        _add = _file.Command($"""
+            INSERT INTO messages (number, room, payload, seal)
+                SELECT number, $room, $payload, seal_of(number, $room, $payload)
+                FROM (SELECT 1 + COALESCE(MAX(number), 0) AS number FROM messages);
+            DELETE FROM messages
+                WHERE room = $room
+                    AND number <= (SELECT number FROM messages WHERE room = $room ORDER BY number DESC LIMIT 1 OFFSET {MostOfRoom});
             """, "$room", "$payload");
-        _read = Command("SELECT payload FROM messages WHERE room = $room ORDER BY number DESC LIMIT $most", "$room", "$most");
+        _read = _file.Command("SELECT payload FROM messages WHERE room = $room ORDER BY number DESC LIMIT $most", "$room", "$most");
     }
 
+    /// <summary>When the disk is full people talk on, and what they say is forgotten.</summary>
     public void Add(string room, string payload)
     {
-        lock (_lock)
+        lock (_file.Lock)
         {
-            (_add.Parameters[0].Value, _add.Parameters[1].Value) = (room, payload);
-            _add.ExecuteNonQuery();
+            try
+            {
+                (_add.Parameters[0].Value, _add.Parameters[1].Value) = (room, payload);
+                _add.ExecuteNonQuery();
+            }
+            catch (SqliteException e)
+            {
+                Log.Warning($"What is said isn't kept: {e.Message}");
+            }
         }
     }
 
     /// <summary>The newest of a room, the oldest of them first.</summary>
     public List<string> Read(string room, int most)
     {
-        lock (_lock)
+        lock (_file.Lock)
         {
             (_read.Parameters[0].Value, _read.Parameters[1].Value) = (room, Math.Clamp(most, 0, MostOfRoom));
             using var reader = _read.ExecuteReader();
@@ -61,18 +69,19 @@ internal sealed class ChatHistory : IDisposable
         }
     }
 
-    public void Dispose()
-    {
-        lock (_lock)
-            _connection.Dispose();
-    }
+    public void Dispose() => _file.Dispose();
 
-    private SqliteCommand Command(string text, params string[] parameters)
+    /// <summary>Also what was said in days to come: the calendar can be turned back.</summary>
+    private void Forget(DateTime now)
     {
-        var command = _connection.CreateCommand();
-        command.CommandText = text;
-        foreach (var name in parameters)
-            command.Parameters.Add(new SqliteParameter { ParameterName = name });
-        return command;
+        const string Time = "json_extract(payload, '$.timestamp')";
+        using var forget = _file.Command($"""
+            DELETE FROM messages WHERE {Time} > $now;
+            DELETE FROM messages WHERE room IN (SELECT room FROM messages GROUP BY room HAVING MAX({Time}) < $old)
+            """, "$now", "$old");
+        (forget.Parameters[0].Value, forget.Parameters[1].Value) = (Text(now), Text(now - _longestSilence));
+        forget.ExecuteNonQuery();
+
+        static string Text(DateTime time) => time.ToString("s", CultureInfo.InvariantCulture) + "Z";
     }
 }

@@ -36,7 +36,7 @@ public sealed class ChatServer : IChat
     {
         (_accounts, _time, UsesTls) = (accounts, time, certificate != null);
         _people = new ChatPeople(accounts, time);
-        _history = new ChatHistory(Path.Combine(folder, FileName));
+        _history = new ChatHistory(Path.Combine(folder, FileName), time);
         _door = new ChatDoor(port, certificate);
         var factory = new MqttServerFactory();
         _broker = factory.CreateMqttServer(

@@ -8,6 +8,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tests.Core;
+using Microsoft.Data.Sqlite;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -58,17 +59,21 @@ public abstract class AccountServerTest : RunTest
     /// <summary>A new server with what lay on disk when the former one was killed, or with what was left of it.</summary>
     protected void RestartServer(Action<string>? damage = null)
     {
-        if (damage != null)
-        {
-            Server.Dispose();
-            damage(Path.Combine(_accounts, AccountServer.FileName));
-            StartServer(_accounts);
-            return;
-        }
         var after = Directory.CreateDirectory(Path.Combine(Folder, Path.GetRandomFileName())).FullName;
         foreach (var file in Directory.GetFiles(_accounts))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
         Server.Dispose();
+        if (damage != null)
+        {
+            var path = Path.Combine(after, AccountServer.FileName);
+            // What stands in its log is in the file itself, too, once somebody has looked at it.
+            using (var file = new SqliteConnection($"Data Source={path};Pooling=False"))
+            {
+                file.Open();
+                new SqliteCommand("SELECT COUNT(*) FROM accounts", file).ExecuteScalar();
+            }
+            damage(path);
+        }
         StartServer(after);
     }
 

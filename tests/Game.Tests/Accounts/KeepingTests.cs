@@ -1,3 +1,4 @@
+using System.Text;
 using Duskroll.Battle.Net;
 using Duskroll.Shop;
 
@@ -6,13 +7,16 @@ namespace Duskroll.Tests.Accounts;
 /// <summary>What must not cost anybody his account.</summary>
 public sealed class KeepingTests : AccountServerTest
 {
-    /// <summary>One page is enough. What can still be read is as new as it was, the rest comes from the last copy, if there is
-    /// one.</summary>
+    /// <summary>One letter is enough, be it one of an id. What is as it was written is as new as it was, the rest comes from the last copy,
+    /// if there is one.</summary>
     [Theory]
-    [InlineData("Damaged", true, 70, 90)]
-    [InlineData("SQLite format", true, 70, 70)]
-    [InlineData("SQLite format", false, 0, 0)]
-    public void ADamagedFileLocksNobodyOut(string place, bool isCopied, int silver, int othersSilver)
+    [InlineData("Damaged", 1, true, 70, 90)]
+    [InlineData("Damaged", 100, true, 70, 90)]
+    [InlineData("\"Damaged\",\"countryFlagId\":\"", 1, true, 70, 90)]
+    [InlineData("SQLite format", 100, true, 70, 70)]
+    [InlineData("", 0, true, 70, 70)]
+    [InlineData("SQLite format", 100, false, 0, 0)]
+    public void ADamagedFileLocksNobodyOut(string place, int length, bool isCopied, int silver, int othersSilver)
     {
         var players = new UniqueId[2];
         foreach (ref var player in players.AsSpan())
@@ -28,17 +32,29 @@ public sealed class KeepingTests : AccountServerTest
             SignIn(id);
             Change(player => (player.User.softCurrency, player.User.name) = (90, id == players[0] ? "Damaged" : "Whole"));
         }
-        RestartServer(damage: file =>
-        {
-            var bytes = File.ReadAllBytes(file);
-            bytes.AsSpan(bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)), 100).Clear();
-            File.WriteAllBytes(file, bytes);
-        });
+        RestartServer(damage: file => Spoil(file, place, length));
         SignIn(players[1]);
         Assert.Equal(
             (othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
         SignIn(players[0]);
         Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+    }
+
+    /// <summary>His own comes back with all who are in it. Of what was never copied the people of this server make another one.</summary>
+    [Fact]
+    public void OneWrongLetterEndsNoLegion()
+    {
+        SignIn();
+        var (own, others) = (EnterLegion(), Server.Legions.Ranked().First(legion => legion.Name == "Late Ravens"));
+        Time.Advance(TimeSpan.FromMinutes(6));
+        RestartServer(damage: file => Spoil(file, "First Column\",", 2));
+        Assert.Equal(Profile.PublicId, Server.Legions.Find(own)!.Owner);
+        RestartServer(damage: file =>
+        {
+            File.Delete(file + ".last");
+            Spoil(file, "Late Ravens\",", 2);
+        });
+        Assert.Equal(others.Members.Count, Server.Legions.Find(others.Id)!.Members.Count);
     }
 
     /// <summary>Somebody tried out what next month brings, or his machine's clock was wrong.</summary>
@@ -83,5 +99,14 @@ public sealed class KeepingTests : AccountServerTest
 
         System.Text.Json.Nodes.JsonObject Battle(int kills) =>
             new MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
+    }
+
+    /// <summary>So many bytes behind a text are others than they were. Without a text nothing is left.</summary>
+    private static void Spoil(string file, string text, int length)
+    {
+        var bytes = text == "" ? [] : File.ReadAllBytes(file);
+        if (text != "")
+            bytes.AsSpan(bytes.AsSpan().LastIndexOf(Encoding.UTF8.GetBytes(text)) + text.Length, length).Fill((byte)'x');
+        File.WriteAllBytes(file, bytes);
     }
 }

@@ -207,6 +207,33 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
     }
 
+    /// <summary>Somebody tried out what two months bring. Nothing that was won there is paid again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WarsGoOnWhenTheCalendarIsTurnedBack(bool isRestarted)
+    {
+        SignIn();
+        Reach(5);
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
+        Assert.True(Result(Client.ApplyForMembership(id)));
+        foreach (var ahead in (int[])[60, 3, 10])
+        {
+            Time.Offset += TimeSpan.FromDays(2 + ahead);
+            Change(player => player.CountForWar(5));
+            Time.Offset -= TimeSpan.FromDays(ahead);
+            if (isRestarted)
+                RestartServer();
+            SignIn(Profile.Id);
+            var war = Server.Legions.FoughtBy(Profile.PublicId);
+            Assert.True(war != null && !war.IsOver, $"There is no war after {ahead} days ahead");
+            var contributions = Result(Client.GetClanWarContributions(id))!.contributions!;
+            Assert.Equal(0, contributions.Find(own => own.publicId == Profile.PublicId)!.contribution);
+            Assert.All(Result(Client.GetLastClanWarsResults(id))!.clanWarBattles!, past => Assert.True(past.startDate <= Server.Now));
+        }
+    }
+
     /// <summary>The others of both legions come to the lobby by themselves, and each side hears of the result as its own.</summary>
     [Fact]
     public void ACommonBattleIsFoughtInARoomAndCountsForTheWar()

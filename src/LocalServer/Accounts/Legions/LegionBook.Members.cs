@@ -143,15 +143,13 @@ public sealed partial class LegionBook
         draft.Tell(legion, LegionNews.Kind.SentAway, memberId, player.User.publicId);
     });
 
-    /// <summary>An owner who goes is followed by the highest, and of these by who has been there longest. Without anybody the legion
-    /// ends.</summary>
+    /// <summary>Another one leads when the owner goes. Without anybody the legion ends.</summary>
     public void Leave(Player player, UniqueId clanId) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
         var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
         legion.Members.Remove(member);
-        if (member.Level == Legion.OwnerLevel && legion.Members.OrderByDescending(static other => other.Level)
-            .ThenBy(static other => other.Since).FirstOrDefault() is { } heir)
+        if (member.Level == Legion.OwnerLevel && legion.Heir is { } heir)
         {
             heir.Level = Legion.OwnerLevel;
             draft.Tell(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);

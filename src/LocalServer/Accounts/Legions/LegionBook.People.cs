@@ -67,15 +67,22 @@ public sealed partial class LegionBook
     internal static string MissionListOf(UniqueId legion, int week) =>
         string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
 
-    /// <summary>The legions that live here from the first day.</summary>
+    /// <summary>The legions that live here from the first day. One that was lost gathers anew.</summary>
     private void Settle()
     {
-        var week = Player.LeagueWeekOf(Now) - FormerWeeks;
+        var missing = _plan.Legions.Where(plan => Ranked().TrueForAll(legion => legion.Name != plan.Name)).ToList();
+        if (missing.Count == 0)
+            return;
+        var (isNew, week) = (_legions.IsEmpty, Player.LeagueWeekOf(Now) - FormerWeeks);
         Change(null, draft =>
         {
-            foreach (var plan in _plan.Legions)
-                Settle(draft, plan, _server.People.All.Where(person => person.HomeLegion == plan), LegionWar.StartOf(week));
-            draft.Week = week;
+            foreach (var plan in missing)
+            {
+                var people = _server.People.All.Where(person => person.HomeLegion == plan && draft.Of(person.PublicId) == null);
+                Settle(draft, plan, people, LegionWar.StartOf(week));
+            }
+            if (isNew)
+                draft.Week = week;
         });
     }
 

@@ -14,10 +14,6 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 /// so nobody who works on one account ever waits for another. For any thread; changes happen one after the other.</summary>
 public sealed partial class LegionBook : IDisposable
 {
-    private const string Legions = "legion ";
-    private const string Wars = "war ";
-    private const string Calendar = "calendar";
-
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
     private readonly System.Threading.Lock _lock = new();
@@ -45,13 +41,9 @@ public sealed partial class LegionBook : IDisposable
         (_server, _file, _plan) = (server, file, plan);
         _words = plan.Legions.Concat(plan.Reserves).Select(static legion => legion.Description)
             .ToDictionary(static words => words[LocalizationData.DefaultBaseLanguage]);
-        foreach (var document in file.ReadKept(Legions))
-            Publish(JsonSerializer.Deserialize<Legion>(document, AccountFile.Form)!);
-        _wars = [.. file.ReadKept(Wars).Select(static document => JsonSerializer.Deserialize<LegionWar>(document, AccountFile.Form)!)];
-        _week = file.ReadKept(Calendar).Select(static document => JsonSerializer.Deserialize<int>(document)).FirstOrDefault();
+        ReadKept();
         _due = server.Time.CreateTimer(_ => Ring(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
-        if (_legions.IsEmpty)
-            Settle();
+        Settle();
     }
 
     /// <summary>Tells of what happens in the legions, on any thread.</summary>
@@ -105,9 +97,8 @@ public sealed partial class LegionBook : IDisposable
     /// <summary>Does what became due since somebody last looked: wars begin and end, and people answer.</summary>
     public void BringUpToNow()
     {
-        if (Now < _dueAt)
-            return;
-        Change(null, Advance);
+        if (Now >= _dueAt || IsTurnedBack)
+            Change(null, Advance);
     }
 
     /// <summary>Does something to the legions, all of it or nothing. Who is concerned is told, the asker after his answer.</summary>
@@ -116,9 +107,11 @@ public sealed partial class LegionBook : IDisposable
         var draft = new Draft(this);
         lock (_lock)
         {
+            if (IsTurnedBack)
+                TurnBack(draft);
             work(draft);
             draft.Keep();
-            _dueAt = FindDue();
+            (_dueAt, _lastSeen) = (FindDue(), Now);
             var left = _dueAt - Now;
             _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _longestTimer ? left : _longestTimer, Timeout.InfiniteTimeSpan);
         }
@@ -264,6 +257,8 @@ public sealed partial class LegionBook : IDisposable
             }
             if (Week != book._week)
                 documents.Add((Calendar, JsonSerializer.SerializeToUtf8Bytes(Week)));
+            if (documents.Count > 0)
+                documents.Add((LastSeen, JsonSerializer.SerializeToUtf8Bytes(book.Now)));
             book._file.Keep(documents);
             foreach (var legion in _legions.Values)
                 book.Publish(legion);

@@ -1,0 +1,24 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// <summary>Moves all dates of a document back by the same time: for when the calendar was ahead and is right again.</summary>
+internal sealed class EarlierDates : JsonConverter<DateTime>
+{
+    private readonly TimeSpan _by;
+
+    private EarlierDates(TimeSpan by) => _by = by;
+
+    public static T In<T>(T document, TimeSpan by)
+    {
+        var form = new JsonSerializerOptions(AccountFile.Form) { Converters = { new EarlierDates(by) } };
+        return JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(document, AccountFile.Form), form)!;
+    }
+
+    /// <summary>What never was stays so.</summary>
+    public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+        reader.GetDateTime() is var date && date.Ticks > _by.Ticks ? date - _by : date;
+
+    public override void Write(Utf8JsonWriter writer, DateTime value, JsonSerializerOptions options) => writer.WriteStringValue(value);
+}

@@ -1,0 +1,56 @@
+using System.Text.Json;
+
+namespace Duskroll.LocalServer.Accounts.Legions;
+
+// What is kept of the legions. A part of it may come from an older copy than the rest, or from days to come.
+public sealed partial class LegionBook
+{
+    private const string Legions = "legion ";
+    private const string Wars = "war ";
+    private const string Calendar = "calendar";
+    private const string LastSeen = "legions last seen";
+
+    private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
+
+    /// <summary>When something was last done here.</summary>
+    private DateTime _lastSeen;
+
+    private bool IsTurnedBack => _lastSeen - Now > _toTheMinute;
+
+    /// <summary>Whether a document can be read that belongs to nobody alone, be it one of the legions' or not.</summary>
+    internal static bool IsWhole(string key, byte[] document) =>
+        key.StartsWith(Legions, StringComparison.Ordinal)
+            ? Read<Legion>(document) is { Members.Count: > 0 } legion && key == Legions + legion.Id
+        : key.StartsWith(Wars, StringComparison.Ordinal) ? Read<LegionWar>(document) is var war && key == Wars + war.Id
+        : Read<JsonElement>(document).ValueKind != JsonValueKind.Undefined;
+
+    private static T Read<T>(byte[] document) => JsonSerializer.Deserialize<T>(document, AccountFile.Form)!;
+
+    private void ReadKept()
+    {
+        var legions = _file.ReadKept(Legions).ConvertAll(Read<Legion>);
+        // Who has gone from one to another since the copy was made is in both. He belongs where he came last.
+        var places = legions.SelectMany(static legion => legion.Members, static (legion, member) => (Legion: legion, Member: member));
+        foreach (var own in places.GroupBy(static place => place.Member.PublicId))
+        {
+            foreach (var (former, member) in own.OrderByDescending(static place => place.Member.Since).Skip(1))
+                former.Members.Remove(member);
+        }
+        foreach (var legion in legions.Where(static legion => legion.Owner == default))
+            legion.Heir?.Level = Legion.OwnerLevel;
+        legions.ForEach(Publish);
+        _wars = _file.ReadKept(Wars).ConvertAll(Read<LegionWar>);
+        _week = _file.ReadKept(Calendar).Select(Read<int>).FirstOrDefault();
+        _lastSeen = _file.ReadKept(LastSeen).Select(Read<DateTime>).FirstOrDefault();
+    }
+
+    /// <summary>The calendar was ahead and is right again: everything goes on from where it was, as in the accounts. Wars that lie ahead
+    /// are still to be fought.</summary>
+    private void TurnBack(Draft draft)
+    {
+        foreach (var legion in draft.All)
+            draft.Add(EarlierDates.In(legion, _lastSeen - Now));
+        draft.Wars.RemoveAll(war => war.Start > Now || (war.IsOver && war.End > Now));
+        draft.Week = draft.Wars.Select(static war => war.Week).Append(Player.LeagueWeekOf(Now) - 1).Max();
+    }
+}

@@ -1,0 +1,229 @@
+using Duskroll.Engine.Storage;
+using Microsoft.Data.Sqlite;
+
+namespace Duskroll.LocalServer.Storage;
+
+// A damaged file is put aside. A new one is made of all that can still be read in it, and for the rest of the copy.
+public sealed partial class DocumentFile
+{
+    /// <summary>In seconds: a server that was just stopped may still be writing its copy.</summary>
+    private const int Patience = 5;
+
+    private const string TablesSeal = "PRAGMA application_id";
+
+    // What the database says when somebody else has the file, or when there is no way to it or no room: nothing is wrong in it then.
+    private const int Busy = 5;
+    private const int Locked = 6;
+    private static readonly int[] _otherFaults = [3, 7, 13, 14, 23];
+
+    private static readonly string[] _parts = ["", "-wal", "-shm"];
+
+    private bool _hasUnsealed;
+    private bool _isOver;
+
+    /// <summary>How many changes of this connection the copy has; -1 when it is older than the file was.</summary>
+    private long _copied;
+
+    /// <summary>When the copy was made from which something had to be taken.</summary>
+    public DateTime RestoredFrom { get; private set; }
+
+    private DateTime CopiedAt => File.GetLastWriteTimeUtc(CopyPath);
+
+    private string Name => Path.GetFileName(_path);
+
+    private string CopyPath => _path + ".last";
+
+    private string DamagedPath => _path + ".damaged";
+
+    /// <summary>Only has to take the file's place.</summary>
+    private string RestoredPath => _path + ".restored";
+
+    /// <summary>Copies the file, if something in it has changed. Only a good copy takes the place of the last one.</summary>
+    public void KeepCopy()
+    {
+        var fresh = CopyPath + ".new";
+        try
+        {
+            if (!TryCopy(fresh))
+                return;
+            using (var copy = OpenWhole(fresh))
+            {
+                if (copy == null)
+                    throw new InvalidDataException($"It is damaged. The next start restores it, with the copy of {CopiedAt:u}");
+            }
+            File.Move(fresh, CopyPath, overwrite: true);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{Name} can't be copied", e);
+            // When the disk is full the file itself needs the room.
+            File.Delete(fresh);
+        }
+    }
+
+    private bool TryCopy(string fresh)
+    {
+        lock (Lock)
+        {
+            if (_isOver || Ask("SELECT total_changes()") is not long changes || changes == _copied)
+                return false;
+            // What stands in the copy needs the log no longer: whatever becomes of that, nothing is older than the copy.
+            Run("PRAGMA wal_checkpoint(TRUNCATE)");
+            File.Delete(fresh);
+            SafeFile.CloseToOthers(fresh);
+            using var copy = Connect(fresh);
+            Connection.BackupDatabase(copy);
+            _copied = changes;
+            return true;
+        }
+    }
+
+    /// <summary>None when not everything in it is as it was written.</summary>
+    private SqliteConnection? OpenWhole(string path)
+    {
+        var connection = Connect(path);
+        try
+        {
+            if (IsWhole(connection))
+                return connection;
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is Busy or Locked)
+        {
+            connection.Dispose();
+            throw new IOException($"Another server uses {path}", e);
+        }
+        catch (SqliteException e) when (!_otherFaults.Contains(e.SqliteErrorCode))
+        {
+            Log.Warning($"{Path.GetFileName(path)}: {e.Message}");
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+        connection.Dispose();
+        return null;
+    }
+
+    private bool IsWhole(SqliteConnection connection)
+    {
+        // A new file is as empty as one that was lost.
+        if (Ask(connection, "SELECT 1 FROM sqlite_master") == null)
+            return !File.Exists(CopyPath);
+        // Its rights were looked at before. If it can't be written all the same, its beginning is damaged.
+        Ask(connection, "BEGIN IMMEDIATE; COMMIT");
+        return Ask(connection, "PRAGMA integrity_check") is "ok"
+            && (Ask(connection, TablesSeal) is not long seal || seal == 0 || seal == SealOfTables(connection))
+            && _shelves.Where(shelf => HasColumn(connection, shelf.Table, shelf.Columns[0]))
+                .All(shelf => Read(connection, shelf).All(row => IsWhole(shelf, row)));
+    }
+
+    private bool IsWhole(Shelf shelf, SqliteDataReader row)
+    {
+        try
+        {
+            if (row[Seal] is long seal)
+                return seal == SealOf(ValuesOf(row));
+            _hasUnsealed = true;
+            return shelf.CanRead(row);
+        }
+        catch (Exception)
+        {
+            // There is nothing that damaged words can't make their reader say.
+            return false;
+        }
+    }
+
+    /// <summary>All but the seal, which is the last one.</summary>
+    private static object[] ValuesOf(SqliteDataReader row) => [.. Enumerable.Range(0, row.FieldCount - 1).Select(row.GetValue)];
+
+    private static IEnumerable<SqliteDataReader> Read(SqliteConnection connection, Shelf shelf, string order = "")
+    {
+        var seal = HasColumn(connection, shelf.Table, Seal) ? Seal : $"NULL AS {Seal}";
+        using var command = connection.CreateCommand();
+        command.CommandText = $"SELECT {shelf.ColumnList}, {seal} FROM {shelf.Table} NOT INDEXED {order}";
+        using var reader = command.ExecuteReader();
+        while (reader.Read())
+            yield return reader;
+    }
+
+    private SqliteConnection Restore()
+    {
+        Log.Error($"{Name} is damaged, and kept as {Path.GetFileName(DamagedPath)}. "
+            + (File.Exists(CopyPath) ? $"What can't be read there any more comes from the copy of {CopiedAt:u}" : "There is no copy"));
+        RestoredFrom = CopiedAt;
+        var fresh = RestoredPath + ".new";
+        File.Delete(fresh);
+        SafeFile.CloseToOthers(fresh);
+        using (var restored = Connect(fresh))
+        {
+            Ask(restored, $"BEGIN; {_tables}");
+            foreach (var shelf in _shelves)
+                Restore(shelf, restored);
+            Ask(restored, "COMMIT");
+        }
+        foreach (var part in _parts)
+            File.Delete(DamagedPath + part);
+        File.Move(fresh, RestoredPath, overwrite: true);
+        EndRestoring();
+        _hasUnsealed = true;
+        return Connect(_path);
+    }
+
+    /// <summary>What is still whole in the damaged file is newer than the copy. Its rows are read from both ends, as far as that
+    /// goes.</summary>
+    private void Restore(Shelf shelf, SqliteConnection restored)
+    {
+        using var write = restored.CreateCommand();
+        var values = string.Join(", ", shelf.Columns.Select(static name => "$" + name));
+        write.CommandText = $"INSERT OR IGNORE INTO {shelf.Table} ({shelf.ColumnList}) VALUES ({values})";
+        foreach (var name in shelf.Columns)
+            write.Parameters.Add(new SqliteParameter { ParameterName = "$" + name });
+        var taken = new HashSet<string>();
+        if (TakeWhole(_path, "") || TakeWhole(_path, $"ORDER BY {shelf.Order} DESC") || !File.Exists(CopyPath))
+            return;
+        var known = taken.ToHashSet();
+        TakeWhole(CopyPath, "");
+        shelf.Restored.AddRange(taken.Except(known));
+
+        // Whether these were all.
+        bool TakeWhole(string path, string order)
+        {
+            try
+            {
+                var areAll = true;
+                using var source = Connect(path);
+                foreach (var row in Read(source, shelf, order))
+                {
+                    if (!IsWhole(shelf, row))
+                        areAll = false;
+                    else if (taken.Add(row.GetString(0)))
+                        Take(row);
+                }
+                return areAll;
+            }
+            catch (SqliteException e) when (!_otherFaults.Contains(e.SqliteErrorCode))
+            {
+                return false;
+            }
+        }
+
+        void Take(SqliteDataReader row)
+        {
+            var values = ValuesOf(row);
+            for (var i = 0; i < values.Length; i++)
+                write.Parameters[i].Value = values[i];
+            write.ExecuteNonQuery();
+        }
+    }
+
+    /// <summary>Also what a server didn't come to the end of that was killed.</summary>
+    private void EndRestoring()
+    {
+        if (!File.Exists(RestoredPath))
+            return;
+        foreach (var part in _parts.Where(part => File.Exists(_path + part)))
+            File.Move(_path + part, DamagedPath + part, overwrite: true);
+        File.Move(RestoredPath, _path);
+    }
+}

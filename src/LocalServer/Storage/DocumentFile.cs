@@ -1,0 +1,139 @@
+using System.Buffers.Binary;
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading;
+using Duskroll.Engine.Storage;
+using Microsoft.Data.Sqlite;
+
+namespace Duskroll.LocalServer.Storage;
+
+/// <summary>A database that no damage takes away. Its documents are sealed when they are written. What isn't as it was written when the
+/// file is opened comes from the last good copy, and all else is as new as it was. One server at a time has the file.</summary>
+public sealed partial class DocumentFile : IDisposable
+{
+    private const string Seal = "seal";
+
+    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
+
+    private readonly string _path;
+    private readonly string _tables;
+    private readonly Shelf[] _shelves;
+    private ITimer? _copying;
+
+    /// <summary>The tables are those of a new file. Whatever else belongs to them their owner adds before he begins.</summary>
+    public DocumentFile(string path, string tables, params Shelf[] shelves)
+    {
+        (_path, _tables, _shelves) = (path, tables, shelves);
+        EndRestoring();
+        // Not all of it is meant for everybody. What the database keeps beside itself gets the same rights.
+        foreach (var file in (string[])[path, .. Directory.GetFiles(
+            Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
+            SafeFile.CloseToOthers(file);
+        var isCopied = !File.Exists(path + "-wal") && File.GetLastWriteTimeUtc(path) <= CopiedAt;
+        var whole = OpenWhole(path);
+        _copied = isCopied && whole != null ? 0 : -1;
+        Connection = whole ?? Restore();
+        // Its owner may keep in memory what stands here: a second server on the same file would undo what the first one writes.
+        Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+        Connection.CreateFunction("seal_of", SealOf, isDeterministic: true);
+        Run(tables);
+        Array.ForEach(shelves, Prepare);
+    }
+
+    public SqliteConnection Connection { get; }
+
+    /// <summary>Held by whoever works with the connection.</summary>
+    public Lock Lock { get; } = new();
+
+    public void Dispose()
+    {
+        _copying?.Dispose();
+        KeepCopy();
+        lock (Lock)
+        {
+            _isOver = true;
+            Connection.Dispose();
+        }
+    }
+
+    public SqliteCommand Command(string text, params string[] parameters)
+    {
+        var command = Connection.CreateCommand();
+        command.CommandText = text;
+        foreach (var name in parameters)
+            command.Parameters.Add(new SqliteParameter { ParameterName = name });
+        return command;
+    }
+
+    public void Run(string text) => Ask(Connection, text);
+
+    public object? Ask(string question) => Ask(Connection, question);
+
+    public void AddColumn(string table, string column, string type)
+    {
+        if (!HasColumn(Connection, table, column))
+            Run($"ALTER TABLE {table} ADD COLUMN {column} {type}");
+    }
+
+    /// <summary>Everything is in its place: copies are made from now on, and it is noticed when a letter is wrong in what tells how the
+    /// tables are made.</summary>
+    public void Begin(TimeProvider? time)
+    {
+        var seal = SealOfTables(Connection);
+        if (Ask(TablesSeal) is not long known || known != seal)
+            Run($"{TablesSeal} = {seal}");
+        _copying = time?.CreateTimer(_ => KeepCopy(), null, TimeSpan.Zero, _timeOfCopy);
+    }
+
+    private static SqliteConnection Connect(string path)
+    {
+        var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = Patience }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    private static object? Ask(SqliteConnection connection, string question)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = question;
+        return command.ExecuteScalar();
+    }
+
+    private static bool HasColumn(SqliteConnection connection, string table, string column) =>
+        Ask(connection, $"SELECT 1 FROM pragma_table_info('{table}') WHERE name = '{column}'") != null;
+
+    /// <summary>The same for the same values. Who changes one of them changes it, too.</summary>
+    private static long SealOf(object?[] values)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var value in values)
+        {
+            hash.AppendData(value as byte[] ?? Encoding.UTF8.GetBytes(Convert.ToString(value, CultureInfo.InvariantCulture) ?? ""));
+            hash.AppendData([0]);
+        }
+        return BinaryPrimitives.ReadInt64LittleEndian(hash.GetHashAndReset());
+    }
+
+    /// <summary>Never 0: that is what a file has whose tables nobody has sealed.</summary>
+    private static long SealOfTables(SqliteConnection connection) => 1 | (int)SealOf(
+    [
+        Ask(connection, "PRAGMA user_version"),
+        Ask(connection, "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_master ORDER BY name)"),
+    ]);
+
+    private void Prepare(Shelf shelf)
+    {
+        AddColumn(shelf.Table, Seal, "INTEGER");
+        var (table, key) = (shelf.Table, shelf.Columns[0]);
+        Run($"""
+            CREATE TRIGGER IF NOT EXISTS {table}_by_hand AFTER UPDATE OF {shelf.ColumnList} ON {table}
+            WHEN new.{Seal} IS old.{Seal} BEGIN
+                UPDATE {table} SET {Seal} = NULL WHERE {key} = new.{key};
+            END
+            """);
+        if (_hasUnsealed)
+            Run($"UPDATE {table} SET {Seal} = seal_of({shelf.ColumnList}) WHERE {Seal} IS NULL");
+    }
+}

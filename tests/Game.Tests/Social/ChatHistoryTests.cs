@@ -1,0 +1,78 @@
+using Duskroll.LocalServer.Chat;
+using Duskroll.Social.Chat;
+using Microsoft.Data.Sqlite;
+using static Duskroll.Social.Chat.ChatController;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>What of the chat outlives its server.</summary>
+public sealed class ChatHistoryTests : IDisposable
+{
+    private const string Room = "a room";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
+    private readonly ManualTime _time = new();
+
+    private string FilePath => Path.Combine(_folder, "chat.db");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    /// <summary>What can't be read any more is in the copy, which was made at the end.</summary>
+    [Theory]
+    [InlineData(0, 100)]
+    [InlineData(4096, 30)]
+    [InlineData(-40, 1)]
+    public void ADamagedFileLeavesTheChatItsWords(int place, int length)
+    {
+        Say("one", "two");
+        var bytes = File.ReadAllBytes(FilePath);
+        bytes.AsSpan(place < 0 ? bytes.Length + place : place, length).Fill((byte)'x');
+        File.WriteAllBytes(FilePath, bytes);
+        Say("three");
+        Assert.Equal(["one", "two", "three"], Read());
+    }
+
+    [Fact]
+    public void ARoomKeepsItsLastWordsWhateverIsSaidInOthers()
+    {
+        Say("one", "two");
+        using (var file = new SqliteConnection($"Data Source={FilePath};Pooling=False"))
+        {
+            file.Open();
+            var much = $"INSERT INTO messages (number, room, payload) VALUES (90000, 'another', '{Write("much")}')";
+            new SqliteCommand(much, file).ExecuteNonQuery();
+        }
+        Say("three");
+        Assert.Equal(["one", "two", "three"], Read());
+    }
+
+    /// <summary>The calendar was ahead, and is right again: nobody hears today what will be said tomorrow. A room that has ended
+    /// goes.</summary>
+    [Fact]
+    public void WhatBelongsToAnotherTimeGoes()
+    {
+        Say("one");
+        _time.Offset += TimeSpan.FromDays(20);
+        Say("two");
+        _time.Offset -= TimeSpan.FromDays(15);
+        Assert.Equal(["one"], Read());
+        _time.Offset += TimeSpan.FromDays(70);
+        Assert.Empty(Read());
+    }
+
+    private void Say(params string[] texts)
+    {
+        using var history = new ChatHistory(FilePath, _time);
+        foreach (var text in texts)
+            history.Add(Room, Write(text));
+    }
+
+    private List<string> Read()
+    {
+        using var history = new ChatHistory(FilePath, _time);
+        return history.Read(Room, 100).ConvertAll(static said => ParseMessageJson(said)!.message!);
+    }
+
+    private string Write(string text) => CreateMessageJson(
+        new() { type = ChatMessageObject.ChatMessageType.Normal, message = text }, UniqueId.Generate(), _time.GetUtcNow().UtcDateTime);
+}
