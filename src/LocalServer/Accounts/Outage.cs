@@ -31,13 +31,7 @@ public static class Outage
         if (time < _shortest || time > _longest)
             return;
         foreach (var id in waiting.Players)
-        {
-            await server.Use(id, player =>
-            {
-                Post.Thank(player, (int)time.TotalMinutes);
-                return true;
-            });
-        }
+            await server.TryUse(id, player => Post.Thank(player, (int)time.TotalMinutes));
     }
 
     private sealed record Waiting(DateTime Since, List<UniqueId> Players);

@@ -33,17 +33,12 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
     /// <summary>Who was credited before the report failed isn't credited again.</summary>
     public async Task Report(MatchReport report)
     {
+        var isKept = true;
+        // Bots have no account.
+        foreach (var entry in report.Players.Where(static entry => !entry.Info.IsBot))
+            isKept &= await server.TryUse(entry.Info.UserId, player => player.Finish(report, entry));
         server.Legions.EndClash(report);
-        foreach (var entry in report.Players)
-        {
-            // Bots have no account.
-            if (entry.Info.IsBot)
-                continue;
-            await server.Use(entry.Info.UserId, player =>
-            {
-                player.Finish(report, entry);
-                return true;
-            });
-        }
+        if (!isKept)
+            throw new IOException("Not everybody could be credited");
     }
 }

@@ -20,7 +20,7 @@ public sealed class ChangedClientTests : AccountServerTest
         base.Dispose();
     }
 
-    /// <summary>Each route with something wrong here and there: it is refused, or does no harm.</summary>
+    /// <summary>Each route with something wrong here and there: it is refused, or does no harm, and none of it is kept.</summary>
     [Fact]
     public void NothingThatIsAskedMakesTheServerFail()
     {
@@ -31,7 +31,9 @@ public sealed class ChangedClientTests : AccountServerTest
             Veteran.Become(player);
             (player.User.hardCurrency, player.User.softCurrency) = (1 << 28, 1 << 28);
         });
-        var questions = new RandomRequests(Data, client, new RandomSource(11), [UniqueId.Generate()]) { WrongOneOf = 3 };
+        var size = SizeOf(client);
+        var somebody = Enumerable.Repeat(_server.People.All[0].PublicId, 100);
+        var questions = new RandomRequests(Data, client, new RandomSource(12), somebody) { WrongOneOf = 3 };
         var failed = new SortedSet<string>();
         for (var turn = 0; turn < 100 * RandomRequests.Routes; turn++)
         {
@@ -46,6 +48,7 @@ public sealed class ChangedClientTests : AccountServerTest
             }
         }
         Assert.True(failed.Count == 0, string.Join('\n', failed));
+        Assert.InRange(SizeOf(client) - size, -size, 45_000);
     }
 
     /// <summary>What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.</summary>
@@ -151,6 +154,13 @@ public sealed class ChangedClientTests : AccountServerTest
                     .ToList();
         FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
         Assert.All(answers, static answer => Assert.Null(answer.Result));
+    }
+
+    private int SizeOf(Client client)
+    {
+        var size = 0;
+        Use(client, player => size = AccountFile.Pack(player.Account).Length);
+        return size;
     }
 
     private UserProfile Use(Client client, Action<Player> change) => _server.Use(client.AccountId, player =>

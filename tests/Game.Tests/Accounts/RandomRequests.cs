@@ -25,7 +25,7 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
         "Soft", "Unknown", "freeIap", "hardDouble", "1", "10",
     ];
 
-    private static readonly string[] _wrongTexts = ["", "-", "2147483648", "iron:1:99999999", new('x', 5000)];
+    private static readonly string[] _wrongTexts = ["", "-", "2147483648", "iron:1:99999999", new('x', 50_000)];
 
     private static readonly JsonNode?[] _wrongNumbers = [int.MinValue, int.MaxValue, 1e300, "seven"];
 

@@ -70,6 +70,31 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((kept.name, kept.countryFlagId, kept.rankId), (own.nickname, own.flagId, own.rankId));
     }
 
+    /// <summary>Who fought beside him has his pay, the room has told its result, and the next start thanks all who can be
+    /// thanked.</summary>
+    [Fact]
+    public void AnAccountThatCannotChangeIsNobodyElsesTrouble()
+    {
+        SignIn();
+        var (full, report) = (Profile.Id, Report(Kept(), new(), place: 1));
+        Change(player =>
+        {
+            var room = (1 << 20) - AccountFile.Pack(player.Account).Length;
+            player.Letters.Add(new() { body = new string('x', room - 200) });
+        });
+        SignIn();
+        report = report with { Players = [.. report.Players, Report(Kept(), new(), place: 1).Players[0]] };
+        _rooms.Report(report).GetAwaiter().GetResult();
+        Assert.Equal(1, Kept().totalBattles);
+        Assert.Empty(_rooms.Untold);
+
+        File.WriteAllText(
+            Path.Combine(Folder, "waiting.json"), $$"""{"Since":"{{Server.Now:O}}","Players":["{{full}}","{{Profile.Id}}"]}""");
+        Time.Offset += TimeSpan.FromMinutes(10);
+        Outage.End(Server, Folder).GetAwaiter().GetResult();
+        Assert.Single(Result(Client.GetUserEmails())!.emails!);
+    }
+
     /// <summary>First the accounts are away, and then the rooms are stopped as well.</summary>
     [Fact]
     public void AResultWaitsForTheAccountsWhateverIsStopped()

@@ -47,16 +47,16 @@ public static class MailRoutes
     }
 
     [Route(MetagameHandler.ReportAbuse)]
-    public static void ReportAbuse(Player player, AccountServer server, UniqueId offenderPublicId, string? reason, JsonObject? metadata)
+    public static void ReportAbuse(Player player, AccountServer server, UniqueId offenderPublicId, JsonObject? metadata, string reason = "")
     {
         var message = metadata?["sentMessage"] is JsonValue sent && sent.TryGetValue<string>(out var text) ? text : "";
         var reports = player.Account.Reports;
         if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null
-            || message.Length > AbuseReport.LongestMessage)
+            || !AbuseReport.Reasons.Contains(reason) || message.Length > AbuseReport.LongestMessage)
             throw new Refusal("That can't be reported");
         if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MostADay)
             throw new Refusal("He has reported enough for today");
-        reports.Add(new(offenderPublicId, reason ?? "", message, player.Now));
+        reports.Add(new(offenderPublicId, reason, message, player.Now));
         if (reports.Count > AbuseReport.MostKept)
             reports.RemoveAt(0);
     }
