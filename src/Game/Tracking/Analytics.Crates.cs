@@ -76,7 +76,8 @@ public static partial class Analytics
             ("HasAnyUnlocking", hasAnyUnlocking),
             .. StandingOf(profile),
         ]);
-        CurrencyVariation(Store.Currency.Hard, nameof(BuyOpenChest), -price, profile.HardCurrency);
+        if (successful)
+            CurrencyVariation(Store.Currency.Hard, nameof(BuyOpenChest), -price, profile.HardCurrency);
         SendBuyEvent(chest.Name, Store.Currency.Hard, price, successful);
     }
 

@@ -37,7 +37,8 @@ public static partial class Analytics
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
         SendBuyEvent(name, currency, price, successful, isSubscription: storeItem.StoreInfo.IapId is { Type: IapId.IapType.Subscription });
-        AnalyticsEventX.BoughtProduct(currency);
+        if (successful)
+            AnalyticsEventX.BoughtProduct(currency);
     }
 
     /// <summary>A delivered order was taken, perhaps before its time.</summary>

@@ -131,6 +131,19 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(all.Order(), groups.Order());
     }
 
+    /// <summary>Neither makes a buyer of him, nor tells of gold that he still has.</summary>
+    [Fact]
+    public void WhatWasCancelledOrRefusedIsNoPurchase()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        AnalyticsEventX.Init(App.UserProfile!.Id);
+        Analytics.ItemPurchased(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem(), Store.Currency.Iap, false, "Canceled");
+        Analytics.BuyOpenChest(App.Chests[0], 60, 5, successful: false, hasAnyUnlocking: true);
+        Assert.Contains(heard, static line => line.StartsWith("BuyOpenChest", StringComparison.Ordinal));
+        Assert.DoesNotContain(heard, static line => line.Contains("converted=True") || line.Contains("CurrencyVar"));
+    }
+
     /// <summary>Odd, but those who read the reports count on it.</summary>
     [Fact]
     public void AThingWithTwoPricesIsPaidTwice()
