@@ -45,9 +45,9 @@ public sealed partial class MetagameHandlerClient
         return Ask<JsonObject>(UserHandler.GetPlayerStoredDate, Hold.Nothing, () => message);
     }
 
-    /// <summary>Fetches the consumable items again.</summary>
+    /// <summary>Fetches the consumable items again, once all has been told that may bring some.</summary>
     public NetworkCoroutineTask<bool> GetInventory() =>
-        Ask(UserHandler.GetInventory, Hold.Nothing, () => CreateUserIdMessage(), reply =>
+        Ask(UserHandler.GetInventory, Hold.Profile, () => CreateUserIdMessage(), reply =>
         {
             var items = Member<List<UserProfile.InventoryItem>>(reply, "inventoryItems");
             var inventory = App.UserProfile!.ConsumableInventory;

@@ -231,6 +231,22 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(3, sale.Examples.Count);
     }
 
+    /// <summary>Paint, decals and free fuel wait in the loadout as soon as they are paid for.</summary>
+    [Theory]
+    [InlineData("Winter Coat")]
+    [InlineData("Long Drive")]
+    public void WhatIsKeptForLaterIsThereAtOnce(string name)
+    {
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        OfferWindow.Open(App.Packs.First(pack => pack.Name == name));
+        Frames(30, 0.02);
+        var kept = Profile.ConsumableInventory.Count;
+        Press(Manager.Take<OfferWindow>().GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        Assert.True(Profile.ConsumableInventory.Count > kept);
+        AssertBothSidesAgree();
+    }
+
     /// <summary>It builds what it says, in the workshop's numbers. What was being built is done with it, and the next part can follow.</summary>
     [Fact]
     public void AnOverhaulLeavesTheWorkshopFree()
