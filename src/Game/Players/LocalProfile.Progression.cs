@@ -28,7 +28,11 @@ public sealed partial class LocalProfile
             if (reached == former)
                 return;
             for (var i = former + 1; i <= reached; i++)
+            {
                 ApplyChanges(Data.Ranks[i].Rewards);
+                if (Data.Ranks[i].Medal is { } medal)
+                    AddMedal(medal.UniqueId);
+            }
             if (RankChanged == null)
                 return;
             RankChanged();

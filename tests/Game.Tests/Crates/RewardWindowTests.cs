@@ -46,6 +46,19 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(silver, Profile.SoftCurrency);
     }
 
+    /// <summary>The score of a letter may lead over several ranks, each with its gifts and its medal.</summary>
+    [Fact]
+    public void ARankReachedByAGiftBringsItsMedal()
+    {
+        var gift = new Email.Annex { score = 60_000 };
+        var medals = Change(player => player.Grant(gift)).medals!.Count;
+        Assert.True(medals > Profile.Medals!.Count);
+        RewardsWindow.Open(gift);
+        Frames(30, 0.02);
+        Press("Collect");
+        AssertBothSidesAgree();
+    }
+
     /// <summary>Taking them, or closing the window, gives them once.</summary>
     [Theory]
     [InlineData(true)]
