@@ -136,8 +136,8 @@ public class Window : Widget
         Back();
     }
 
-    /// <summary>Goes when what was done here is done, also from under what that has opened. What still closes has to be gone
-    /// first.</summary>
+    /// <summary>Goes when what was done here is done, also from under what that has opened. What still closes has to be gone first;
+    /// and a whole page, which leads back to the one before, goes when nothing lies over it any more.</summary>
     public void Withdraw()
     {
         if (App.ScreenManager is { } menus && menus.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
@@ -145,7 +145,14 @@ public class Window : Widget
 
         IEnumerator TakeAway()
         {
-            yield return Wait.While(() => menus.Exists() && menus.Screens.Contains(own) && !menus.Pop(own));
+            while (menus.Exists() && menus.Screens.Contains(own))
+            {
+                if (menus.Top == own)
+                    menus.Back();
+                else if (own.IsAppended)
+                    menus.Pop(own);
+                yield return null;
+            }
         }
     }
 

@@ -1,7 +1,10 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
 using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -31,6 +34,26 @@ public sealed class BattlePackTests : WindowTest
         Assert.InRange(kept.hardCurrency - gold + kind.Cost, crate.HardReward.Min, crate.HardReward.Max);
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
         Assert.Equal((2, 0), (BattlePackManager.Instance!.CurrentPack!.Level, BattlePackManager.Instance.CurrentPack.Points));
+    }
+
+    /// <summary>It runs out while he is asked whether he wants to pay: the crate that fell already goes, and he is back where he was.</summary>
+    [Fact]
+    public void ACrateThatCannotBeOpenedLetsHimGo()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var kind = Data.BattlePacks[0];
+        Fill(kind.Points);
+        BattlePackManager.Instance!.Adopt(new() { level = 1, pointsAccumulated = kind.Points, fullAt = App.ServerTime.AddSeconds(60 - kind.ExpirationTime) });
+        var (window, view) = (Open<BattlePackWindow>(), Manager.Take<ChestOpeningView>());
+        var hasFallen = false;
+        view.EventOnOpenTransitionStarted += _ => hasFallen = true;
+        Press(window.GetBelow<MainButton>()!);
+        Time.Offset += TimeSpan.FromSeconds(61);
+        Press(Manager.Top!.Windows[0].GetAllBelow<Label>().First(label => label.Text == $"{kind.Cost}").GetAbove<Button>()!);
+        Assert.True(hasFallen);
+        FramesUntil(() => !view.ActiveInScene);
+        Assert.True(Manager.IsOnTop(window));
+        AssertBothSidesAgree();
     }
 
     /// <summary>Only the server counts the score: who comes home from a battle sees it.</summary>

@@ -122,16 +122,12 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         }
         else if (IsShown)
         {
-            Back();
+            BackIfOnTop();
         }
     }
 
-    /// <summary>It could not be opened after all.</summary>
-    public void Failed()
-    {
-        _rewardsReceiveds.Clear();
-        CloseView();
-    }
+    /// <summary>It could not be opened after all. Nothing here would let the player out, so it goes by itself.</summary>
+    public void Failed() => Withdraw();
 
     public void OnPointerClick(PointerEvent pointer) => GoOn();
 

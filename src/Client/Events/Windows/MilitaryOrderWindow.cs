@@ -92,7 +92,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
                 || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
             // It is over, or was never his.
-            Back();
+            Withdraw();
             return;
         }
         ShowScore(merit, config);

@@ -37,14 +37,14 @@ public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorContr
     private void PlayerVerified()
     {
         _abortAction = null;
-        App.ScreenManager?.Back();
+        _captchaWindow?.Withdraw();
         _verifiedAction?.Invoke();
     }
 
     /// <summary>The next connection tells him for how long.</summary>
     private void PlayerBanned()
     {
-        App.ScreenManager?.Back();
+        _captchaWindow?.Withdraw();
         App.GetMetagameHandlerClient().Resync();
     }
 

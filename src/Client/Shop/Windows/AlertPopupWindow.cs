@@ -78,7 +78,7 @@ public sealed class AlertPopupWindow : ProfileWindow
 
     protected override void Build()
     {
-        _closest.Bought = _greater.Bought = _ => After(ClosingTime, CloseIfOpen);
+        _closest.Bought = _greater.Bought = _ => After(ClosingTime, BackIfOnTop);
         Children =
         [
             _frame = new WindowFrame(
@@ -125,10 +125,4 @@ public sealed class AlertPopupWindow : ProfileWindow
         Refresh();
     }
 
-    /// <summary>What was wanted can be paid now.</summary>
-    private void CloseIfOpen()
-    {
-        if (App.ScreenManager?.IsOnTop(this) == true)
-            Back();
-    }
 }

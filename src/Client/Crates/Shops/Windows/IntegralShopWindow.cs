@@ -72,7 +72,7 @@ public sealed class IntegralShopWindow : ProfileWindow
         _frame.Bar.ShowPlayer(profile);
         if (!Manager.IsUnlcokActive)
         {
-            Back();
+            Withdraw();
             App.ShowMessage(Texts.ShopIsClosed);
             return;
         }
