@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -51,6 +52,23 @@ public sealed class MatchEndTests
         match.End(10, 20, 0, 1, 2);
         Assert.StartsWith("20 10 2 1 ", reports["MatchResultTeamsVictory"]);
         Assert.Contains(" 3 2 1 ", reports["MatchEnd"]);
+    }
+
+    /// <summary>A newcomer's first crate comes whatever he did. It wins him no cup.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACupsBattleIsWonByWhoEarnsACrate(bool isWon)
+    {
+        using var match = new OnlineMatch(Teams, (GameTeam.A, ""), (GameTeam.B, ""));
+        match.User.ChestSlots = new UserChestSlots();
+        match.User.ChestSlots.InitializeChestSlots([null, null, null, null]);
+        match.User.Stats = new Profile.BattleStats { Battles = 9 };
+        var hud = new CupHud();
+        (match.Manager.GameHud, match.Manager.Tournament) = (hud, GameData.Current.Tournaments[0]);
+        match.End(isWon ? 20 : 10, 15, 0, 1);
+        Assert.NotNull(match.User.ChestSlots.Prize);
+        Assert.Equal([isWon], hud.Battles);
     }
 
     /// <summary>Its time would have lasted on.</summary>
@@ -152,6 +170,13 @@ public sealed class MatchEndTests
         foreach (var id in ids)
             places.Add(new PlayerScore(id, 0, 0, 0));
         return places;
+    }
+
+    private sealed class CupHud : NullGameHud
+    {
+        public List<bool> Battles { get; } = [];
+
+        public override void ShowTournamentFeedback(UniqueId tournamentId, bool victory) => Battles.Add(victory);
     }
 
     private sealed class BattlePack : IBattlePackManager

@@ -61,10 +61,14 @@ public sealed partial class TankNetworkManager
                 continue;
             own = scores[i];
             victory = isTeams ? tank.Team == victoryTeam : tank.UserId == winnerId;
+            var hasEarnedChest = isTeams ? victory : i < PlacesWithChest;
             if (OfflineMode)
                 ReportOffline(tank.UserProfile!, i + 1, victoryTeam, winnerId);
             else
-                prize = WinChest(isTeams ? victory : i < PlacesWithChest);
+                prize = WinChest(hasEarnedChest);
+            // A cup counts who earns a chest, and not who gets one, as everybody does at first.
+            if (Tournament != null)
+                GameHud.ShowTournamentFeedback(Tournament.UniqueId, hasEarnedChest);
             reward = ApplyBattleRewardLocal(tank.UserProfile!.Stats, victory, prize, isLast);
             Result = new MatchResult(teamA, teamB, tank.UserProfile.Stats, scores);
         }

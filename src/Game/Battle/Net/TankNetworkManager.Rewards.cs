@@ -36,8 +36,6 @@ public sealed partial class TankNetworkManager
         if (user.Stats.Battles == 0)
             Analytics.FinishFirstBattle();
         user.LeagueScore += battleStats.Score;
-        if (Tournament != null)
-            GameHud.ShowTournamentFeedback(Tournament.UniqueId, prize != null);
         var reward = RewardResult(user, battleStats, victory, prize, isLastRank);
         RewardPacks(user, battleStats);
         CountBattle(user, battleStats, victory);
