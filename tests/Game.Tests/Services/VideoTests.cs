@@ -125,6 +125,23 @@ public sealed class VideoTests : WindowTest
         Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: true));
     }
 
+    /// <summary>Half a day after the last one, however long it had been offered before.</summary>
+    [Fact]
+    public void AVideoIsOfferedAgainWhenTheAccountPaysTheNextOne()
+    {
+        var crate = VideoOffer.Find("Free Chest")!;
+        Assert.True(IsOffered());
+        Time.Offset += TimeSpan.FromHours(11);
+        Watch(crate);
+        Settle();
+        Time.Offset += TimeSpan.FromHours(2);
+        Assert.False(IsOffered());
+        Time.Offset += TimeSpan.FromHours(10.1);
+        Assert.True(IsOffered());
+
+        bool IsOffered() => AdsManager.CanShowVideo(crate, isCustom: false, needVideo: false);
+    }
+
     [Theory]
     [InlineData(5, 3)]
     [InlineData(6, 1)]

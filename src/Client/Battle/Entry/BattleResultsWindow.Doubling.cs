@@ -93,7 +93,10 @@ public sealed partial class BattleResultsWindow
         (_doubling.Active, _countedTwice.Active) = (false, !CanDouble);
         FitProgress();
         if (!isCounted && player.GetAdsPlacementState(placement) is { } state)
+        {
             state.CycleCount++;
+            state.Pay(App.ServerTime);
+        }
         player.HardCurrency -= placement.CurrencyReward.HardCurrency;
         _times = 2;
         ShowProgress(isBefore: true);

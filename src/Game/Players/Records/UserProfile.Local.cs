@@ -149,8 +149,7 @@ public sealed partial class UserProfile
         {
             if (profile.GetAdsPlacementStateByUniqueId(placement) is not { } held)
                 continue;
-            held.CycleStartDate = state.cycleStartDate;
-            held.CycleCount = state.cycleCount;
+            (held.CycleStartDate, held.CycleCount, held.HasPaid) = (state.cycleStartDate, state.cycleCount, state.cycleCount > 0);
         }
     }
 

@@ -10,5 +10,17 @@ public sealed partial class AdsManager
         public DateTime? CycleStartDate { get; set; }
 
         public int CycleCount { get; set; }
+
+        /// <summary>The account counts those that it pays, and lets the cycle begin with the first of them.</summary>
+        public bool HasPaid { get; set; }
+
+        public void Begin(DateTime now) => (CycleCount, CycleStartDate, HasPaid) = (0, now, false);
+
+        /// <summary>The account's cycle is this one, too: else this one would be over sooner, and offer what isn't paid yet.</summary>
+        public void Pay(DateTime now)
+        {
+            if (!HasPaid)
+                (HasPaid, CycleStartDate) = (true, now);
+        }
     }
 }

@@ -64,6 +64,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
     {
         if (rewarded)
         {
+            state.Pay(App.ServerTime);
             _userProfile!.ApplyAdsRewards(state.Data);
             Analytics.SendWatchAdsLog(((Data.DataRecord)state.Data).Name, state.CycleCount);
             _watchedAd?.Invoke(state.Data);
@@ -78,7 +79,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
             return false;
         var now = App.ServerTime;
         if (state.CycleStartDate is not { } start || now - start > data.CycleDuration)
-            (state.CycleCount, state.CycleStartDate) = (0, now);
+            state.Begin(now);
         return state.CycleCount < (isCustom ? data.CustomCycleLimitCount : data.CycleLimit)
             && (!needVideo || AdsController.Instance.IsLoadedReward.Value);
     }
