@@ -272,7 +272,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     {
         player.HardCurrency += reward.HardCurrency;
         player.SoftCurrency += reward.SoftCurrency;
-        player.Energy += reward.Energy;
+        player.ExtraEnergy += reward.Energy;
         player.TechPoints += reward.GlobalTechPoints;
         if (reward.VipPoints > 0)
             player.ApplyVipPointsChange(new LocalProfile.VipPointsChange(reward.VipPoints));

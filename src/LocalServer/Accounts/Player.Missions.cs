@@ -74,7 +74,7 @@ public sealed partial class Player
         User.softCurrency += reward.SoftCurrency;
         User.hardCurrency += reward.HardCurrency;
         User.techTreePoints += reward.GlobalTechPoints;
-        AddEnergy(reward.Energy);
+        User.energy += reward.Energy;
         AddVipPoints(reward.VipPoints);
         foreach (var token in reward.Tokens)
             AddTokens(token.id, token.amount);

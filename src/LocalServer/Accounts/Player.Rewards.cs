@@ -126,7 +126,7 @@ public sealed partial class Player
             User.militaryToken += military.MilitaryToken;
     }
 
-    /// <summary>Fills up to the brim; only crates and bundles lift it higher.</summary>
+    /// <summary>Fills up to the brim; only crates, bundles and missions lift it higher.</summary>
     public void AddEnergy(int amount) => User.energy = Math.Max(User.energy, Math.Min(User.energy + amount, MaxEnergy));
 
     /// <summary>Fuel comes back by itself from the moment when something is missing.</summary>

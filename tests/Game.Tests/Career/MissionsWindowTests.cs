@@ -123,22 +123,25 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
-    /// <summary>He collects, closes the window, and collects again before the answer: it is paid once.</summary>
+    /// <summary>He collects, closes the window, and collects again before the answer: it is paid once, and its fuel also into a full
+    /// tank.</summary>
     [Fact]
     public void CollectedTwiceInHasteAMissionIsPaidOnce()
     {
         var window = Open<MissionsWindow>();
         var manager = MissionsManager.Instance!;
         Win(3);
+        Change(static player => player.User.energy = player.MaxEnergy);
         Fetch();
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
         Frames(3);
-        var mission = manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId;
-        var (first, second) = (manager.CollectDailyMissionReward(mission), manager.CollectDailyMissionReward(mission));
+        var mission = manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data;
+        var (first, second) = (manager.CollectDailyMissionReward(mission.UniqueId), manager.CollectDailyMissionReward(mission.UniqueId));
         FramesUntil(() => first.IsFinished && second.IsFinished);
         Assert.True(first.Valid && second.Valid);
         var kept = Kept();
+        Assert.Equal(Profile.MaxEnergy + 1, kept.energy);
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
     }
 
