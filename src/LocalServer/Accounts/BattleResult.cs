@@ -25,7 +25,7 @@ public sealed class BattleResult
     /// <summary>Hits with other than the plain shells. The message doesn't tell them.</summary>
     public int SpecialHits { get; set; }
 
-    /// <summary>None for a battle without a server.</summary>
+    /// <summary>The message doesn't tell it, either.</summary>
     public ModeData? Mode { get; set; }
 
     /// <summary>No more than what a battle against the easy bots of an offline match can bring.</summary>

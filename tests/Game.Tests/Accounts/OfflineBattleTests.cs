@@ -1,6 +1,9 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.Career;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -50,6 +53,21 @@ public sealed class OfflineBattleTests : AccountServerTest
             Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
         Settle();
         Assert.Equal(["game.newVersion"], pushed);
+    }
+
+    /// <summary>A newcomer's first team battle is one.</summary>
+    [Fact]
+    public void AnOfflineBattleCountsForTheMissionsOfItsMode()
+    {
+        SignIn();
+        var asked = Data.Missions.Where(static mission => mission is { Mode: not null, Counts: MissionData.Deed.Battle }).ToList();
+        Change(player => player.Missions.missions =
+            asked.ToDictionary(
+                mission => $"{mission.UniqueId}",
+                mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = 2 }));
+        Assert.True(Result(Client.OfflineMatchEnd(new MatchEndUserInfo { UserId = Profile.Id }.CreatePlayerJson())));
+        Change(player => Assert.All(asked, mission => Assert.Equal(
+            mission.Mode!.GameMode == GameMode.DeathMatch ? 1 : 0, player.Missions.missions![$"{mission.UniqueId}"].progress)));
     }
 
     [Fact]

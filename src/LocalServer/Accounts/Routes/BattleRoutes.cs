@@ -33,6 +33,8 @@ public static class BattleRoutes
         if (battle.tournamentId != UniqueId.Empty)
             throw new Refusal("Cups are fought online");
         battle.Cap();
+        // The result doesn't tell which one it was: there is only one that can be fought without a server.
+        battle.Mode = player.Data.OfflineBattle.Mode;
         if (known.Last.Date != player.Now.Date)
             known.PaidToday = 0;
         var isPaid = known.PaidToday < PaidOfflineADay;
