@@ -6,6 +6,9 @@ public partial class Profile
     public record struct BattleStats(
         int Battles, int Wins, int Loses, int Kills, int Deaths, int ShotsFired, int ShotsHit, int DistanceDriven, int Score)
     {
+        /// <summary>One that counts twice for the level is still one.</summary>
+        public readonly int Fought => Wins + Loses;
+
         public override readonly string ToString() =>
             $"{typeof(BattleStats).FullName} [Battles={Battles}, Wins={Wins}, Loses={Loses}, Kills={Kills}, Deaths={Deaths}, ShotsFired={ShotsFired}, ShotsHit={ShotsHit}, DistanceDriven={DistanceDriven}, Score={Score}]";
     }

@@ -116,6 +116,18 @@ public sealed class ProfileTests : WindowTest
         };
     }
 
+    /// <summary>For the level his first ones count twice.</summary>
+    [Fact]
+    public void HisBattlesAreThoseThatHeWonAndLost()
+    {
+        Profile.Stats = new(Battles: 10, Wins: 4, Loses: 2, Kills: 9, Deaths: 3, ShotsFired: 1, ShotsHit: 1, DistanceDriven: 0, Score: 0);
+        LocalUserProfileWindow.Open();
+        Frames(120, 0.02);
+        var shown = Manager.Take<LocalUserProfileWindow>().GetAllBelow<Label>().Select(static label => label.Text).ToList();
+        Assert.Equal("6", shown[shown.IndexOf("Battles") - 1]);
+        Assert.Equal($"{1.5:F2}", shown[shown.IndexOf("Kills per battle") + 1]);
+    }
+
     /// <summary>What he hasn't got yet hangs there in the dark, and tells how it is earned.</summary>
     [Fact]
     public void EachMedalTellsHowItIsEarned()

@@ -236,10 +236,10 @@ public partial class UserProfileWindow
 
     private void ShowStats(Profile.BattleStats stats)
     {
-        int[] totals = [stats.Battles, stats.Wins, stats.Kills, stats.Deaths];
+        int[] totals = [stats.Fought, stats.Wins, stats.Kills, stats.Deaths];
         for (var i = 0; i < totals.Length; i++)
             _totals[i].Value = totals[i];
-        _shares[0].Text = $"{Share(stats.Kills, stats.Battles):F2}";
+        _shares[0].Text = $"{Share(stats.Kills, stats.Fought):F2}";
         _shares[1].Text = $"{Share(stats.Kills, stats.Deaths):F2}";
         _shares[2].Text = Wording.Percent(Share(stats.ShotsHit, stats.ShotsFired), "F2");
         _shares[3].Text = Texts.Kilometres.GetLocalized($"{stats.DistanceDriven / 1000:N0}");
