@@ -1,5 +1,4 @@
 using Duskroll.Engine.Input;
-using Duskroll.Engine.Interface;
 using Duskroll.Players;
 
 namespace Duskroll.Ui;
@@ -102,7 +101,8 @@ public sealed partial class ScreenManager
     private void NoticeRest()
     {
         var devices = Host.Get<Devices>();
-        var isBusy = devices.MousePosition != _pointer || devices.IsHeld(MouseButton.Left) || devices.Touches.Count > 0;
+        var isBusy = devices.MousePosition != _pointer || devices.IsHeld(MouseButton.Left) || devices.Touches.Count > 0
+            || devices.IsAnythingPressed;
         _pointer = devices.MousePosition;
         _restTime = isBusy ? 0 : _restTime + Clock.UnscaledDelta;
     }
@@ -126,15 +126,11 @@ public sealed partial class ScreenManager
         _inARow++;
         _hasOffered = true;
         if (key.Window.Name == "MissionsWindow")
-            ShowScreen(MissionScreen);
-        else if (key.Window.Screen is { } page)
-        {
-            ShowScreen(page);
-            schedule.Action?.Invoke(page);
-        }
-        else if (PopUpWindow(key.Window) is { } screen)
-            schedule.Action?.Invoke(screen);
-        _poppedUp = Top;
+            ComeUp(key.Window, MissionScreen, putOff: WaitAgain);
+        else
+            ComeUp(key.Window, key.Window.Screen, schedule.Action, WaitAgain);
+
+        void WaitAgain() => _windows.TryAdd(key, schedule);
     }
 
     /// <summary>The player is back at the first screen: what waits has its turn, unless he only closed what came up there.</summary>
@@ -142,32 +138,6 @@ public sealed partial class ScreenManager
     {
         if (Count == 1 && left != _poppedUp)
             (_inARow, _restTime, _restNeeded) = (0, 0, RestTimeAfterVisit);
-    }
-
-    /// <summary>Nobody asked for it: a press beside it is enough to see it go.</summary>
-    private UIScreen? PopUpWindow(Window window)
-    {
-        if (AppendNewWindow(window) is not { } screen)
-            return null;
-        var beside = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
-        {
-            Anchor = Anchor.Fill, Margins = new(-400), IgnoresLayout = true, Shines = false,
-        };
-        window.Object.AddChild(beside.Object);
-        beside.Object.SiblingIndex = 0;
-        beside.Clicked = () =>
-        {
-            if (screen.AllowEscape && CanDismissExternal)
-                window.Back();
-        };
-        window.EventOnCloseTransitionFinished += Clean;
-        return screen;
-
-        void Clean(Window closed)
-        {
-            closed.EventOnCloseTransitionFinished -= Clean;
-            beside.Object.Destroy();
-        }
     }
 
     private void Offer()
@@ -178,11 +148,7 @@ public sealed partial class ScreenManager
         (_hasOffered, _inARow) = (true, MostInARow);
         Log.Info($"{offer.Name} is offered");
         var window = offer.Make(this);
-        if (window.Screen is { } page)
-            ShowScreen(page);
-        else
-            PopUpWindow(window);
-        _poppedUp = Top;
+        ComeUp(window, window.Screen);
     }
 
     /// <summary>Sorted by priority alone.</summary>

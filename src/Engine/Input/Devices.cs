@@ -40,6 +40,9 @@ public sealed class Devices
     /// <summary>How far the caught mouse was moved in this frame, in its own steps, up and right positive.</summary>
     public Vector2 MouseWay { get; private set; }
 
+    /// <summary>Whether anything at all was pressed in this frame: a key, a button of the mouse, the screen.</summary>
+    public bool IsAnythingPressed { get; private set; }
+
     /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
@@ -79,6 +82,7 @@ public sealed class Devices
         _keys.NextFrame();
         _buttons.NextFrame();
         Wheel = MouseWay = default;
+        IsAnythingPressed = false;
         _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
         foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
             touch = touch with { Phase = TouchPhase.Stationary, Delta = default };
@@ -92,6 +96,7 @@ public sealed class Devices
 
     private void Apply(InputEvent input)
     {
+        IsAnythingPressed |= input is { Kind: InputEventKind.Down or InputEventKind.KeyDown, Repeated: false };
         switch (input.Kind)
         {
             case InputEventKind.KeyDown when !input.Repeated && (!_isEditing || input.Key is Key.Escape or Key.Back):

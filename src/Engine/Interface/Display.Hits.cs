@@ -46,7 +46,7 @@ public sealed partial class Display
     /// <summary>Walks from the front to the back; true once enough was found.</summary>
     private static bool Collect(SceneObject item, Canvas canvas, Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
-        if (!item.Active || item.Placement is { Alpha: <= 0.001f }
+        if (!item.Active || item.Placement is { Alpha: <= 0.001f } or { LetsThrough: true }
             || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
             return false;
         var placement = item.Placement;

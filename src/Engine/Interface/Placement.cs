@@ -243,6 +243,9 @@ public sealed class Placement
     /// <summary>Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.</summary>
     public float Alpha { get; set => SetPainted(ref field, value); } = 1;
 
+    /// <summary>It can be seen, but pointer and keys go to what lies below.</summary>
+    public bool LetsThrough { get; set; }
+
     /// <summary>How many things lie over it that fill the view: nothing here and below is painted while there are any.</summary>
     public int Covers { get; set => SetPainted(ref field, value); }
 

@@ -280,6 +280,7 @@ public sealed class MissionsWindowTests : WindowTest
         Win(1);
         manager.UpdateMission();
         FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.05);
 
         // Go led him away, he did it, and comes back.
         Manager.OpenUpgrades();

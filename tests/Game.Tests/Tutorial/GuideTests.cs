@@ -257,6 +257,9 @@ public sealed class GuideTests : AccountServerTest
         else if (Top is not GarageHome)
         {
             // What came up by itself is read and closed.
+            _player.Step(30);
+            if (Learner.FindNext(Host) != null)
+                return;
             _player.Press(Key.Enter);
             _player.Step(30);
             if (Top is not GarageHome && Learner.FindNext(Host) == null)

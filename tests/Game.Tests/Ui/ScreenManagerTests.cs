@@ -205,6 +205,39 @@ public sealed class ScreenManagerTests : IDisposable
         }
     }
 
+    /// <summary>He presses what he saw before the window came: that happens, and the window comes when he is back from there.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void APressAtTheMomentWhenSomethingComesUpIsNotLost(bool isPage, bool isByKey)
+    {
+        var (window, shop, presented) = (_menus.Add(isPage ? new PageWindow() : new Window()), _menus.Screen("Shop", new Window()), 0);
+        var way = new Button("Shop") { Size = new(300, 100), TakesEnter = true, Clicked = () => Manager.ShowScreen(shop) };
+        _menus.Home.Windows[0].Children = [way];
+        _menus.Settle();
+        Manager.EnqueueWindow(window, WindowPriority.Medium, _ => presented++);
+        var place = way.Placement.GetBounds().Centre;
+        _menus.Player.Devices.Post(InputEvent.MouseMove(place));
+        while (!Manager.IsOnTop(window))
+            _menus.Player.Step();
+        _menus.Player.Step(3);
+        if (isByKey)
+            _menus.Player.Press(Key.Enter);
+        else
+            _menus.Player.Click(place);
+        _menus.Settle();
+        Assert.Equal((shop, 2, false, 0), (Manager.Top, Manager.Count, window.Active, presented));
+
+        Manager.Back();
+        _menus.Player.Step(400);
+        Assert.Equal((true, 1, !isPage), (Manager.IsOnTop(window), presented, _menus.Home.IsActive()));
+        Manager.Back();
+        _menus.Settle();
+        Assert.Equal((1, true), (Manager.Count, _menus.Home.IsActive()));
+    }
+
     /// <summary>A whole page that comes up by itself takes the home screen's place; nothing shines through it.</summary>
     [Fact]
     public void APageThatWaitedHasTheScreenToItself()
