@@ -29,6 +29,17 @@ Tier[] tiers =
     new(10, "Major General", Price: 60000, Upgrades: 75000, Levels: 5, Build: 7200, Tech: 60),
 ];
 
+// What the steps of a tech tree teach. A way is called after the first skill that it leads to, and best by a name of its own.
+(string Step, string[] Skills)[] lessons =
+[
+    ("Gunnery", ["Hot Streak", "Grudge", "Quick Loader", "Big Bore", "Slow Burn", "Cornered", "First Strike", "Burning Tips"]),
+    ("Workshop", ["Field Repairs", "Second Wind", "Idle Hands", "Trophy Hunter", "Thick Skin"]),
+    ("Signals", ["Radio Silence", "Far Ears", "Reflex"]),
+    ("Drill", ["Getaway", "Head Start", "Reflex", "Dug In", "Cornered", "Idle Hands"]),
+    ("Optics", ["Steady Aim", "First Strike", "Far Ears", "Hot Streak", "Grudge"]),
+    ("Armoury", ["Long Hands", "Burning Tips", "Thick Skin", "Big Bore", "Quick Loader", "Slow Burn", "Dug In", "Head Start", "Second Wind"]),
+];
+
 // Each is somebody whom a player can describe to a friend. Tier, name and yard; energy, damage, and seconds to load; what front,
 // side and back let through; metres a second and how fast that comes and goes; degrees a second of hull and turret; the gun's
 // extra; and the skills of each step of the tech tree.
@@ -233,20 +244,27 @@ string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double 
 // A root, then a way to each skill; the later skills lie behind another step.
 IEnumerable<string> TreeOf(Tier tier, Tank tank, string slug)
 {
-    string[] steps = ["Gunnery", "Workshop", "Signals", "Drill", "Optics", "Armoury"];
-    string Node(string name, int depth, string type, double share)
+    var skills = tank.Skills.Split(", ").Select(way => way.Split('+')).ToList();
+    var fitting = skills.ConvertAll(way => lessons.Where(lesson => lesson.Skills.Contains(way[0])).Select(lesson => lesson.Step).ToList());
+    var steps = new string[skills.Count];
+    // What has the least choice chooses first, and takes what the others have taken least.
+    foreach (var (i, found) in fitting.Index().OrderBy(way => way.Item.Count))
+        steps[i] = found.MinBy(step => steps.Count(other => other == step))!;
+    // Players have learned steps by these ids: each way keeps its own, whatever it is called.
+    string[] ways = ["gunnery", "workshop", "signals", "drill", "optics", "armoury"];
+    string Node(string name, int depth, string type, double share, string id)
     {
         var cost = Nice(share * tier.Tech);
-        return $"      {{ \"name\": \"{name}\", \"uniqueId\": \"{Id("tech", $"{slug}-{Slug(name)}")}\", \"depth\": {depth}, \"type\": \"{type}\", \"storeInfo\": {{ \"techPointsCost\": {cost} }} }}";
+        return $"      {{ \"name\": \"{name}\", \"uniqueId\": \"{Id("tech", $"{slug}-{id}")}\", \"depth\": {depth}, \"type\": \"{type}\", \"storeInfo\": {{ \"techPointsCost\": {cost} }} }}";
     }
-    yield return Node("Basics", 0, "Basics", 1);
-    foreach (var (i, found) in tank.Skills.Split(", ").Index())
+    yield return Node("Basics", 0, "Basics", 1, "basics");
+    foreach (var (i, step) in steps.Index())
     {
-        yield return Node(steps[i], 1, steps[i], 2 + i);
+        yield return Node(step, 1, step, 2 + i, ways[i]);
         if (i >= 3)
-            yield return Node(steps[i] + " II", 2, steps[i], 4 + i);
-        foreach (var (place, skill) in found.Split('+').Index())
-            yield return Node(skill, i >= 3 ? 3 : 2, skill, 6 + (2 * i) + place);
+            yield return Node(step + " II", 2, step, 4 + i, ways[i] + "-ii");
+        foreach (var (place, skill) in skills[i].Index())
+            yield return Node(skill, i >= 3 ? 3 : 2, skill, 6 + (2 * i) + place, Slug(skill));
     }
 }
 
