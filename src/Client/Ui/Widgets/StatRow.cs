@@ -2,8 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// <summary>One thing that a tank can do: its name, the value as it will be, what of it is gained or lost, and a bar that shows the
-/// same. What doesn't change is dimmed.</summary>
+/// <summary>One thing that a tank can do: its name, what is gained or lost, the value that this leads to, and a bar that shows the same.
+/// What doesn't change is dimmed.</summary>
 public sealed class StatRow : Widget
 {
     private const float CountTime = 0.3f;
@@ -14,6 +14,7 @@ public sealed class StatRow : Widget
     private readonly Label _name;
     private readonly Label _value;
     private readonly Label _change;
+    private readonly Image _arrow;
     private readonly Meter _meter;
     private Func<float, string> _format = static value => value.ToString("N0");
     private string _sign = "";
@@ -30,13 +31,14 @@ public sealed class StatRow : Widget
             {
                 Anchor = Anchor.TopEdge, Margins = new(0, 12, 190, 0), Height = 36, Wraps = false,
             },
-            _value = new Label(Look.Value)
+            new HorizontalLayout
             {
-                Anchor = Anchor.TopRight, Position = new(-100, -12), Size = new(130, 36), Align = Anchor.Right, Wraps = false,
-            },
-            _change = new Label(Look.Value with { Size = 25 })
-            {
-                Anchor = Anchor.TopRight, Position = new(0, -12), Size = new(94, 36), Align = Anchor.Right, Wraps = false,
+                Anchor = Anchor.TopRight, Position = new(0, -12), Height = 36, Spacing = 3, Align = Anchor.Right, Stretch = false, Children =
+                [
+                    _change = new Label(Look.Value with { Size = 25 }) { Wraps = false },
+                    _arrow = new Image(Icons.Get("raise")) { Size = new(30), Angle = -90, StopsPointer = false },
+                    _value = new Label(Look.Value) { Wraps = false },
+                ],
             },
             _meter = new Meter { Anchor = Anchor.TopEdge, Margins = new(0, 55, 0, 0), Height = 12 },
         ];
@@ -51,9 +53,8 @@ public sealed class StatRow : Widget
         (_format, _sign) = (format, sign);
         CountTo(value);
         _change.Text = change == 0 ? "" : (change > 0 ? "+" : "−") + format(MathF.Abs(change));
-        _change.Color = change > 0 ? Look.Good : Look.Bad;
-        // Without a change the value has the room to itself.
-        _value.Position = new(change == 0 ? 0 : -100, -12);
+        _change.Color = _arrow.Color = change > 0 ? Look.Good : Look.Bad;
+        _arrow.Active = change != 0;
         var before = (value - change) / most;
         _meter.Value = before;
         _meter.Gain = change == 0 ? 0 : MathF.CopySign(MathF.Max(MathF.Abs(change) / most, SmallestChange), change);
