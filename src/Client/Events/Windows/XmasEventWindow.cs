@@ -68,7 +68,7 @@ public sealed partial class XmasEventWindow : ProfileWindow
             return;
         Setup(calendar);
         if (profile.EquippedTank is { } tank)
-            ShowTank(profile, tank.Data);
+            ShowTank(profile, tank);
     }
 
     private static bool IsCollected(XmasEvent calendar, int at) => calendar.collectedRewards?.Contains($"{BigPrefix}{at}") == true;
@@ -158,13 +158,13 @@ public sealed partial class XmasEventWindow : ProfileWindow
         App.UserProfile?.Touch();
     }
 
-    private void ShowTank(LocalProfile profile, Data.TankData tank)
+    private void ShowTank(LocalProfile profile, Data.TankData.Item tank)
     {
         if (Parade.Current is not { } parade)
             return;
         parade.Show(_view, new Parade.Entry(
-            tank, new(-0.35f, -0.6f), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data,
-            (Garage.TankDecalData?)profile.EquippedDecal?.Data));
+            tank.Data, new(-0.35f, -0.6f), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data,
+            (Garage.TankDecalData?)profile.EquippedDecal?.Data, tank));
         if (parade.Tanks.FirstOrDefault() is not { } model)
             return;
         if (!_lights.Exists() || _lights.Object.Parent != model.Object)
