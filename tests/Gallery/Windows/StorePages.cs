@@ -169,7 +169,7 @@ public sealed class FirstPurchasePage : WindowPage<FirstIapRewardsWindow>
 public sealed class VipAfterBattlePage : WindowPage<VipAfterBattleWindow>
 {
     protected override void Fill(VipAfterBattleWindow window) => window.SetUp(
-        new("Team Battle", "Harvest Ridge", 4, new()
+        new(GameData.Current.Modes.First(static mode => mode.IsTeam), "Harvest Ridge", 4, new()
         {
             SoftCurrency = 240, SoftCurrencyPremium = 360, LocalTechPoints = 16, LocalTechPointsPremium = 24, GlobalTechPoints = 1,
             GlobalTechPointsPremium = 1,

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Career;
 using Duskroll.Crates.Windows;
+using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -151,10 +152,31 @@ public sealed class OfferWindowTests : WindowTest
         foreach (var isOpened in (bool[])[false, true])
         {
             Profile.ChestsTutorialDone = isOpened;
-            App.LastBattle = new("Team Battle", "Harvest Ridge", 3, new());
+            App.LastBattle = new(GameData.Current.Modes.First(), "Harvest Ridge", 3, new());
             controller.OnGarageHomeShown();
             Assert.Equal(isOpened ? 1 : 0, Host.Get<Preferences>().GetInt(OffersController.OffersShownKey));
         }
+    }
+
+    /// <summary>While the offer waited he has fought another battle, and chosen another language.</summary>
+    [Fact]
+    public void VipIsOfferedForTheLatestBattle()
+    {
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null));
+        Fetch();
+        Profile.Stats = Profile.Stats with { Battles = Profile.Data.BattlesForFirstOffer };
+        Profile.ChestsTutorialDone = true;
+        var (controller, modes) = (Host.Scenes.Current.Add(new OffersController()), GameData.Current.Modes);
+        App.LastBattle = new(modes[0], "Harvest Ridge", 3, new());
+        controller.OnGarageHomeShown();
+        App.LastBattle = new(modes[1], "Old Harbour", 5, new());
+        controller.OnGarageHomeShown();
+        LocalizationManager.SetPreferredLanguage("ru");
+        var window = Manager.Take<VipAfterBattleWindow>();
+        FramesUntil(() => window.ActiveInScene);
+        var place = Assert.Single(window.GetAllBelow<Label>(), static label => label.Text.Contains("Harvest Ridge") || label.Text.Contains("Old Harbour"));
+        Assert.Contains("Old Harbour", place.Text);
+        Assert.Contains(modes[1].Title, place.Text);
     }
 
     /// <summary>For five seconds there is no way out of it. Whoever is called away has his back key all the same.</summary>

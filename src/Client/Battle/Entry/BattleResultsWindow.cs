@@ -112,7 +112,8 @@ public sealed partial class BattleResultsWindow : Window
         _ground.Active = _ground.Picture != null;
         ShowStats();
         ShowGains();
-        App.LastBattle = new(_mode, _map, _stats.Kills, _reward);
+        var play = App.NetworkManager.MatchInfo is { } match ? App.NetworkManager.GetPlayData(match.PlayDataId) : null;
+        App.LastBattle = new(play?.Mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();
         ShowNextTank();
         ShowWar();

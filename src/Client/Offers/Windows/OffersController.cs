@@ -20,9 +20,9 @@ public sealed class OffersController : HomeController
 
     public override void OnGarageHomeShown()
     {
-        if (App.LastBattle is not { } battle)
+        if (App.LastBattle is not { IsKnown: false } battle)
             return;
-        App.LastBattle = null;
+        battle.IsKnown = true;
         // His first crate stands there: it comes before anything that can't be closed at once.
         if (App.UserProfile is { ChestsTutorialDone: false })
             return;
@@ -30,7 +30,8 @@ public sealed class OffersController : HomeController
             return;
         menus.EnqueueOffer<VipAfterBattleWindow>(
             WindowPriority.High1,
-            window => window.SetUp(battle, isFirst),
+            // While it waited he may have fought another one.
+            window => window.SetUp(App.LastBattle!, isFirst),
             static () => App.UserProfile is { HasBeenVip: false },
             "VIP");
     }

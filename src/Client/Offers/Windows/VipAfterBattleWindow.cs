@@ -79,7 +79,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     {
         if (_battle is not { Reward: var reward } battle)
             return;
-        _frame.Note = Texts.BattleAt.GetLocalized(battle.Mode, battle.Map, $"{battle.Kills}");
+        _frame.Note = Texts.BattleAt.GetLocalized(battle.Mode?.Title ?? "", battle.Map, $"{battle.Kills}");
         List<Line> lines =
         [
             new("silver", Texts.Silver, reward.SoftCurrency + reward.SoftPacks, reward.SoftCurrencyPremium + reward.SoftPacksPremium),

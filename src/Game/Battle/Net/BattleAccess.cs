@@ -39,7 +39,7 @@ public static class BattleAccess
             set => Battles.CanShowPack = value;
         }
 
-        /// <summary>The battle that the player comes home from; none once home has told what it had to tell of it.</summary>
+        /// <summary>The latest battle that the player fought to its end in this run.</summary>
         public static FoughtBattle? LastBattle { get => Battles.LastBattle; set => Battles.LastBattle = value; }
 
         /// <summary>The player wants his next battle as soon as the menus are there.</summary>
