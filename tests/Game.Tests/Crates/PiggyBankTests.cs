@@ -1,5 +1,7 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Shop;
 using Duskroll.Tests.Ui;
@@ -61,6 +63,34 @@ public sealed class PiggyBankTests : WindowTest
         var gold = Change(static player => player.Account.PiggyBank.bankLoad += 3).hardCurrency;
         Change(static player => player.BuyForMoney(Data.Packs.First(static pack => pack.Name == "Piggy Bank").BaseStoreInfo.IapId!.ToString(), "late"));
         Change(player => Assert.Equal((gold + 400, left, 1), (player.User.hardCurrency, player.Account.PiggyBank.bankLoad, player.Account.PiggyBank.expiredBanksCount)));
+    }
+
+    /// <summary>A new bank and a full one are news until he has looked. A full one is emptied when its time is over, which its tile
+    /// tells.</summary>
+    [Fact]
+    public void ItsTileTellsOfANewOneAndAFullOne()
+    {
+        var (tile, end) = (new BankButton(), App.ServerTime.AddDays(2));
+        Host.Scenes.Current.Add(new Canvas { Children = [tile] });
+        var shown = new List<(bool IsNew, bool HasTime)>();
+        foreach (var told in (Duskroll.Players.Records.PiggyBank[])
+        [
+            new() { bankLoad = 9 }, new() { bankLoad = Data.PiggyBank.MaxCapacity, expiringDate = end },
+            new() { bankLoad = 1, expiredBanksCount = 1 },
+        ])
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                PiggyBankManager.Instance!.Adopt(told);
+                ((IHomePart)tile).Refresh(Profile);
+                shown.Add((tile.News > 0, tile.GetAllBelow<TimeChip>().Exists(static time => time.ActiveInScene)));
+                tile.Click();
+                Frames(30, 0.02);
+                Manager.Back();
+                Frames(30, 0.02);
+            }
+        }
+        Assert.Equal([(true, false), (false, false), (true, true), (false, true), (true, false), (false, false)], shown);
     }
 
     /// <summary>What the server knows differently is not sold.</summary>

@@ -10,7 +10,8 @@ public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
 {
     public override bool IsThere => UnlimitedEnergyController.IsActive();
 
-    protected override void Refresh(LocalProfile profile) => Reason = Ui.Texts.AboutFreeFuel;
+    protected override void Refresh(LocalProfile profile) =>
+        (Reason, Time.Until) = (Ui.Texts.AboutFreeFuel, UnlimitedEnergyController.ExpirationDate);
 
     protected override void Open(ScreenManager menus) => UnlimitedEnergyController.ShowWindow();
 }
