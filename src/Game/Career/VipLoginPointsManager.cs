@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Duskroll.Core.Clocks;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
@@ -12,7 +13,7 @@ namespace Duskroll.Career;
 /// about to end. It also knows how long the player was away.</summary>
 public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsManager>
 {
-    private const string LastRestoreKey = "LastRestorePurchasesDate";
+    private static readonly DayMark _restore = new("LastRestorePurchasesDate");
     private const int LeastBattles = 3;
 
     private bool _isRequesting;
@@ -49,12 +50,10 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     /// <summary>Once a day by the player's own calendar.</summary>
     public void RestorePurchases()
     {
-        var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
-        if (App.UserProfile is not { IsNeedRefreshVip: true } || Preferences.GetText(LastRestoreKey) == today)
+        if (App.UserProfile is not { IsNeedRefreshVip: true } || !_restore.IsDue)
             return;
         App.RestorePurchases();
-        Preferences.Set(LastRestoreKey, today);
-        Preferences.Save();
+        _restore.Take();
     }
 
     protected override void OnCreated()

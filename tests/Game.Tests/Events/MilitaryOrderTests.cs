@@ -1,10 +1,12 @@
 using Duskroll.Career;
 using Duskroll.Career.Windows;
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
@@ -93,24 +95,32 @@ public sealed class MilitaryOrderTests : WindowTest
         AssertBothSidesAgree();
     }
 
-    /// <summary>The first day is told of, but not to who has taken all there is.</summary>
+    /// <summary>The first day is told of until he has looked, but not to who has taken all there is.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TheCardHasNoDotWhenNothingIsLeft(bool isEmptied)
+    [InlineData(Service, false)]
+    [InlineData(Service, true)]
+    [InlineData(Activity.MilitaryMeritCategory_1, false)]
+    [InlineData(Activity.MilitaryMeritCategory_1, true)]
+    public void TheFirstDayIsToldOfWhileSomethingIsLeft(int category, bool isEmptied)
     {
+        if (category != Service)
+            Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
         App.InjectMetagame(Server.Configuration.Values);
-        Result(Client.GetMilitaryMerit(Service));
-        var merit = Profile.GetMilitaryMeritData(Service)!;
+        Fetch();
+        Result(Client.GetMilitaryMerit(category));
+        var merit = Profile.GetMilitaryMeritData(category)!;
         merit.startDate = App.ServerTime;
-        var targets = Profile.GetMilitaryMeritContentsByVersion(Service)!.ConvertAll(static step => step.target);
+        var targets = Profile.GetMilitaryMeritContentsByVersion(category)!.ConvertAll(static step => step.target);
         if (isEmptied)
             (merit.totalScores, merit.hasExtraRewards, merit.receivedRewards, merit.receivedExtraRewards) =
                 (targets.Max(), true, targets, [.. targets]);
-        var card = new OrdersCard();
+        Poster card = category == Service ? new OrdersCard() : new SeasonOrdersCard();
         Host.Scenes.Current.Add(new Canvas { Children = [card] });
-        card.Refresh(Profile);
+        ((IHomePart)card).Refresh(Profile);
         Assert.Equal(!isEmptied, card.Badge.IsOn);
+        card.Click();
+        ((IHomePart)card).Refresh(Profile);
+        Assert.False(card.Badge.IsOn);
     }
 
     /// <summary>Who has scrolled on to a later reward and takes it goes on from there.</summary>

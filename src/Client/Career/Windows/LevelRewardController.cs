@@ -1,5 +1,5 @@
 using System.Collections;
-using System.Globalization;
+using Duskroll.Core.Clocks;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
@@ -77,8 +77,7 @@ public sealed class LevelRewardController : Component
     /// <summary>In the last days the military order comes up by itself, once a day, until all of it is collected.</summary>
     private void RemindOfOrder()
     {
-        const string key = "MilitaryWindowDate";
-        var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+        var seen = new DayMark("MilitaryWindowDate");
         if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit
             || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config
                 || profile.GetMilitaryMeritContentsByVersion(merit.category) is not { } steps)
@@ -86,14 +85,10 @@ public sealed class LevelRewardController : Component
         var rank = App.Ranks.FirstOrDefault(rank => rank.UniqueId.ToString() == config.rankUnlocked);
         if ((merit.endDate - App.ServerTime).TotalDays > config.convertLimitDays || merit.startDate > App.ServerTime
             || profile.Stats.Score < (rank?.ScoreNeeded ?? 0)
-            || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || Preferences.GetText(key) == today
+            || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || !seen.IsDue
                 || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ =>
-        {
-            Preferences.Set(key, today);
-            Preferences.Save();
-        });
+        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder, _ => seen.Take());
     }
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();

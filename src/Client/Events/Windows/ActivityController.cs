@@ -1,5 +1,4 @@
-using System.Globalization;
-using Duskroll.Engine.Storage;
+using Duskroll.Core.Clocks;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -9,18 +8,13 @@ namespace Duskroll.Events.Windows;
 /// <summary>Tells of the weekend's bonus, once a day.</summary>
 public sealed class ActivityController : HomeController
 {
-    private const string SeenKey = "WeekendActivityShowDate";
+    private static readonly DayMark _seen = new("WeekendActivityShowDate");
 
     public override void OnGarageHomeShown()
     {
-        var (kept, today) = (Host.Get<Preferences>(), Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture));
         if (App.UserProfile is not { Stats.Battles: >= WeekendBanner.FirstBattles } || !App.ActivityData.IsResourceActivity
-            || kept.GetText(SeenKey) == today || App.ScreenManager is not { } menus)
+            || !_seen.IsDue || App.ScreenManager is not { } menus)
             return;
-        menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, _ =>
-        {
-            kept.Set(SeenKey, today);
-            kept.Save();
-        });
+        menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, static _ => _seen.Take());
     }
 }

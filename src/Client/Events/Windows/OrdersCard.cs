@@ -1,6 +1,5 @@
-using System.Globalization;
 using Duskroll.Career;
-using Duskroll.Engine.Storage;
+using Duskroll.Core.Clocks;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -13,8 +12,6 @@ namespace Duskroll.Events.Windows;
 [HomePart(HomeEdge.Event, 10)]
 public sealed class OrdersCard : Poster, IHomePart
 {
-    private const string SeenKey = "MilitaryAlert";
-
     private MilitaryMerit? _merit;
 
     public OrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = Open;
@@ -24,9 +21,8 @@ public sealed class OrdersCard : Poster, IHomePart
 
     public DateTime? Start => _merit?.startDate;
 
-    private string Today => Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
-
-    private Preferences Kept => Host.Get<Preferences>();
+    /// <summary>One for both orders.</summary>
+    private static DayMark Seen => new("MilitaryAlert");
 
     public void Refresh(LocalProfile profile)
     {
@@ -37,22 +33,31 @@ public sealed class OrdersCard : Poster, IHomePart
             return;
         _merit = merit;
         Time.Until = merit.endDate;
-        Badge.Count = MilitaryOrderWindow.CountReady(profile);
-        // The first day and the last ones are told of once a day.
-        var isRemarkable = App.ServerTime.Date == merit.startDate.Date
-            || (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
-        if (Badge.Count == 0 && isRemarkable && Kept.GetText(SeenKey) != Today && !MilitaryOrderWindow.IsEmptied(profile))
-            Badge.IsOn = true;
+        ShowNews(Badge, profile, merit, config);
         Note = merit.dailyScore >= config.dailyLimit
             ? Texts.FullForToday
             : Texts.PointsToday.GetLocalized($"{merit.dailyScore}", $"{config.dailyLimit}");
     }
 
-    private void Open()
+    /// <summary>What can be taken; or else a dot on the season's first day and its last ones, until he has looked that day.</summary>
+    internal static void ShowNews(AlertBadge badge, LocalProfile profile, MilitaryMerit merit, Metagame.MilitaryMeritConfig config)
     {
-        Kept.Set(SeenKey, Today);
-        Kept.Save();
+        badge.Count = MilitaryOrderWindow.CountReady(profile, merit.category);
+        var isRemarkable = App.ServerTime.Date == merit.startDate.Date
+            || (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
+        if (badge.Count == 0 && isRemarkable && Seen.IsDue && !MilitaryOrderWindow.IsEmptied(profile, merit.category))
+            badge.IsOn = true;
+    }
+
+    internal static void Look()
+    {
+        Seen.Take();
         App.UserProfile?.Touch();
+    }
+
+    private static void Open()
+    {
+        Look();
         MilitaryOrderWindow.Open();
     }
 }

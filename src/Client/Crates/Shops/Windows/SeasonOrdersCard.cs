@@ -12,15 +12,22 @@ public sealed class SeasonOrdersCard : Poster, IHomePart
 {
     private const int Season = Activity.MilitaryMeritCategory_1;
 
-    public SeasonOrdersCard() : base(new("events/season-orders"), Texts.Orders) => Clicked = MilitaryOrderWindow.ShowIntegralMilitaryView;
+    public SeasonOrdersCard() : base(new("events/season-orders"), Texts.Orders) => Clicked = Open;
 
     public bool IsThere => App.UserProfile?.GetMilitaryMeritData(Season) != null && App.ActivityData.GetMilitaryMerit(Season) != null;
 
     public void Refresh(LocalProfile profile)
     {
-        if (profile.GetMilitaryMeritData(Season) is not { } merit)
+        if (profile.GetMilitaryMeritData(Season) is not { } merit || App.ActivityData.GetMilitaryMerit(Season)?.config is not { } config)
             return;
-        (Time.Until, Badge.Count) = (merit.endDate, MilitaryOrderWindow.CountReady(profile, Season));
+        Time.Until = merit.endDate;
+        OrdersCard.ShowNews(Badge, profile, merit, config);
         Note = Texts.Coins.GetLocalized($"{IntegralShopManager.Instance!.CurrentAmount}");
+    }
+
+    private static void Open()
+    {
+        OrdersCard.Look();
+        MilitaryOrderWindow.ShowIntegralMilitaryView();
     }
 }

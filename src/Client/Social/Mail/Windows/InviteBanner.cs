@@ -1,5 +1,4 @@
-using System.Globalization;
-using Duskroll.Engine.Storage;
+using Duskroll.Core.Clocks;
 using Duskroll.Events.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -10,7 +9,7 @@ namespace Duskroll.Social.Mail.Windows;
 [HomePart(HomeEdge.Event, 20)]
 public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFriend)
 {
-    private const string SeenKey = "InviteNew";
+    private static readonly DayMark _seen = new("InviteNew");
 
     public override bool IsThere => Activities.inviteReward != null && Battles >= FewBattles && App.UserProfile!.CanClaimInviteRewards;
 
@@ -20,14 +19,12 @@ public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFri
 
     public override string Verb => Texts.Invite;
 
-    private string Today => Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
-
     /// <summary>The dot is there until he has looked, once a day.</summary>
-    public override void Refresh(LocalProfile profile) => Badge.IsOn = Host.Get<Preferences>().GetText(SeenKey) != Today;
+    public override void Refresh(LocalProfile profile) => Badge.IsOn = _seen.IsDue;
 
     public override void GoOn()
     {
-        Host.Get<Preferences>().Set(SeenKey, Today);
+        _seen.Take();
         Badge.IsOn = false;
         InviteNewPopUp.Open();
     }
