@@ -31,6 +31,21 @@ internal sealed class HomePage : GalleryPage
     }
 }
 
+/// <summary>Bank and battle pack are full, and won't wait for ever.</summary>
+internal sealed class FullHomePage : GalleryPage
+{
+    public override string Name => "screens/home-full";
+
+    public override float ShotAfter => 2.3f;
+
+    public override void Make(Scene scene)
+    {
+        new HomePage().Make(scene);
+        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 400, expiringDate = App.ServerTime.AddDays(3) });
+        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = 9000, fullAt = App.ServerTime });
+    }
+}
+
 /// <summary>The same for somebody who has just come.</summary>
 internal sealed class NewcomersHomePage : GalleryPage
 {

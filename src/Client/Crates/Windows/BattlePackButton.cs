@@ -2,14 +2,18 @@ using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Tracking;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
 /// <summary>The way to the battle pack, with how full it is.</summary>
 [HomePart(HomeEdge.Right, 35)]
-public sealed class BattlePackButton() : HomeButton("offers", Texts.BattlePack)
+public sealed class BattlePackButton : HomeButton
 {
+    private readonly Shimmer _shimmer = new() { Active = false };
     private float? _known;
+
+    public BattlePackButton() : base("offers", Texts.BattlePack) => Object.AddChild(_shimmer.Object);
 
     public override bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
 
@@ -28,8 +32,10 @@ public sealed class BattlePackButton() : HomeButton("offers", Texts.BattlePack)
             App.GarageAudio?.PlayBattlePackFullSound();
         else if (pack.FillPercentage > _known)
             App.GarageAudio?.PlayBattlePackFillingSound();
+        else if (pack.FillPercentage < _known)
+            App.GarageAudio?.PlayBattlePackRetreatingSound();
         _known = pack.FillPercentage;
-        (Fill.Value, Alert.IsOn) = (pack.FillPercentage, pack.IsFull);
+        (Fill.Value, Alert.IsOn, _shimmer.Active, Time.Until) = (pack.FillPercentage, pack.IsFull, pack.IsFull, pack.Expiry);
         Icon = pack.Metadata?.Prizes.FindCrate(App.Chests)?.Thumbnail ?? Icon;
     }
 }
