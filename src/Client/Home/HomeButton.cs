@@ -94,6 +94,19 @@ public abstract class HomeButton : Button, IHomePart
     /// <summary>How long it is there, or not to be used.</summary>
     protected TimeChip Time { get; }
 
+    /// <summary>The ribbon says so, while nothing is cheaper there.</summary>
+    protected bool IsNewPlace
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            ShowRibbon();
+        }
+    }
+
     /// <summary>How much is saved there now, as a part of the price. It comes and goes by the clock.</summary>
     protected virtual float Discount => 0;
 
@@ -186,8 +199,17 @@ public abstract class HomeButton : Button, IHomePart
         if (Clock.UnscaledTime < _nextLook)
             return;
         _nextLook = Clock.UnscaledTime + 1;
-        if (Discount != _discount)
-            Ribbon.ShowDiscount(_discount = Discount);
+        if (Discount == _discount)
+            return;
+        _discount = Discount;
+        ShowRibbon();
+    }
+
+    private void ShowRibbon()
+    {
+        Ribbon.ShowDiscount(_discount);
+        if (IsNewPlace && _discount == 0)
+            Ribbon.Text = Garage.Texts.New;
     }
 
     private void Press()

@@ -1,15 +1,16 @@
-using System.Globalization;
 using Duskroll.Career.Windows;
-using Duskroll.Engine.Storage;
+using Duskroll.Core.Clocks;
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Events;
+using Duskroll.Events.Tower.Windows;
 using Duskroll.Events.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// <summary>What comes up by itself when the player is back at home: news once a day, and gifts of levels that wait for him. The menus'
-/// queue shows one after the other, and offers after that.</summary>
+/// <summary>What comes up by itself when the player is back at home: news and what is free today, once a day, and gifts of levels that wait
+/// for him. The menus' queue shows one after the other, and offers after that.</summary>
 public sealed class StartPopups : Component
 {
     private const string NoticeDay = "NoticeShowDay";
@@ -22,8 +23,6 @@ public sealed class StartPopups : Component
     private const int LastLevelToRemind = 25;
 
     private const float Delay = 1;
-
-    private static Preferences Kept => Host.Current.Get<Preferences>();
 
     protected override void OnCreated() => Object.Add(new ProfileWatch(ShowStartPopup));
 
@@ -42,6 +41,10 @@ public sealed class StartPopups : Component
             return;
         if (App.ActivityData.IsNoticeAvailable && IsFirstToday(NoticeDay))
             menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
+        if (TowerButton.IsFreeToday(profile) && IsFirstToday("FreeTowerShowDay"))
+            menus.EnqueueWindow(menus.Take<MineCleanWindow>(), WindowPriority.Medium1, delay: Delay);
+        if (LuckyDrawButton.IsFreeToday(profile) && IsFirstToday("FreeDrawShowDay"))
+            menus.EnqueueWindow(menus.Take<LuckyDrawPopUp>(), WindowPriority.Low2, delay: Delay);
         if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone }
             && IsFirstToday(CommunityDay))
         {
@@ -50,15 +53,14 @@ public sealed class StartPopups : Component
         }
     }
 
-    /// <summary>By the device's calendar. Asking takes the day.</summary>
+    /// <summary>Asking takes the day.</summary>
     private static bool IsFirstToday(string key)
     {
-        var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
-        if (Kept.GetText(key) == today)
-            return false;
-        Kept.Set(key, today);
-        Kept.Save();
-        return true;
+        var day = new DayMark(key);
+        var isDue = day.IsDue;
+        if (isDue)
+            day.Take();
+        return isDue;
     }
 
     /// <summary>What this run of the game has shown already.</summary>

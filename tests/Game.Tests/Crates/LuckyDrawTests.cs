@@ -1,5 +1,7 @@
 using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
 using Duskroll.Server.Configuration;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;
@@ -40,6 +42,30 @@ public sealed class LuckyDrawTests : WindowTest
         var cards = Kept().cardCollection!.Values.Sum();
         Press(Draw.GetAllBelow<LuckyDrawItem>()[1]);
         Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
+    }
+
+    /// <summary>On three days he is told that it is new, each time until he has looked.</summary>
+    [Fact]
+    public void TheWheelIsNewForThreeDays()
+    {
+        var tile = new LuckyDrawButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [tile] });
+        var marked = new List<bool>();
+        for (var day = 0; day < 4; day++)
+        {
+            marked.AddRange([IsMarked(), IsMarked()]);
+            tile.Click();
+            Frames(30, 0.02);
+            marked.Add(IsMarked());
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Assert.Equal([true, true, false, true, true, false, true, true, false, false, false, false], marked);
+
+        bool IsMarked()
+        {
+            ((IHomePart)tile).Refresh(Profile);
+            return tile.GetAllBelow<Ribbon>().Exists(static ribbon => ribbon is { ActiveInScene: true, Text: "New" });
+        }
     }
 
     /// <summary>Who leaves while the light runs has his prize before him at once, and the buttons work the next time.</summary>

@@ -11,6 +11,7 @@ using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Configuration;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
@@ -104,6 +105,27 @@ public sealed class HomeTests : WindowTest
         Profile.PlayerClan = null;
         Frames(30, 0.02);
         Assert.Null(button.GetBelow<AlertBadge>());
+    }
+
+    /// <summary>The tower and the wheel cost nothing once a day. He comes home and sees it, once, and nothing more after that.</summary>
+    [Fact]
+    public void WhatIsFreeTodayComesUpOnce()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        (Profile.NewPlayerScoreData, App.ActivityData.noticeActivity) = (null, null);
+        Result(Client.GetFortuneTower());
+        Assert.Equal((true, true), (Profile.luckDrawStates.free, Profile.FortuneTowerData!.isFree));
+        Host.Scenes.Current.Add(new StartPopups());
+        Window[] free = [Manager.Take<Duskroll.Events.Tower.Windows.MineCleanWindow>(), Manager.Take<Duskroll.Crates.Draw.Windows.LuckyDrawPopUp>()];
+        foreach (var window in free)
+        {
+            FramesUntil(() => Manager.IsOnTop(window));
+            Frames(30, 0.02);
+            Manager.Back();
+        }
+        Profile.Touch();
+        Frames(400, 0.05);
+        Assert.Equal(1, Manager.Count);
     }
 
     /// <summary>Folded up, the strip still says that something waits in it; the next home is as he left this one.</summary>

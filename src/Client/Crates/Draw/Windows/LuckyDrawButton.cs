@@ -12,11 +12,21 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 {
     private const int FirstBattles = 4;
 
+    private static readonly NewMark _new = new("LuckDraw");
+
     public override bool IsThere => App.UserProfile is { Stats.Battles: >= FirstBattles } && LuckyDrawPopUp.IsThere;
+
+    /// <summary>Whether today's draw costs nothing, and is still to be made. Whoever has just found the wheel knows it.</summary>
+    internal static bool IsFreeToday(LocalProfile profile) =>
+        profile is { Stats.Battles: > FirstBattles, luckDrawStates.free: true } && LuckyDrawPopUp.IsThere;
 
     protected override float Discount => App.ActivityData.IsLuckdrawSaleActivity ? 1 - App.ActivityData.luckdrawSaleActivity!.discount : 0;
 
-    protected override void Open(ScreenManager menus) => LuckyDrawPopUp.Open();
+    protected override void Open(ScreenManager menus)
+    {
+        _new.Look();
+        LuckyDrawPopUp.Open();
+    }
 
     protected override SceneObject? MakeModel(ModelKit kit)
     {
@@ -35,7 +45,7 @@ public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
             : states.resetTime;
         var gifts = LuckyDrawItem.FindGifts()
             .Count(gift => LuckyDrawItem.TargetOf(gift) <= states.count && !states.receivedRewards.Contains(gift.target!));
-        Alert.Count = gifts + (states.free ? 1 : 0);
+        (Alert.Count, IsNewPlace) = (gifts + (states.free ? 1 : 0), _new.IsOn);
         if (states.free)
             Tell(Texts.FreeToday, isFree: true);
         else if (profile.luckyTicket > 0)

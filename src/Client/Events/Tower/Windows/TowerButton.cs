@@ -11,12 +11,22 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
 {
     private const int SmallFloors = 6;
 
+    private static readonly NewMark _new = new("MineClean");
+
     public override bool IsThere => MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower;
+
+    /// <summary>Whether today's climb costs nothing, and isn't begun yet.</summary>
+    internal static bool IsFreeToday(LocalProfile profile) =>
+        MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower && profile.FortuneTowerData is { isFree: true, isInTower: false };
 
     protected override float Discount =>
         App.ActivityData.IsFortuneTowerSaleActivity ? 1 - App.ActivityData.fortuneTowerSaleActivity!.discount : 0;
 
-    protected override void Open(ScreenManager menus) => MineCleanWindow.Open();
+    protected override void Open(ScreenManager menus)
+    {
+        _new.Look();
+        MineCleanWindow.Open();
+    }
 
     protected override SceneObject? MakeModel(ModelKit kit) => kit.MakeTower([.. Enumerable.Repeat(new Color(0xFFD9A8), SmallFloors)]);
 
@@ -26,7 +36,7 @@ public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
             ? Activity.StringToUTCDate(App.ActivityData.fortuneTowerSaleActivity!.endDate)
             : null;
         var state = profile.FortuneTowerData;
-        Alert.IsOn = state is { isFree: true, isInTower: false };
+        (Alert.IsOn, IsNewPlace) = (IsFreeToday(profile), _new.IsOn);
         if (state is { isInTower: true })
             Tell(Texts.OnFloor.GetLocalized($"{state.level}"));
         else if (state is { isFree: true })

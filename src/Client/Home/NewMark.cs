@@ -1,0 +1,25 @@
+using Duskroll.Core.Clocks;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Home;
+
+/// <summary>Marks a place as new on the first three days on which the player sees it, on each until he has looked.</summary>
+internal sealed class NewMark(string name)
+{
+    private const int Days = 3;
+
+    private readonly DayMark _day = new($"{name}ShowDate");
+    private readonly string _count = $"{name}Days";
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    public bool IsOn => _day.IsDue && Kept.GetInt(_count, 1) <= Days;
+
+    public void Look()
+    {
+        if (!_day.IsDue)
+            return;
+        Kept.Set(_count, Kept.GetInt(_count, 1) + 1);
+        _day.Take();
+    }
+}
