@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Players;
@@ -41,7 +42,7 @@ internal class OnlineShellsPage : OnlinePage
 }
 
 /// <summary>Between two lives: who did it, the shells to buy, and the way back.</summary>
-internal sealed class BetweenLivesPage : OnlineShellsPage
+internal class BetweenLivesPage : OnlineShellsPage
 {
     private bool _done;
 
@@ -65,5 +66,25 @@ internal sealed class BetweenLivesPage : OnlineShellsPage
         var tanks = Room.Host.Scenes.FindAll<TankController>();
         var (own, enemy) = (tanks.Find(tank => tank.UserId == player.UserId)!, tanks.Find(tank => tank.Team != player.Team)!);
         own.InflictDamage(9999, enemy, new ShotDamageSource(enemy.StandardAmmo));
+    }
+}
+
+/// <summary>He wants to be back at once, and can't pay for it.</summary>
+internal sealed class NoGoldPage : BetweenLivesPage
+{
+    private bool _isAsked;
+
+    public override string Name => "battle/between-lives-no-gold";
+
+    protected override void Act(float time, TankController player)
+    {
+        App.UserProfile!.HardCurrency = 3;
+        base.Act(time, player);
+        if (time < 17 || _isAsked)
+            return;
+        _isAsked = true;
+        var hud = player.Host.Scenes.Find<GameHud>()!;
+        hud.TryInstantRespawn();
+        hud.ChatButtonPressed();
     }
 }

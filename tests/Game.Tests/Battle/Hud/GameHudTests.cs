@@ -167,8 +167,12 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         Assert.Equal(cost - 1, _battle.User.HardCurrency);
         _battle.User.HardCurrency = 3 * cost;
-        // Only what is granted is paid for, and who is refused may ask again.
+        // Until his promotion it was free: he is asked once. Only what is granted is paid for, and who is refused may ask again.
         Hud.UpdateGameTime(30);
+        Hud.ShowRespawnWindow(10);
+        Hud.TryInstantRespawn();
+        Assert.Equal((3 * cost, true), (_battle.User.HardCurrency, comeBack.Interactable));
+        Assert.Contains(comeBack.GetAllBelow<Label>(), static label => label.Text == "Pay and respawn");
         Hud.TryInstantRespawn();
         Assert.Equal((3 * cost, false), (_battle.User.HardCurrency, comeBack.Interactable));
         Hud.OnInstantRespawnAnswered(granted: false, cost);
@@ -177,6 +181,29 @@ public sealed class GameHudTests : IDisposable
         Hud.OnInstantRespawnAnswered(granted: true, cost);
         Assert.Equal((2 * cost, false), (_battle.User.HardCurrency, comeBack.Interactable));
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void WhoLacksGoldToComeBackGetsToTheStoreAfterTheBattle()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        _battle.Manager.OfflineMode = false;
+        (_battle.User.Rank, _battle.User.HardCurrency) = (App.Ranks[1], 1);
+        player.ServerRegisterUserKilled(null);
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(2);
+        var scores = _battle.Get<ScoresWindow>("ScoresWindow");
+        Assert.Contains(scores.GetAllBelow<NumberLabel>(), static label => label is { ActiveInScene: true, Text: "1" });
+        _battle.Player.Click(scores.Respawn);
+        _battle.Pass(1);
+        _battle.Player.Click(scores.Respawn);
+        Assert.True(scores.Respawn.LeadsToStore);
+        _battle.Host.Scenes.Register(App.MenusScene, static _ => { });
+        App.MenusScreen? opened = null;
+        App.MenusLoaded += screen => opened = screen;
+        Hud.Exit();
+        _battle.Pass(3);
+        Assert.Equal(App.MenusScreen.HardCurrencyStore, opened);
     }
 
     [Fact]
@@ -234,6 +261,24 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("Rook", watched.Text);
         Hud.ShowTimeOut();
         Assert.False(watched.ActiveInScene);
+    }
+
+    [Fact]
+    public void WhoWaitsForAnotherLifeCanTalkBesideWhatHeReads()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.SetupChat(_battle.Host.Scenes.Current.Add(new BattleChat()));
+        Hud.ShowGameTime();
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(1);
+        _battle.Player.Press(Key.T);
+        _battle.Pass(1);
+        var phrases = Hud.Object.GetBelow<ChatPanelWindow>()!;
+        var strip = _battle.Get<ScoresWindow>("ScoresWindow").Respawn.GetAbove<Panel>()!.Placement.GetBounds();
+        Assert.All(phrases.Items, phrase => Assert.True(phrase.Placement.GetBounds().Y > strip.Top));
+        _battle.Player.Press(Key.Digit1);
+        _battle.Pass(1);
+        Assert.False(phrases.IsOpen);
     }
 
     [Fact]

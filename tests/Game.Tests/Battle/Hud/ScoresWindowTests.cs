@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -71,6 +72,13 @@ public sealed class ScoresWindowTests
     {
         using var battle = new SeenBattle();
         battle.Place(default, isPlayer: true);
+        battle.Hud.ShowGameTime();
+        // By key one only glances at it.
+        battle.Player.Press(Key.Tab);
+        battle.Pass(0.4f);
+        battle.Player.Press(Key.Tab);
+        battle.Pass(0.4f);
+        Assert.False(battle.Get<ScoresWindow>("ScoresWindow").IsOpen);
         battle.Hud.ToggleBattleStatus();
         battle.Hud.ToggleBattleStatus();
         battle.Pass(1.9f);

@@ -7,11 +7,18 @@ namespace Duskroll.Battle.View.Hud;
 public sealed class ChatPanelWindow : SlidingPanel
 {
     private const float OpenTime = 6;
+    private const float PhrasesHeight = 190;
+
+    /// <summary>The player's own energy stays in sight below the phrases.</summary>
+    private const float EnergyHeight = 144;
 
     /// <summary>A phrase was chosen.</summary>
     public Action<InGameChatMessageType>? SendMessage { get; set; }
 
     public IReadOnlyList<InGameChatMessageItem> Items { get; private set; } = [];
+
+    /// <summary>How much of the screen's lower part something else needs.</summary>
+    public float Floor { set => Sheet.Height = MathF.Max(value, EnergyHeight) + PhrasesHeight; }
 
     protected override Widget MakeSheet()
     {
@@ -21,14 +28,13 @@ public sealed class ChatPanelWindow : SlidingPanel
                 new KeyCap($"{i + 1}") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
         var phrases = new Panel(Look.BattlePlate)
         {
-            Anchor = Anchor.Top, Size = new(980, 190),
+            Anchor = Anchor.Top, Size = new(980, PhrasesHeight),
             Children = [new GridLayout
             {
                 Anchor = Anchor.Fill, Margins = new(24), CellSize = new(221, 64), Spacing = new(16, 14), Columns = 4, Children = Items,
             }],
         };
-        // The player's own energy stays in sight below it.
-        return new Widget { Anchor = Anchor.Bottom, Size = new(980, 334), Children = [phrases] };
+        return new Widget { Anchor = Anchor.Bottom, Size = new(980, EnergyHeight + PhrasesHeight), Children = [phrases] };
     }
 
     protected override bool Leaves(float openTime, bool asked) => asked || openTime >= OpenTime;

@@ -29,33 +29,41 @@ public sealed partial class GameHud
         if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true }
             && (isFree || _scoresWindow.IsOpen))
         {
-            _scoresWindow.MinimumOpenTime = GlanceTime;
             ToggleBattleStatus();
+            _scoresWindow.MinimumOpenTime = GlanceTime;
         }
         // The card's own key, pressed twice, plays it straight ahead.
         if (_powerUpPlacement.Active && (devices.IsPressed(_cardKeys[_powerUpPlacement.Card]) || devices.IsPressed(Key.Enter)))
             _powerUpPlacement.ActivatePowerUp();
+        if (isFree || (_playing && _scoresWindow is { IsOpen: true, IsBetweenLives: true } && !_giveUp.IsOpen))
+            ReadPhrases(devices);
         if (!isFree)
             return;
         if (_spectator.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))
             MoveToNextSpectator();
         if (_spectator.Active && (devices.IsPressed(Key.A) || devices.IsPressed(Key.Left)))
             MoveToPrevSpectator();
-        if (devices.IsPressed(Key.T) && _chat.Button is { ActiveInScene: true, Interactable: true })
-            ChatButtonPressed();
         for (var slot = 0; slot < _cardKeys.Length; slot++)
         {
             if (devices.IsPressed(_cardKeys[slot]))
                 _battleDeck.Choose(slot);
         }
-        for (var number = 0; number < 9; number++)
+        for (var number = 0; number < 9 && !_chat.Phrases.IsOpen && _ammoSelector.ActiveInScene; number++)
         {
-            if (!devices.IsPressed(Key.Digit1 + number))
-                continue;
-            if (_chat.Phrases.IsOpen)
-                _chat.Phrases.Choose(number);
-            else if (_ammoSelector.ActiveInScene)
+            if (devices.IsPressed(Key.Digit1 + number))
                 _ammoSelector.Choose(number);
+        }
+    }
+
+    /// <summary>Who waits for his next life can talk, too.</summary>
+    private void ReadPhrases(Devices devices)
+    {
+        if (devices.IsPressed(Key.T) && _chat.Button is { ActiveInScene: true, Interactable: true })
+            ChatButtonPressed();
+        for (var number = 0; number < 9 && _chat.Phrases.IsOpen; number++)
+        {
+            if (devices.IsPressed(Key.Digit1 + number))
+                _chat.Phrases.Choose(number);
         }
     }
 

@@ -34,7 +34,13 @@ public sealed partial class GameHud
         Exit();
     }
 
-    public void Exit() => GoToMenus(_networkManager.Tournament == null ? App.MenusScreen.Garage : App.MenusScreen.TournamentScreen);
+    public void Exit()
+    {
+        if (_scoresWindow.Respawn.LeadsToStore)
+            ExitToHardCurrencyStore();
+        else
+            GoHome();
+    }
 
     /// <summary>Goes on with the next battle; the garage is only on the way.</summary>
     public void FightAgain()
@@ -43,7 +49,7 @@ public sealed partial class GameHud
         // Who fought without a room wants the same, too.
         if (_networkManager is { OfflineMode: true, MatchInfo: { } match })
             App.LastFight = (_networkManager.GetPlayData(match.PlayDataId).Mode.UniqueId, false, false);
-        Exit();
+        GoHome();
     }
 
     public void ExitToSubscriptionStore() => GoToMenus(App.MenusScreen.SubscriptionStore);
@@ -76,6 +82,9 @@ public sealed partial class GameHud
         else
             ShowEscapeGiveUp();
     }
+
+    private void GoHome() =>
+        GoToMenus(_networkManager.Tournament == null ? App.MenusScreen.Garage : App.MenusScreen.TournamentScreen);
 
     private void GoToMenus(App.MenusScreen screen)
     {

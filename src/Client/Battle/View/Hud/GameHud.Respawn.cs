@@ -88,8 +88,11 @@ public sealed partial class GameHud
         {
             _scoresWindow.SetHardTextColor(new Color(1, 0, 0));
             _scoresWindow.OpenNoticePanel();
+            _scoresWindow.Respawn.OfferStore();
             return;
         }
+        if (_scoresWindow.Respawn.AsksFirst())
+            return;
         _respawnAsked = true;
         _scoresWindow.SetRespawnButtonInteractableState(false);
         _scoresWindow.SetHardTextColor(Color.White);

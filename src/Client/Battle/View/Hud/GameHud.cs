@@ -230,6 +230,7 @@ public sealed partial class GameHud : Component, IGameHud
         _ammoSelector.Alpha = isBehindScores ? 0 : 1;
         _inputCanvas.Alpha = _lifeBar.Alpha = isBehindScores && _scoresWindow.IsBetweenLives ? 0 : 1;
         _battleDeck.Alpha = _powerUpPlacement.Active ? 0 : 1;
+        _chat.Phrases.Floor = _scoresWindow.CoveredHeight;
     }
 
     protected override void OnDisabled() => LetGoOfMouse();

@@ -9,6 +9,10 @@ public sealed partial class ScoresWindow
     private const float SheetWidth = 1240;
     private const float ActionHeight = 150;
 
+    /// <summary>What lies along the lower edge between two lives, and how far from it.</summary>
+    private const float StripHeight = 372;
+    private const float StripEdge = 24;
+
     private static readonly PanelStyle _ground = new(Look.Raised.Fade(0.93f), Look.Night.Fade(0.93f))
     {
         Cut = Look.CutLarge, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber, Shadow = 40, ShadowDrop = 10,
@@ -21,7 +25,7 @@ public sealed partial class ScoresWindow
     private Panel _betweenLives = null!;
     private Widget _boardPlace = null!;
     private Widget _smallBoardPlace = null!;
-    private HorizontalLayout _purse = null!;
+    private Widget _purse = null!;
     private Widget _pursePlace = null!;
     private Widget _smallPursePlace = null!;
     private Widget _shells = null!;
@@ -31,10 +35,7 @@ public sealed partial class ScoresWindow
     private NumberLabel _rankImage = null!;
     private Widget _respawnVisualObject = null!;
     private Widget _spectateVisualObject = null!;
-    private Button _respawnButton = null!;
-    private Widget _respawnFree = null!;
-    private Widget _respawnPaid = null!;
-    private NumberLabel _respawnCost = null!;
+    private Label _priceNote = null!;
     private NumberLabel _playerHardCurrency = null!;
     private Widget _noticePanel = null!;
     private NumberLabel _playerLootSoftCurrency = null!;
@@ -53,6 +54,8 @@ public sealed partial class ScoresWindow
     /// <summary>The player is out, and wants to see how it ends.</summary>
     public Action? SpectatePressed { get; set; }
 
+    public RespawnButton Respawn { get; private set; } = null!;
+
     /// <summary>Who destroyed the player last.</summary>
     public KillerPlate Killer { get; private set; } = null!;
 
@@ -64,10 +67,17 @@ public sealed partial class ScoresWindow
     protected override Widget MakeSheet()
     {
         Board = new ScoreTable { Anchor = Anchor.Fill };
-        _purse = new HorizontalLayout
+        _purse = new Widget
         {
-            Anchor = Anchor.Right, Spacing = 10, Align = Anchor.Right, Stretch = false,
-            Children = [new Label(Texts.OwnGold, Look.Caption), Gap(), Icon("gold"), _playerHardCurrency = Number(Color.White)],
+            Anchor = Anchor.Fill, Children =
+            [
+                MakeLoot(),
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.Right, Spacing = 10, Align = Anchor.Right, Stretch = false,
+                    Children = [new Label(Texts.OwnGold, Look.Caption), Gap(), Icon("gold"), _playerHardCurrency = Number(Color.White)],
+                },
+            ],
         };
         return new Widget
         {
@@ -88,7 +98,7 @@ public sealed partial class ScoresWindow
                         },
                         _pursePlace = new Widget
                         {
-                            Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 30), Height = 60, Children = [MakeLoot(), _purse],
+                            Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 30), Height = 60, Children = [_purse],
                         },
                     ],
                 },
@@ -147,7 +157,6 @@ public sealed partial class ScoresWindow
             Width = 474, Active = false, Children =
             [
                 new Label(Texts.Shells, Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false },
-                _smallPursePlace = new Widget { Anchor = Anchor.TopEdge, Height = 30 },
                 new Widget { Anchor = Anchor.BottomEdge, Height = 240, Children = [AmmoCards] },
             ],
         };
@@ -173,14 +182,21 @@ public sealed partial class ScoresWindow
         };
         return new Panel(_ground with { Top = Look.Raised, Bottom = Look.Night, Cut = 16 })
         {
-            Anchor = Anchor.BottomEdge, Height = 330, Margins = new(24, 0, 24, 24), Active = false,
+            Anchor = Anchor.BottomEdge, Height = StripHeight, Margins = new(StripEdge, 0, StripEdge, StripEdge), Active = false,
             Components =
             {
-                new HorizontalLayout { Padding = new(32, 26), Spacing = 36 },
                 (_scoreWindowBottomPanelController = new(_shells, AmmoCards)),
                 (_noticeMessage = new QuickMessageFeedback { TextPrefab = MakeNotice }),
             },
-            Children = [Killer = new KillerPlate { Grow = 1 }, _shells, _smallBoardPlace = new Widget { Width = 360 }, way],
+            Children =
+            [
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.Fill, Margins = new(32, 26, 32, 68), Spacing = 36,
+                    Children = [Killer = new KillerPlate { Grow = 1 }, _shells, _smallBoardPlace = new Widget { Width = 360 }, way],
+                },
+                _smallPursePlace = new Widget { Anchor = Anchor.BottomEdge, Margins = new(32, 0, 32, 14), Height = 40 },
+            ],
         };
 
         static Label MakeNotice() => new(Look.Strong with { Color = Look.Bad, Outline = 2, OutlineColor = Look.Night }) { Wraps = false };
@@ -192,25 +208,17 @@ public sealed partial class ScoresWindow
         [
             new HorizontalLayout
             {
-                Anchor = Anchor.Top, Height = 90, Spacing = 16, Align = Anchor.Centre, Stretch = false, Children =
+                Anchor = Anchor.Top, Height = 72, Spacing = 16, Align = Anchor.Centre, Stretch = false, Children =
                 [
                     new Label(Texts.BackIn, Look.Strong),
                     RespawnCountDown = new NumberLabel(Look.Heading with { Size = 64, Weight = 900, Color = Look.Amber }),
                 ],
             },
-            _respawnButton = new Button(Look.Main)
+            _priceNote = new Label(Texts.RespawnCosts, Look.Small with { Color = Look.Ink })
             {
-                Anchor = Anchor.BottomEdge, Height = ActionHeight, Clicked = () => RespawnPressed?.Invoke(), Children =
-                [
-                    new Label(Texts.RespawnNow, Look.Action with { Color = Look.OnAmber, Size = 28 }) { Position = new(0, 22) },
-                    _respawnFree = new Label(Texts.Free, Look.Strong with { Color = Look.OnAmber }) { Position = new(0, -24) },
-                    _respawnPaid = new HorizontalLayout
-                    {
-                        Position = new(0, -24), Spacing = 8, Stretch = false, Align = Anchor.Centre,
-                        Children = [Icon("gold"), _respawnCost = Number(Look.OnAmber)],
-                    },
-                ],
+                Anchor = Anchor.TopEdge, Margins = new(0, 74, 0, 0), Height = 50, Align = Anchor.Centre,
             },
+            Respawn = new RespawnButton { Anchor = Anchor.BottomEdge, Height = ActionHeight, RespawnPressed = () => RespawnPressed?.Invoke() },
         ],
     };
 

@@ -12,6 +12,8 @@ namespace Duskroll.Battle.View.Hud.Scores;
 /// others.</summary>
 public sealed partial class ScoresWindow : SlidingPanel
 {
+    private const float UsualOpenTime = 2;
+
     private readonly Dictionary<short, ScorePlayerData> _data = [];
     private readonly List<ScorePlayerData> _blueScores = [];
     private readonly List<ScorePlayerData> _redScores = [];
@@ -21,8 +23,8 @@ public sealed partial class ScoresWindow : SlidingPanel
     private bool _isTeams;
     private bool _timedOut;
 
-    /// <summary>Seconds that it stays open at least.</summary>
-    public float MinimumOpenTime { get; set; } = 2;
+    /// <summary>Seconds that it stays open at least. Each opening begins with the usual time.</summary>
+    public float MinimumOpenTime { get; set; }
 
     /// <summary>Learns which row is the local player's.</summary>
     public BattleResultsWindow? ResultsWindow { get; set; }
@@ -33,6 +35,9 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     /// <summary>The player's tank is destroyed, and what comes next is chosen here.</summary>
     public bool IsBetweenLives => _respawnVisualObject.Active || _spectateVisualObject.Active;
+
+    /// <summary>Of the screen's lower part, while it lies only there.</summary>
+    public float CoveredHeight => IsOpen && IsBetweenLives ? StripHeight + (2 * StripEdge) : 0;
 
     /// <summary>The match is over: nobody is dimmed for being dead any more.</summary>
     public bool TimedOut
@@ -76,6 +81,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public override void Open()
     {
+        MinimumOpenTime = UsualOpenTime;
         base.Open();
         UpdateView();
     }
@@ -91,10 +97,9 @@ public sealed partial class ScoresWindow : SlidingPanel
         (_respawnVisualObject.Active, _spectateVisualObject.Active) = (isRespawn, false);
         Arrange(isRespawn);
         _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
-        var cost = RespawnCost;
-        (_respawnFree.Active, _respawnPaid.Active, _respawnCost.Number) = (cost == 0, cost != 0, cost);
+        Respawn.Offer(RespawnCost);
+        _priceNote.Active = Respawn.IsPriceNew;
         _playerHardCurrency.Color = Color.White;
-        SetRespawnButtonInteractableState(true);
         ShowCloseButton(!isRespawn);
         _scoreWindowBottomPanelController.SetRespawnVisualConfig(isRespawn);
     }
@@ -107,7 +112,7 @@ public sealed partial class ScoresWindow : SlidingPanel
         ShowCloseButton(false);
     }
 
-    public void SetRespawnButtonInteractableState(bool interactable) => _respawnButton.Interactable = interactable;
+    public void SetRespawnButtonInteractableState(bool interactable) => Respawn.Interactable = interactable;
 
     /// <summary>Whether a press beside the board closes it.</summary>
     public void ShowCloseButton(bool show) => _closebgButton.Active = show;
