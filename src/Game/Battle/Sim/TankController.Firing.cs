@@ -8,6 +8,17 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
+// The road from the trigger to the wreck begins here. Offline one run walks all of it; online it is shared:
+//
+//   where                    by way of                                                     what happens
+//   the shooter's game       InputController.FirePress, FireButtonState                    the wish goes into the next input
+//   the same, and the room   ApplyInput, FireIfAsked                                       a shell leaves the gun
+//   the shooter's game       FireEffectLocal                                               he sees and hears his shot at once
+//   the room                 EventFired, TankNetworkManager.TankFired, Fire                the shell meets something, or nothing
+//   the room                 ServerRegisterUserShot, InflictDamage, ApplyHit               what it does to a tank, after armour and skills
+//   the room                 EventHitReceived, TankCheckKill, ScoreKill                    whether that was its end, and what it is worth
+//   every game               OnWorldEvent, ClientReceiveShot, ClientFired, FireEffect      the others see the shot, and all of them the hit
+//   every game               OnKilled, ClientKilled, Die, Explode                          the tank bursts
 public sealed partial class TankController
 {
     /// <summary>Shells fly at this height, over low walls and under high ones.</summary>
