@@ -35,6 +35,8 @@ internal sealed class RoomBenchmark : IRoomAccounts
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
+    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
     private (TimeSpan Step, long Bytes, TimeSpan Longest, TimeSpan Opening, long Memory) Measure()

@@ -10,7 +10,8 @@ public sealed partial class MetagameHandlerClient
     {
         public RoomInfo(JsonObject? json)
             : this(
-                Json.Read<string>(json?["host"]) ?? "", Json.Read<int>(json?["port"] ?? 0), new(), Id(json?["mapId"]), Id(json?["modeId"]))
+                Json.Read<string>(json?["host"]) ?? "", Json.Read<int>(json?["port"] ?? 0), Json.Read<Error>(json?["error"]) ?? new(),
+                Id(json?["mapId"]), Id(json?["modeId"]))
         {
         }
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -142,6 +143,9 @@ public sealed partial class Account
         public int FuelBefore { get; set; }
 
         public int Gold { get; set; }
+
+        /// <summary>What he had used when he left, and has no more.</summary>
+        public UsedStock? Used { get; set; }
     }
 
     /// <summary>What the account remembers of battles that were fought without a server.</summary>

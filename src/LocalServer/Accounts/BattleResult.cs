@@ -28,6 +28,9 @@ public sealed class BattleResult
     /// <summary>The message doesn't tell it, either.</summary>
     public ModeData? Mode { get; set; }
 
+    /// <summary>With which he fought it; none where nobody told.</summary>
+    public UniqueId? TankId { get; set; }
+
     /// <summary>No more than what a battle against the easy bots of an offline match can bring.</summary>
     public void Cap()
     {

@@ -21,9 +21,26 @@ public sealed partial class Player
         All,
     }
 
-    /// <summary>A seat in a room, for him with all that he brings into battle as it is now.</summary>
-    public MatchSeat TakeSeat(UniqueId squad, string token)
+    /// <summary>All that a battle asks of whoever fights it. He hears it when he looks for one, and again when he takes his seat: much can
+    /// have changed until then.</summary>
+    public void RequireBattle(ModeData mode, int believedFuel = 0)
     {
+        // His game fetches him anew, and shows until when.
+        if (Now < User.bannedUntil)
+            throw new Refusal(Refusal.Mismatch);
+        if (Account.IsTakenForBot)
+            throw new Refusal("He has to prove that he is a person", payload: (int)HandlerErrorCode.BotFlag);
+        if (!HasReached(mode.UnlockedLevel))
+            throw new Refusal("This mode isn't open to him");
+        if (mode.Tournament is { } cup)
+            RequireRun(cup);
+        RequireFuelFor(mode.UniqueId, believedFuel);
+    }
+
+    /// <summary>A seat in a room, for him with all that he brings into battle as it is now.</summary>
+    public MatchSeat TakeSeat(ModeData mode, UniqueId squad, string token)
+    {
+        RequireBattle(mode);
         server.Legions.AddTo(User);
         return new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
     }
@@ -42,7 +59,7 @@ public sealed partial class Player
         var cost = FuelFor(mode);
         if (User.energy >= cost || Now < User.freeEnergyEndingDate)
             return;
-        throw new Refusal(believed >= cost ? Refusal.Mismatch : "He lacks fuel");
+        throw believed >= cost ? new Refusal(Refusal.Mismatch) : new Refusal("He lacks fuel", payload: (int)HandlerErrorCode.LacksFuel);
     }
 
     /// <summary>What of a mode is open to him, on one map or on any; there is something. Games are told mode and map, which mean the first
@@ -71,6 +88,17 @@ public sealed partial class Player
         (cost.Fuel, cost.FuelBefore) = (cost.Fuel + before - User.energy, Math.Max(cost.FuelBefore, before));
     }
 
+    /// <summary>He has left a battle that goes on. What he used there can't come into the next one; all else can.</summary>
+    public void LeaveBattle(UniqueId battleId, UsedStock used)
+    {
+        // Its end may have been told first.
+        if (Account.CreditedBattles.Contains(battleId))
+            return;
+        var cost = CostOf(battleId);
+        UseUp(used, cost.Used);
+        cost.Used = used;
+    }
+
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
     /// <summary>Takes gold for something in a battle that goes on.</summary>
@@ -91,9 +119,9 @@ public sealed partial class Player
         // The room may not have heard that it was taken.
         if (Account.BattleCosts.Remove(battle.BattleId, out var cost))
             User.hardCurrency += cost.Gold - own.GoldSpent;
-        UseUp(own.Stats);
+        UseUp(UsedStock.Of(own.Stats), cost?.Used);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
-        result.Mode = Data.Plays.Get(battle.PlayDataId)?.Mode;
+        (result.Mode, result.TankId) = (Data.Plays.Get(battle.PlayDataId)?.Mode, own.TankId);
         result.SpecialHits = own.Stats.ConsumedAmmo.Where(ammo => ammo.Key != AmmoData.StandardAmmoId).Sum(static ammo => ammo.Value.Hits);
         // A battle that he gave up brings him nothing, as his game told him before.
         if (!own.HasGivenUp)
@@ -131,7 +159,7 @@ public sealed partial class Player
             var pay = BattlePay.Of(league, battle.win, BattleMultiplier, Data.Balance.GlobalTechPointsRewardMultiplier);
             User.softCurrency += pay.SoftCurrency;
             User.techTreePoints += pay.GlobalTechPoints;
-            if (Tanks.Find(tank => tank.tankId == User.activeTankId) is { } tank)
+            if (FindFought(battle.TankId) is { } tank)
                 tank.techTreePoints += pay.TechPoints;
         }
         if (paid != Wage.Nothing)
@@ -161,6 +189,9 @@ public sealed partial class Player
         FillPiggyBank(Data.PiggyBank.BattleDeposit);
     }
 
+    /// <summary>The tank with which he fought; he may stand before another one by now.</summary>
+    private UserProfile.Tank? FindFought(UniqueId? id) => Tanks.Find(tank => tank.tankId == (id ?? User.activeTankId));
+
     private Account.BattleCost CostOf(UniqueId battleId) =>
         Account.BattleCosts.TryGetValue(battleId, out var cost) ? cost : Account.BattleCosts[battleId] = new();
 
@@ -174,6 +205,8 @@ public sealed partial class Player
             // He may have had more than the tank holds.
             User.energy = Math.Max(User.energy, Math.Min(User.energy + cost.Fuel, Math.Max(MaxEnergy, cost.FuelBefore)));
             User.hardCurrency += cost.Gold;
+            if (cost.Used is { } used)
+                Return(used);
             Account.BattleCosts.Remove(battle);
         }
     }
@@ -202,15 +235,27 @@ public sealed partial class Player
         return User.negativeBattleTimes;
     }
 
-    /// <summary>A card of which he has fewer left than slots hold it leaves the slot from which it was played.</summary>
-    private void UseUp(BattleStats stats)
+    private void Return(UsedStock used)
     {
-        foreach (var (id, used) in stats.ConsumedAmmo)
-        {
-            if (Data.Ammo.Get(id) is { Standard: false })
-                Ammo[id] = Math.Max(0, Ammo.GetValueOrDefault(id) + used.Diff);
-        }
-        foreach (var (slot, id) in stats.ConsumedCards)
+        foreach (var (id, change) in used.Shells)
+            ChangeShells(id, -change);
+        foreach (var (_, id) in used.Cards)
+            Cards[id] = Cards.GetValueOrDefault(id) + 1;
+    }
+
+    private void ChangeShells(UniqueId id, int change)
+    {
+        if (Data.Ammo.Get(id) is { Standard: false })
+            Ammo[id] = Math.Max(0, Ammo.GetValueOrDefault(id) + change);
+    }
+
+    /// <summary>Takes what isn't taken yet. A card of which he has fewer left than slots hold it leaves the slot from which it was
+    /// played.</summary>
+    private void UseUp(UsedStock used, UsedStock? taken)
+    {
+        foreach (var (id, change) in used.Shells)
+            ChangeShells(id, change - (taken?.Shells.GetValueOrDefault(id) ?? 0));
+        foreach (var (slot, id) in used.Cards.Skip(taken?.Cards.Count ?? 0))
         {
             Cards[id] = Math.Max(0, Cards.GetValueOrDefault(id) - 1);
             if (User.battleDeck is { } deck && slot >= 0 && slot < deck.Count && deck[slot] == id

@@ -35,15 +35,13 @@ public sealed partial class Player
         return entry;
     }
 
-    /// <summary>The cup, if he may fight its next battle now.</summary>
-    public TournamentData RequireRun(UniqueId id)
+    /// <summary>He may fight the cup's next battle now.</summary>
+    private void RequireRun(TournamentData cup)
     {
-        var cup = RequireCup(id);
-        if (FindCup(id) is not { isInTournament: true })
+        if (FindCup(cup.UniqueId) is not { isInTournament: true })
             throw new Refusal("He has not entered this cup");
         if (Data.Tanks.Get(User.activeTankId)?.Tier != cup.Tier)
             throw new Refusal("His tank isn't let in");
-        return cup;
     }
 
     /// <summary>What a run brought is his, once.</summary>
@@ -86,6 +84,6 @@ public sealed partial class Player
 
     private UserTournament? FindCup(UniqueId id) => Account.Cups.Find(entry => entry.tournamentId == id);
 
-    private TournamentData RequireCup(UniqueId id) =>
+    public TournamentData RequireCup(UniqueId id) =>
         Data.Tournaments.Get(id) ?? throw new Refusal("There is no such cup", payload: (int)HandlerErrorCode.TournamentNotFound);
 }

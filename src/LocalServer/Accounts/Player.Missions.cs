@@ -139,7 +139,7 @@ public sealed partial class Player
         {
             if (Data.Missions.Get(mission.missionId) is not { } data || data.Counts != deed
                 || (data.Mode != null && data.Mode != battle?.Mode)
-                || (data.TankType.Length > 0 && Data.Tanks.Get(User.activeTankId)?.Role != data.TankType))
+                || (data.TankType.Length > 0 && Data.Tanks.Get(battle?.TankId ?? User.activeTankId)?.Role != data.TankType))
                 continue;
             mission.progress = Math.Min(
                 data.IsInOneBattle ? Math.Max(mission.progress, times) : mission.progress + times, mission.targetValue);

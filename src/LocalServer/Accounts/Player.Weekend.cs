@@ -33,7 +33,7 @@ public sealed partial class Player
     /// <summary>Pays for a battle, and keeps what that was.</summary>
     private void RememberPay(MatchReport battle, MatchReport.Entry own, Action pay)
     {
-        var tank = Tanks.Find(tank => tank.tankId == User.activeTankId);
+        var tank = FindFought(own.TankId);
         var (silver, score, points) = (User.softCurrency, User.totalScore, tank?.techTreePoints ?? 0);
         pay();
         Account.LastPay = new()

@@ -30,6 +30,12 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         return true;
     });
 
+    public async Task Leave(UniqueId userId, UniqueId battleId, UsedStock used) => await server.Use(userId, player =>
+    {
+        player.LeaveBattle(battleId, used);
+        return true;
+    });
+
     /// <summary>Who was credited before the report failed isn't credited again.</summary>
     public async Task Report(MatchReport report)
     {

@@ -16,6 +16,9 @@ public interface IRoomAccounts
     /// ends.</summary>
     Done SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId);
 
+    /// <summary>A player has left a battle that goes on. What he used there is gone, and no other battle gets it.</summary>
+    Done Leave(UniqueId userId, UniqueId battleId, UsedStock used);
+
     /// <summary>How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes
     /// again.</summary>
     Done Report(MatchReport report);

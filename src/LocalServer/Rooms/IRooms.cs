@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Core.Ids;
 using Duskroll.Players.Records;
+using Done = System.Threading.Tasks.Task;
 using Opening = System.Threading.Tasks.Task<Duskroll.LocalServer.Rooms.RoomAddress>;
 
 namespace Duskroll.LocalServer.Rooms;
@@ -19,8 +20,9 @@ public interface IRooms : IDisposable
     /// battle that goes on.</summary>
     void SignIn(UniqueId userId, string token);
 
-    /// <summary>A player doesn't come to this battle any more. Where nobody has come and nobody will, it ends.</summary>
-    void GiveUp(UniqueId userId, UniqueId battleId);
+    /// <summary>A player has no place in this battle any more. When it is done the accounts know what he used there. Where nobody has come
+    /// and nobody will, it ends.</summary>
+    Done GiveUp(UniqueId userId, UniqueId battleId);
 
     /// <summary>Whether a battle may still end. One whose server has stopped never will.</summary>
     bool IsFought(UniqueId battleId);

@@ -34,11 +34,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         lock (_lock)
         {
             foreach (var id in squad)
-            {
                 Forget(id);
-                if (_called.Remove(id, out var former))
-                    rooms.GiveUp(id, former);
-            }
             var gathering = _open.Find(open => open.Mode == mode && open.HasRoomFor(squad.Count) && open.Plays.Intersect(plays).Any());
             var isFirst = gathering == null;
             if (gathering == null)
@@ -59,13 +55,56 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             Forget(player);
     }
 
+    /// <summary>A seat for somebody who is here and has what the battle asks for. Else he is told at once why he stays behind.</summary>
+    internal async Task<MatchSeat?> TakeSeat(UniqueId id, ModeData mode, UniqueId squad)
+    {
+        // Who has gone meanwhile isn't waited for.
+        if (accounts.FindClient(id) is not { } client)
+            return null;
+        try
+        {
+            await LeaveFormer(id);
+            return await accounts.Use(id, player => player.TakeSeat(mode, squad, client.AccessToken));
+        }
+        catch (Exception e)
+        {
+            if (e is not Refusal)
+                Log.Error("A player can't be taken into battle", e);
+            Leave(id);
+            client.Push("battle.start", new() { ["action"] = (e as Refusal ?? new("His account can't be used")).ToJson() });
+            return null;
+        }
+    }
+
+    /// <summary>Tells a player where his battle is.</summary>
+    internal void Call(UniqueId id, string route, PlayData play, RoomAddress room)
+    {
+        lock (_lock)
+            _called[id] = room.BattleId;
+        if (accounts.FindClient(id) is { } client)
+            client.Push(route, new() { ["action"] = Address(client, play, room) });
+    }
+
     /// <summary>The rooms are on the machine that the player has found already.</summary>
-    internal static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
+    private static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
         new()
         {
             ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId),
             ["modeId"] = Json.Write(play.ModeId),
         };
+
+    /// <summary>Nobody is in two battles: what he used in one can't come into the next.</summary>
+    private async Task LeaveFormer(UniqueId id)
+    {
+        var former = await accounts.Use(id, static player => player.Account.BattleCosts.Keys.ToHashSet());
+        lock (_lock)
+        {
+            if (_called.Remove(id, out var called))
+                former.Add(called);
+        }
+        foreach (var battle in former)
+            await rooms.GiveUp(id, battle);
+    }
 
     private void Forget(UniqueId player)
     {
@@ -92,13 +131,15 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var squad in squads)
             {
                 var name = squad.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
-                // Who has gone meanwhile isn't waited for.
-                foreach (var client in squad.Select(accounts.FindClient).OfType<Client>())
-                    seats.Add(await accounts.Use(client.AccountId, player => player.TakeSeat(name, client.AccessToken)));
+                foreach (var id in squad)
+                {
+                    if (await TakeSeat(id, gathering.Mode, name) is { } seat)
+                        seats.Add(seat);
+                }
             }
             if (seats.Count == 0)
                 return;
-            var play = await ChoosePlay(gathering.Plays, seats);
+            var play = ChoosePlay(gathering.Plays, seats);
             var room = await rooms.Open(
                 play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
@@ -116,16 +157,10 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
 
     /// <summary>The map that they have rested from longest: nobody wants the same one twice in a row, and a newly opened one is seen at
     /// once.</summary>
-    private async Task<PlayData> ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
+    private PlayData ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
     {
-        var rests = plays.ToDictionary(play => play, _ => int.MaxValue);
-        foreach (var seat in seats)
-        {
-            var own = await accounts.Use(seat.UserId, player => plays.Select(play => player.CountBattlesSince(play.MapSceneId)).ToList());
-            foreach (var (play, rest) in plays.Zip(own))
-                rests[play] = Math.Min(rests[play], rest);
-        }
-        return plays.Shuffle().MaxBy(play => rests[play])!;
+        var players = seats.Select(seat => accounts.Find(seat.PublicId)).OfType<Player>().ToList();
+        return plays.Shuffle().MaxBy(play => players.Min(player => (int?)player.CountBattlesSince(play.MapSceneId)))!;
     }
 
     /// <summary>Who asked anew since, or has left, isn't called to the former battle.</summary>
@@ -135,15 +170,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         {
             if (_places.GetValueOrDefault(id) != gathering)
             {
-                rooms.GiveUp(id, room.BattleId);
+                _ = rooms.GiveUp(id, room.BattleId);
                 return;
             }
             _places.Remove(id);
-            _called[id] = room.BattleId;
         }
-        if (accounts.FindClient(id) is not { } client)
-            return;
-        client.Push("battle.start", new JsonObject { ["action"] = Address(client, play, room) });
+        Call(id, "battle.start", play, room);
     }
 
     private sealed class Gathering(ModeData mode, IReadOnlyList<PlayData> plays)

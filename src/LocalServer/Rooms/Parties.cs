@@ -100,7 +100,9 @@ public sealed class Parties
         lock (_lock)
             squad = RequireLed(player, partyId);
         var mode = RequireMode(player, squad.Party.modeId);
-        player.RequireFuelFor(mode.UniqueId, believedFuel);
+        player.RequireBattle(mode, believedFuel);
+        if (squad.Party.members!.Exists(member => _server.Find(member.publicId)?.HasReached(mode.UnlockedLevel) == false))
+            throw new Refusal("Somebody of them can't fight this yet");
         var plays = player.RequirePlays(mode, squad.Party.mapId ?? UniqueId.Empty);
         var shared =
             plays.Where(

@@ -47,7 +47,9 @@ public sealed class RemoteRooms : IRooms
 
     public void SignIn(UniqueId userId, string token) => Tell(nameof(SignIn), new Proof(userId, token));
 
-    public void GiveUp(UniqueId userId, UniqueId battleId) => Tell(nameof(GiveUp), new Place(userId, battleId));
+    /// <summary>Where that server isn't there, no other battle can be had either.</summary>
+    public Task GiveUp(UniqueId userId, UniqueId battleId) =>
+        _line?.Ask<bool>(nameof(GiveUp), new Place(userId, battleId)) ?? Task.CompletedTask;
 
     /// <summary>As long as that server isn't there, nobody knows.</summary>
     public bool IsFought(UniqueId battleId) => _line == null || _fought.ContainsKey(battleId);
@@ -114,6 +116,10 @@ public sealed class RemoteRooms : IRooms
                 var start = ServerLine.Read<Start>(about);
                 await _accounts.SpendFuel(start.UserId, start.PlayDataId, start.BattleId);
                 return true;
+            case nameof(IRoomAccounts.Leave):
+                var end = ServerLine.Read<Farewell>(about);
+                await _accounts.Leave(end.UserId, end.BattleId, end.Used);
+                return true;
             case nameof(IRoomAccounts.Report):
                 await _accounts.Report(ServerLine.Read<MatchReport>(about));
                 return true;
@@ -129,6 +135,8 @@ public sealed class RemoteRooms : IRooms
     internal sealed record Proof(UniqueId UserId, string Token);
 
     internal sealed record Bill(UniqueId UserId, UniqueId BattleId, int Gold, string What);
+
+    internal sealed record Farewell(UniqueId UserId, UniqueId BattleId, UsedStock Used);
 
     internal sealed record Start(UniqueId UserId, UniqueId PlayDataId, UniqueId BattleId);
 }

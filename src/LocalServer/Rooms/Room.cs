@@ -26,6 +26,9 @@ public sealed class Room : IMatchHost, IDisposable
     private readonly IReadOnlyList<MatchSeat> _seats;
     private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly HashSet<UniqueId> _awaited;
+
+    /// <summary>What the accounts are being told of each player.</summary>
+    private readonly Dictionary<UniqueId, Task> _told = [];
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
@@ -96,8 +99,19 @@ public sealed class Room : IMatchHost, IDisposable
             seat.AccessToken = token;
     }
 
-    /// <summary>The player looks for another battle, and never entered this one.</summary>
-    public void GiveUp(UniqueId userId) => _host.Post(() => _isEmpty |= _awaited.Remove(userId) && _awaited.Count == 0);
+    /// <summary>The player looks for another battle. When it is done the accounts know what he used in this one.</summary>
+    public Task GiveUp(UniqueId userId)
+    {
+        var told = new TaskCompletionSource<Task>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _host.Post(() =>
+        {
+            _isEmpty |= _awaited.Remove(userId) && _awaited.Count == 0;
+            foreach (var seat in _seats.Where(seat => seat.UserId == userId))
+                App.NetworkManager.GiveUp(seat);
+            told.SetResult(_told.GetValueOrDefault(userId, Task.CompletedTask));
+        });
+        return told.Task.Unwrap();
+    }
 
     public void Step() => _host.Step();
 
@@ -140,9 +154,27 @@ public sealed class Room : IMatchHost, IDisposable
         }
     }
 
+    void IMatchHost.Leave(MatchSeat seat, UsedStock used)
+    {
+        _told[seat.UserId] = Task.Run(async () =>
+        {
+            try
+            {
+                await _accounts.Leave(seat.UserId, BattleId, used);
+            }
+            catch (Exception e)
+            {
+                Log.Error("What a player used can't be told before the battle's end", e);
+                throw;
+            }
+        });
+    }
+
     void IMatchHost.Report(MatchReport report, Action kept)
     {
         var first = TryReport(report);
+        foreach (var seat in _seats)
+            _told[seat.UserId] = first;
         _report = KeepReporting(report, first);
         Task.WhenAny(first, Task.Delay(_longestReport, _host.Clock.Source)).ContinueWith(_ => _host.Post(kept), TaskScheduler.Default);
     }

@@ -53,6 +53,9 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     public Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) =>
         Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId, battleId));
 
+    public Task Leave(UniqueId userId, UniqueId battleId, UsedStock used) =>
+        Ask(nameof(Leave), new RemoteRooms.Farewell(userId, battleId, used));
+
     public async Task Report(MatchReport report)
     {
         lock (_untold)
@@ -129,7 +132,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
                 return true;
             case nameof(IRooms.GiveUp):
                 var left = ServerLine.Read<RemoteRooms.Place>(about);
-                Rooms.GiveUp(left.UserId, left.BattleId);
+                await Rooms.GiveUp(left.UserId, left.BattleId);
                 return true;
             case nameof(RoomServer.Running):
                 return Rooms.Running.Select(room => room.BattleId).ToList();

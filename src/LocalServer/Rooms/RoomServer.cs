@@ -34,8 +34,11 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
             room.SignIn(userId, token);
     }
 
-    public void GiveUp(UniqueId userId, UniqueId battleId) =>
-        _running.Keys.FirstOrDefault(room => room.BattleId == battleId)?.GiveUp(userId);
+    public async Task GiveUp(UniqueId userId, UniqueId battleId)
+    {
+        foreach (var (room, end) in _running.Where(running => running.Key.BattleId == battleId))
+            await await Task.WhenAny(room.GiveUp(userId), end);
+    }
 
     public bool IsFought(UniqueId battleId) => _running.Keys.Any(room => room.BattleId == battleId);
 

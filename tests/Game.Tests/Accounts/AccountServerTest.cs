@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -55,6 +56,9 @@ public abstract class AccountServerTest : RunTest
             base.Dispose();
         }
     }
+
+    /// <summary>Where battles are fought; in this process, unless a test has another idea.</summary>
+    protected virtual IRooms OpenRooms(IRoomAccounts accounts) => new RoomServer(accounts, Time);
 
     /// <summary>A new server with what lay on disk when the former one was killed, or with what was left of it.</summary>
     protected void RestartServer(Action<string>? damage = null)
@@ -164,6 +168,6 @@ public abstract class AccountServerTest : RunTest
     {
         _accounts = folder;
         Server = new AccountServer(
-            ChangesRules ? GameContent.Read() : Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
+            ChangesRules ? GameContent.Read() : Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http, rooms: OpenRooms);
     }
 }

@@ -130,6 +130,57 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
+    /// <summary>He may also have come back, and the room may not have heard that it was noted.</summary>
+    [Fact]
+    public void WhatHeUsedBeforeHeLeftIsTakenOnce()
+    {
+        SignIn();
+        var (drone, fire) =
+            (Data.Cards.First(card => card.Name == "Drone").UniqueId, Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId);
+        var account = Change(player =>
+        {
+            player.AddCards(drone, 2);
+            player.AddAmmo(fire, 10);
+        });
+        var stats = new BattleStats();
+        var report = Report(account, stats, place: 1);
+        Change(player =>
+        {
+            Use();
+            player.LeaveBattle(report.BattleId, UsedStock.Of(stats));
+            player.LeaveBattle(report.BattleId, UsedStock.Of(stats));
+            Assert.Equal((1, 9), (player.Cards[drone], player.Ammo[fire]));
+            Use();
+            player.Finish(report, report.Players[0]);
+        });
+        // What was told before the end may come after it.
+        _rooms.Leave(account.id, report.BattleId, UsedStock.Of(stats)).GetAwaiter().GetResult();
+        Assert.Equal((0, 8), (Kept().cardCollection![drone], Kept().ammoCollection![fire]));
+
+        void Use()
+        {
+            stats.AddCard(drone, 1);
+            stats.AddShot(fire);
+        }
+    }
+
+    /// <summary>By the end he may stand before another one.</summary>
+    [Fact]
+    public void TheTankThatFoughtEarnsThePoints()
+    {
+        SignIn();
+        var account = Change(static player =>
+        {
+            player.AddTank(Data.Tanks[3].UniqueId);
+            player.User.activeTankId = Data.Tanks[3].UniqueId;
+        });
+        var (fought, report) = (account.duroz![0].tankId, Report(account, new(), place: 1));
+        Assert.NotEqual(Data.Tanks[3].UniqueId, fought);
+        report = report with { Players = [report.Players[0] with { TankId = fought }, report.Players[1]] };
+        _rooms.Report(report).GetAwaiter().GetResult();
+        Assert.Equal(fought, Kept().duroz!.Single(static tank => tank.techTreePoints > 0).tankId);
+    }
+
     /// <summary>Who has lost his only life may wait for his pay at home, and hears there of it; who saw the end fetches it on his
     /// way.</summary>
     [Theory]
@@ -183,18 +234,21 @@ public sealed class RoomReportTests : AccountServerTest
     public void ABattleThatNeverEndsCostsNothing(int fuel)
     {
         SignIn();
-        var battle = UniqueId.Generate();
+        var (battle, fire, used) = (UniqueId.Generate(), Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId, new BattleStats());
+        used.AddShot(fire);
         var account = Change(player =>
         {
             player.User.energy = fuel;
             player.User.hardCurrency = 20;
+            player.AddAmmo(fire, 10);
             player.BeginBattle(battle, _play);
             player.PayInBattle(battle, 5);
+            player.LeaveBattle(battle, UsedStock.Of(used));
         });
-        Assert.Equal((fuel - 1, 15), (account.energy, account.hardCurrency));
+        Assert.Equal((fuel - 1, 15, 9), (account.energy, account.hardCurrency, account.ammoCollection![fire]));
         RestartServer();
         SignIn(Profile.Id);
-        Assert.Equal((fuel, 20), (Profile.Energy, Profile.HardCurrency));
+        Assert.Equal((fuel, 20, 10), (Profile.Energy, Profile.HardCurrency, Kept().ammoCollection![fire]));
     }
 
     [Fact]

@@ -4,9 +4,11 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// <summary>Rooms in which nothing happens. It is only written down who was to fight there.</summary>
+/// <summary>Rooms in which nothing happens, unless there are real ones. It is written down who was to fight there.</summary>
 internal sealed class ScriptedRooms : IRooms
 {
+    public IRooms? Real { get; set; }
+
     public bool IsThere { get; set; } = true;
 
     public System.Collections.Concurrent.ConcurrentQueue<IReadOnlyList<MatchSeat>> Opened { get; } = [];
@@ -15,18 +17,18 @@ internal sealed class ScriptedRooms : IRooms
         UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
         Opened.Enqueue(seats);
-        return System.Threading.Tasks.Task.FromResult(new RoomAddress("127.0.0.1", 1, UniqueId.Generate()));
+        return Real?.Open(playDataId, seats, people)
+            ?? System.Threading.Tasks.Task.FromResult(new RoomAddress("127.0.0.1", 1, UniqueId.Generate()));
     }
 
     public void SignIn(UniqueId userId, string token)
     {
     }
 
-    public void GiveUp(UniqueId userId, UniqueId battleId)
-    {
-    }
+    public System.Threading.Tasks.Task GiveUp(UniqueId userId, UniqueId battleId) =>
+        Real?.GiveUp(userId, battleId) ?? System.Threading.Tasks.Task.CompletedTask;
 
-    public bool IsFought(UniqueId battleId) => false;
+    public bool IsFought(UniqueId battleId) => Real?.IsFought(battleId) == true;
 
     public void Dispose()
     {

@@ -187,6 +187,8 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
+    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Report(MatchReport report)
     {
         lock (Reports)

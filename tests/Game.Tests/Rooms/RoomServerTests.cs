@@ -47,5 +47,7 @@ public sealed class RoomServerTests : IRoomAccounts
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
+    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 }

@@ -4,6 +4,8 @@ namespace Duskroll.Battle.Net;
 public sealed record MatchReport(UniqueId BattleId, UniqueId PlayDataId, int TeamA, int TeamB, IReadOnlyList<MatchReport.Entry> Players)
 {
     /// <summary>What one player did, or a bot. The statistics tell the cards and shells that were used. Who gave up is
-    /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room.</summary>
-    public sealed record Entry(MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false);
+    /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room. The
+    /// tank is the one that he came with.</summary>
+    public sealed record Entry(
+        MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false, UniqueId? TankId = null);
 }

@@ -18,4 +18,7 @@ public sealed class MatchSeat(UniqueId userId, UserProfile account, UniqueId squ
     /// <summary>What the player's game proves itself with: the token of the last connection on which he signed in. Without one nobody
     /// gets the seat.</summary>
     public string? AccessToken { get; set; }
+
+    /// <summary>He fights elsewhere: nobody gets in for him any more.</summary>
+    public bool IsGivenUp { get; set; }
 }

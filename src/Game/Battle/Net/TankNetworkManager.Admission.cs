@@ -59,6 +59,8 @@ public sealed partial class TankNetworkManager
         if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true })
             PayForLeaver(client);
         client.Leave();
+        if (client is { HasBegun: true, Seat: { } seat } && !_isMatchOver)
+            MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats));
         if (StatsController != null && client.IsValid && !_isMatchOver)
         {
             LeaveWreck(client);
@@ -73,6 +75,17 @@ public sealed partial class TankNetworkManager
             client.TankController = null;
             _departed[client.UserPublicId] = client;
         }
+    }
+
+    /// <summary>A player fights elsewhere from now on: here he is out, and nobody gets in for him.</summary>
+    public void GiveUp(MatchSeat seat)
+    {
+        seat.IsGivenUp = true;
+        if (FindClient(seat) is not { HasLeft: false } client)
+            return;
+        var connection = client.Connection;
+        RemovePlayer(client);
+        connection?.Disconnect();
     }
 
     /// <summary>Where a life is all one has, who leaves alive falls in that moment, and nobody gets his place. When he comes back he
@@ -93,7 +106,7 @@ public sealed partial class TankNetworkManager
 
     protected override bool OnServerRequested(ReadOnlySpan<byte> request) =>
         RoomTicket.TryRead(request, out var ticket) && _seats.TryGetValue(ticket.PublicId, out var seat)
-        && seat.AccessToken is { } token && ticket.Proves(token);
+        && seat is { IsGivenUp: false, AccessToken: { } token } && ticket.Proves(token);
 
     protected override void OnServerConnected(NetworkConnection connection) => After(SecondsToJoin, () =>
     {
@@ -218,8 +231,7 @@ public sealed partial class TankNetworkManager
     /// <summary>The seat that the connection itself proved to be theirs; what the message names must be the same.</summary>
     private MatchSeat? FindSeat(NetworkConnection connection, JoinMessage message) =>
         RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId
-            ? _seats.GetValueOrDefault(ticket.PublicId)
-            : null;
+            && _seats.GetValueOrDefault(ticket.PublicId) is { IsGivenUp: false } seat ? seat : null;
 
     private Client? FindClient(MatchSeat seat) => SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
 

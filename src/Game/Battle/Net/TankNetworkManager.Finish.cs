@@ -37,7 +37,9 @@ public sealed partial class TankNetworkManager
                 : GenerateUserInfo(client, place, victoryTeam, winnerId, chests);
             // The players themselves aren't told of bots who they are.
             info.UserPublicId = client.UserPublicId;
-            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.HasLeft || !client.IsValid);
+            return new MatchReport.Entry(
+                info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.HasLeft || !client.IsValid,
+                client.UserProfile.EquippedTank?.UniqueId);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }

@@ -188,7 +188,7 @@ public sealed partial class TankNetworkManager
 
     /// <summary>Players who were announced and may still come.</summary>
     private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
-        : _seats.Values.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
+        : _seats.Values.Count(seat => !seat.IsGivenUp && !Participants.Any(client => client.Seat == seat && client.IsValid));
 
     private bool IsAwaited(Client client) => !client.HasLeft
         && MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;

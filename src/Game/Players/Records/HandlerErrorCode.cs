@@ -11,6 +11,7 @@ public enum HandlerErrorCode
     MissingFields = 449,
     TournamentNotFound = 450,
     BotFlag = 451,
+    LacksFuel = 452,
 
     // What a legion refuses.
     ClanNameNotAllowed = 460,

@@ -203,13 +203,15 @@ public sealed partial class LegionBook
 
     private async Task Fight(LegionWar war, List<(UniqueId Id, UniqueId Legion)> players)
     {
-        var (seats, people, plays) = (new List<MatchSeat>(), new List<UserProfile>(), new List<PlayData>());
+        var (seats, people) = (new List<MatchSeat>(), new List<UserProfile>());
+        var plays = _server.Data.Plays.Where(static play => play.Mode.ClanWarSyncBattle).ToList();
+        var play = plays[Random.Shared.Next(plays.Count)];
         foreach (var (publicId, legion) in players)
         {
             if (_server.People.Find(publicId) != null)
                 people.Add(_server.FindUser(publicId)!);
-            else if (_file.IdOf(publicId) is { } id && _server.FindClient(id) is { } client)
-                seats.Add(await _server.Use(id, player => player.TakeSeat(legion, client.AccessToken)));
+            else if (_file.IdOf(publicId) is { } id && await _server.Matches.TakeSeat(id, play.Mode, legion) is { } seat)
+                seats.Add(seat);
         }
         if (seats.Count == 0)
             return;
@@ -218,15 +220,10 @@ public sealed partial class LegionBook
             people.AddRange(
                 side.Fighters.Where(id => IsPerson(id) && Of(id)?.Id == side.Legion && !players.Exists(player => player.Id == id))
                     .Take(MostOfOneLegion).Select(id => _server.FindUser(id)!));
-        plays.AddRange(_server.Data.Plays.Where(static play => play.Mode.ClanWarSyncBattle));
-        var play = plays[Random.Shared.Next(plays.Count)];
         var room = await _server.OpenRoom(play.UniqueId, seats, people);
         Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
         foreach (var seat in seats)
-        {
-            if (_server.FindClient(seat.UserId) is { } client)
-                client.Push("syncBattle.start", new() { ["action"] = Rooms.Matchmaker.Address(client, play, room) });
-        }
+            _server.Matches.Call(seat.UserId, "syncBattle.start", play, room);
     }
 
     private sealed class Lobby

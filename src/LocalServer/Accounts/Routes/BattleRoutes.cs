@@ -48,12 +48,8 @@ public static class BattleRoutes
     [Route(MetagameHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId modeId, int energy, UniqueId mapId = default)
     {
-        if (player.Account.IsTakenForBot)
-            throw new Refusal("He has to prove that he is a person", payload: (int)HandlerErrorCode.BotFlag);
         var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
-        if (mode == null || !player.HasReached(mode.UnlockedLevel))
-            throw new Refusal("This mode isn't open to him");
-        player.RequireFuelFor(modeId, energy);
+        player.RequireBattle(mode ?? throw new Refusal("This mode isn't offered"), energy);
         server.Matches.Seek(player, mode, player.RequirePlays(mode, mapId));
         return Seeking();
     }

@@ -14,10 +14,8 @@ public static class PartyRoutes
         Player player, AccountServer server, UniqueId clanId, UniqueId modeId, int expectedEnergy, UniqueId mapId = default)
     {
         var legion = RequireClan(player, clanId);
-        if (player.Account.IsTakenForBot)
-            throw new Refusal("He has to prove that he is a person", payload: (int)HandlerErrorCode.BotFlag);
         var mode = Parties.RequireMode(player, modeId);
-        player.RequireFuelFor(modeId, expectedEnergy);
+        player.RequireBattle(mode, expectedEnergy);
         server.Parties.Create(player, legion, mode, mapId);
     }
 

@@ -21,9 +21,9 @@ public static class TournamentRoutes
     [Route(TournamentHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId tournamentId, int expectedEnergy)
     {
-        var cup = player.RequireRun(tournamentId);
+        var cup = player.RequireCup(tournamentId);
         var mode = player.Data.Modes.First(mode => mode.Tournament == cup);
-        player.RequireFuelFor(mode.UniqueId, expectedEnergy);
+        player.RequireBattle(mode, expectedEnergy);
         server.Matches.Seek(player, mode, player.RequirePlays(mode));
         return BattleRoutes.Seeking();
     }

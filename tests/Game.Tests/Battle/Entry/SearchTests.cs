@@ -11,6 +11,7 @@ using Duskroll.Home;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Tests.Ui;
@@ -35,6 +36,23 @@ public sealed class SearchTests : WindowTest
         Frames(150, 0.02);
         Assert.False(Manager.IsOnTop(window));
         Assert.Equal(0, Profile.TodayBattleTimes);
+    }
+
+    /// <summary>At once, and not when he has waited in vain.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsNotLetInReadsWhy(bool hasAsked)
+    {
+        if (hasAsked)
+            Search();
+        else
+            _ = Manager.StartBattle;
+        App.BattleStart!(new(new LocalServer.Accounts.Refusal("No", payload: (int)HandlerErrorCode.LacksFuel).ToJson()));
+        FramesUntil(() => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == EntryTexts.LacksFuel));
+        Frames(150, 0.02);
+        Assert.Equal(!hasAsked, Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == EntryTexts.BeganWithoutYou));
+        Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
     /// <summary>He reads why when he has closed what lies above, and isn't left before a light that hops for ever.</summary>

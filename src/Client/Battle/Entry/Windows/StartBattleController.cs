@@ -9,6 +9,7 @@ using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
@@ -240,11 +241,6 @@ public sealed class StartBattleController : Component
         _playMode = mode;
         var task = new FindSingleMatchTask(mode);
         task.OnMismatch += () => _timeout?.Cancel();
-        task.OnBotDetected += () =>
-        {
-            _timeout?.Cancel();
-            BotDetectorController.Instance?.VerifyPlayer(() => OnFindMatch(mode), GiveUp);
-        };
         task.OnFailure += () => Fail(Texts.NobodyFound);
         Find(task, UniqueId.Empty, () => OnFindMatch(mode));
     }
@@ -257,6 +253,7 @@ public sealed class StartBattleController : Component
         (_tournamentId, _search) = (tournamentId, again);
         _timeout = After(Timeout, () => Fail(Texts.NobodyFound));
         task.OnRetry += Analytics.FindMatchRetry;
+        task.OnBotDetected += AskWhetherPerson;
         _findTask = StartRoutine(Ask(task));
     }
 
@@ -269,9 +266,42 @@ public sealed class StartBattleController : Component
 
     private void SearchAgain() => _search?.Invoke();
 
-    /// <summary>The room is there.</summary>
+    /// <summary>Who is one looks for his battle again.</summary>
+    private void AskWhetherPerson()
+    {
+        _timeout?.Cancel();
+        BotDetectorController.Instance?.VerifyPlayer(SearchAgain, GiveUp);
+    }
+
+    /// <summary>The battle begins without him. Who has only followed his squad's leader has no window yet that tells him.</summary>
+    private void Refuse(Error refusal)
+    {
+        if (refusal.HasCustomError(HandlerErrorCode.BotFlag))
+        {
+            AskWhetherPerson();
+            return;
+        }
+        if (refusal.IsMismatch())
+        {
+            _timeout?.Cancel();
+            App.ResyncServer();
+            return;
+        }
+        string why = refusal.HasCustomError(HandlerErrorCode.LacksFuel) ? Texts.LacksFuel : Texts.NotLetIn;
+        if (_search == null)
+            PopUp.Build().WithOk(Texts.BeganWithoutYou, why, null).Show();
+        else
+            Fail(why);
+    }
+
+    /// <summary>The room is there, or the reason why it isn't.</summary>
     private void StartBattle(MetagameHandlerClient.RoomInfo room)
     {
+        if (room is { IsValid: false, Error: { } refusal } && !refusal.Empty())
+        {
+            Refuse(refusal);
+            return;
+        }
         _timeout?.Cancel();
         _road?.Stop();
         _search = null;
