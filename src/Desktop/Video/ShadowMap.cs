@@ -34,7 +34,8 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
                 continue;
             }
             var mesh = meshes.Get(renderer.Mesh, stamp);
-            _list.Add((ulong)mesh.Id, new DrawList.Entry(renderer, null!, mesh, 0, mesh.Count, false));
+            var mirrored = renderer.Object.World.GetDeterminant() < 0;
+            _list.Add(((ulong)mesh.Id << 1) | (mirrored ? 1ul : 0), new DrawList.Entry(renderer, null!, mesh, 0, mesh.Count, mirrored));
         }
         _list.Sort();
         _places.Begin();
@@ -49,19 +50,21 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
         frame.Set(new FrameBlock { ToScreen = toSun * FrameUniforms.FullDepth });
         _program.Use();
         gl.Enable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.CullFace);
+        // What is turned away from the sun lies behind what faces it.
+        gl.Enable(EnableCap.CullFace);
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(1.5f, 2);
         for (var i = 0; i < _list.Count;)
         {
             var first = i;
-            var mesh = _list[i].Mesh!;
-            while (++i < _list.Count && _list[i].Mesh == mesh)
+            var (mesh, mirrored) = (_list[i].Mesh!, _list[i].Mirrored);
+            while (++i < _list.Count && _list[i].Mesh == mesh && _list[i].Mirrored == mirrored)
                 ;
+            gl.FrontFace(mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
             _places.Draw(mesh, 0, mesh.Count, first, i - first);
         }
+        gl.FrontFace(FrontFaceDirection.CW);
         gl.Disable(EnableCap.PolygonOffsetFill);
-        gl.Enable(EnableCap.CullFace);
     }
 
     public void Dispose()

@@ -253,13 +253,13 @@ internal sealed partial class SceneryKit
             for (var i = 0; i < 3 - row; i++)
             {
                 var at = new Vector3((i + (row / 2f) - 1) * radius * 2.04f, radius + (row * radius * 1.76f), _random.Range(-0.25f, 0.25f));
+                // Closed at one end.
                 _mesh.At(at, default).Paint(Vary(_paint)).Lathe(
                     [
-                        new(radius * 0.8f, -_length / 2), new(radius, -_length / 2), new(radius, _length / 2),
-                        new(radius * 0.8f, _length / 2), new(radius * 0.8f, _length * 0.3f), new(0, _length * 0.3f),
+                        new(0, -_length * 0.47f), new(radius * 0.8f, -_length * 0.47f), new(radius * 0.8f, -_length / 2), new(radius, -_length / 2),
+                        new(radius, _length / 2), new(radius * 0.8f, _length / 2), new(radius * 0.8f, _length * 0.3f), new(0, _length * 0.3f),
                     ],
-                    10, (part, _) => part >= 3 ? 0.35f : 1);
-                _mesh.At(at with { Z = at.Z - (_length * 0.42f) }, default).Paint(_trim).Rod(radius * 0.78f, _length * 0.1f, 8);
+                    10, (part, _) => part switch { 0 or 1 => 0.79f, >= 5 => 0.35f, _ => 1 });
             }
         }
         StopAll(0.94f);

@@ -35,6 +35,52 @@ public sealed class SceneryTests : IDisposable
         }
     }
 
+    /// <summary>A shadow is cast by what faces the sun alone: from there, nothing may be seen from within.</summary>
+    [Fact]
+    public void NothingLetsTheSunThrough()
+    {
+        foreach (var type in Enum.GetValues<SceneryDesign.Kind>())
+        {
+            var mesh = _host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = type, Seed = 3 }).Get<MeshRenderer>()!.Mesh!;
+            for (var turn = 0; turn < 360; turn += 45)
+                Assert.True(FindHoles(mesh, Maths.Euler(17, turn, 0)) < 0.01f, $"{type} from {turn}°");
+        }
+    }
+
+    /// <summary>The part of a mesh's picture where only its insides are.</summary>
+    private static float FindHoles(Mesh mesh, Quaternion view)
+    {
+        const float Cell = 0.08f;
+        var back = Quaternion.Inverse(view);
+        var (fronts, insides) = (new HashSet<(int, int)>(), new HashSet<(int, int)>());
+        for (var i = 0; i < mesh.Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (Seen(i), Seen(i + 1), Seen(i + 2));
+            var cells = Cross(b - a, c - a) < 0 ? fronts : insides;
+            var (min, max) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
+            for (var x = (int)MathF.Ceiling(min.X); x <= max.X; x++)
+            {
+                for (var y = (int)MathF.Ceiling(min.Y); y <= max.Y; y++)
+                {
+                    var p = new Vector2(x, y);
+                    var (u, v, w) = (Cross(b - a, p - a), Cross(c - b, p - b), Cross(a - c, p - c));
+                    if ((u <= 0 && v <= 0 && w <= 0) || (u >= 0 && v >= 0 && w >= 0))
+                        cells.Add((x, y));
+                }
+            }
+        }
+        insides.ExceptWith(fronts);
+        return (float)insides.Count / (fronts.Count + insides.Count);
+
+        Vector2 Seen(int corner)
+        {
+            var point = Vector3.Transform(mesh.Vertices[mesh.Triangles[corner]], back) / Cell;
+            return new Vector2(point.X, point.Y);
+        }
+
+        static float Cross(Vector2 a, Vector2 b) => (a.X * b.Y) - (a.Y * b.X);
+    }
+
     [Fact]
     public void SiblingsDifferAndTwinsShareTheirMesh()
     {
