@@ -19,7 +19,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     private enum Traits
     {
         None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128,
-        Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048,
+        Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048, Rim = 4096, Gloss = 8192,
     }
 
     /// <summary>What the picture allows; surfaces follow when they are next asked for.</summary>
@@ -85,7 +85,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         {
             traits |= place | (surface.PatternMap != null ? Traits.Pattern : Traits.None)
                 | (surface.DecalMap != null ? Traits.Decal : Traits.None)
-                | (values[2].W != 0 && !_quality.HasFlag(Traits.VertexLight) ? Traits.Grain : Traits.None);
+                | (_quality.HasFlag(Traits.VertexLight) ? Traits.None : FinesseOf(values[2]));
         }
         else
         {
@@ -94,6 +94,11 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         }
         surface.Program = GetProgram(material.Shader, traits);
     }
+
+    /// <summary>What only light that is computed for each pixel shows.</summary>
+    private static Traits FinesseOf(Vector4 values) => (values.X != 0 ? Traits.Rim : Traits.None)
+        | (values.Z > 0 ? Traits.Gloss : Traits.None)
+        | (values.W != 0 ? Traits.Grain : Traits.None);
 
     private ShaderProgram GetProgram(Shader shader, Traits traits)
     {
@@ -114,7 +119,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
-        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"),
+        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM"), (Traits.Gloss, "GLOSS"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

@@ -22,16 +22,25 @@ float sunlight(float towards)
 #if SHADOW == 1
     float lit = texture(shadowMap, p.xyz);
 #else
-    // Samples on a spiral that is turned from pixel to pixel: their grain is finer than the map's steps.
+    // Samples all around, turned from pixel to pixel: their grain is finer than the map's steps. Where the first four agree lies no
+    // edge, and they are enough. The end hangs on sunWay.w, which is 1: a loop whose end the compiler knows would be unrolled, and a
+    // main processor that draws goes through all of what isn't a loop.
+    const mat2 onwards = mat2(-0.73737, 0.67549, -0.67549, -0.73737);
     float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    vec2 way = vec2(cos(turn), sin(turn)) * haze.w;
     float lit = 0.0;
-    for (int i = 0; i < SHADOW; i++)
+    float count = 0.0;
+    do
     {
-        float r = sqrt((float(i) + 0.5) / float(SHADOW)) * haze.w;
-        lit += texture(shadowMap, p.xyz + vec3(cos(turn) * r, sin(turn) * r, 0.0));
-        turn += 2.39996;
+        for (int i = 0; i < 4; i++)
+        {
+            lit += texture(shadowMap, p.xyz + vec3(way * sqrt(float(i) * 0.25 + (count * 0.25 + 0.5) / float(SHADOW)), 0.0));
+            way = onwards * way;
+        }
+        count += 4.0;
     }
-    lit /= float(SHADOW);
+    while (count < float(SHADOW) * sunWay.w && lit > 0.0 && lit < count);
+    lit /= count;
 #endif
     // The edge of the map must not show.
     vec2 edge = abs(p.xy * 2.0 - 1.0);
@@ -79,10 +88,13 @@ void main()
 #endif
     vec3 albedo = color;
     color *= sun.rgb * lit + mix(bounce.rgb, ambient.rgb, n.y * 0.5 + 0.5);
+#ifdef RIM
     float rim = pow(clamp(1.0 + dot(n, look), 0.0, 1.0), surface[2].y) * surface[2].x;
     color += rim > 0.0 ? rim * mix(ambient.rgb, horizon.rgb, 0.5) * (0.25 + albedo) : color * rim;
-    if (surface[2].z > 0.0)
-        color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
+#endif
+#ifdef GLOSS
+    color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
+#endif
     color += surface[1].rgb * surface[1].rgb;
 #ifdef HAZE
     color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * surface[6].y * far2 / (far2 + haze.x));
