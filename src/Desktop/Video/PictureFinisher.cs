@@ -6,7 +6,7 @@ namespace Duskroll.Desktop.Video;
 /// <summary>Applies cameras' effects to what they drew, and brings the finished picture to the window.</summary>
 internal sealed class PictureFinisher(GL gl) : IDisposable
 {
-    private readonly Program?[] _programs = new Program?[8];
+    private readonly Program?[] _programs = new Program?[16];
     private readonly PictureTarget _copy = new(gl);
     private readonly PictureTarget _former = new(gl);
     private readonly uint _noArray = gl.GenVertexArray();
@@ -55,12 +55,12 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Frame);
     }
 
-    public void Show(PictureTarget picture, int width, int height)
+    public void Show(PictureTarget picture, int width, int height, bool isSmoothed)
     {
         picture.Resolve();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.Viewport(0, 0, (uint)width, (uint)height);
-        Draw(picture.Texture, default, new Rect(0, 0, 1, 1), width);
+        Draw(picture.Texture, default, new Rect(0, 0, 1, 1), width, isSmoothed);
     }
 
     public void Dispose()
@@ -72,9 +72,9 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
         gl.DeleteVertexArray(_noArray);
     }
 
-    private void Draw(uint texture, Vector3 effects, Rect part, int width)
+    private void Draw(uint texture, Vector3 effects, Rect part, int width, bool isSmoothed = false)
     {
-        var traits = (effects.X > 0 ? 1 : 0) | (effects.Y > 0 ? 2 : 0) | (effects.Z > 0 ? 4 : 0);
+        var traits = (effects.X > 0 ? 1 : 0) | (effects.Y > 0 ? 2 : 0) | (effects.Z > 0 ? 4 : 0) | (isSmoothed ? 8 : 0);
         var program = _programs[traits] ??= Make(traits);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
@@ -100,7 +100,7 @@ internal sealed class PictureFinisher(GL gl) : IDisposable
 
     private Program Make(int traits)
     {
-        string[] names = ["MOTION", "RADIAL", "BLUR"];
+        string[] names = ["MOTION", "RADIAL", "BLUR", "SMOOTH"];
         var shader = new ShaderProgram(gl, "picture.vert", "picture.frag", [.. names.Where((_, bit) => (traits & (1 << bit)) != 0)]);
         return new Program(shader, shader.Find("area"), shader.Find("amounts"));
     }

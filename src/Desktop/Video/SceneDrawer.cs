@@ -31,8 +31,7 @@ public sealed unsafe class SceneDrawer : IDisposable
     /// <summary>Draws into the window's own frame, which the display's size tells.</summary>
     public void Draw(Host host)
     {
-        var (display, stage) = (host.Get<Display>(), host.Get<Stage>());
-        var settings = host.Get<Graphics>().Settings;
+        var (display, stage, graphics) = (host.Get<Display>(), host.Get<Stage>(), host.Get<Graphics>());
         var seconds = (float)(host.Clock.Time % 3600);
         _views.Begin(++_frame);
         SweepWhenDue();
@@ -40,9 +39,9 @@ public sealed unsafe class SceneDrawer : IDisposable
         if (cameras.Count == 0)
             ClearWindow();
         else
-            DrawWorld(stage, settings, display.Width, display.Height, seconds);
+            DrawWorld(stage, graphics, display.Width, display.Height, seconds);
         _gl.Viewport(0, 0, (uint)display.Width, (uint)display.Height);
-        _canvases.Draw(display, Math.Min(settings.Samples, _mostSamples), _frame, seconds);
+        _canvases.Draw(display, Math.Min(graphics.Settings.Samples, _mostSamples), _frame, seconds);
     }
 
     /// <summary>Another scene took the place of what was drawn so far: what the new one doesn't show goes as soon as it was drawn
@@ -94,11 +93,14 @@ public sealed unsafe class SceneDrawer : IDisposable
         _gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    private void DrawWorld(Stage stage, GraphicsSettings settings, int width, int height, float seconds)
+    private void DrawWorld(Stage stage, Graphics graphics, int width, int height, float seconds)
     {
-        var samples = Math.Min(settings.Samples, _mostSamples);
+        var settings = graphics.Settings;
+        // A main processor pays for samples nearly as much as for the rest of the picture: it smooths the finished one instead.
+        var isSmoothed = settings.Samples > 0 && graphics.IsSoftware;
+        var samples = isSmoothed ? 0 : Math.Min(settings.Samples, _mostSamples);
         var scale = MathF.Min(1, MathF.Sqrt(settings.MostPixels / ((float)width * height)));
-        var isDirect = scale == 1 && samples == 0 && !(settings.Effects && HasEffects(stage));
+        var isDirect = scale == 1 && samples == 0 && !isSmoothed && !(settings.Effects && HasEffects(stage));
         if (!isDirect)
             _picture.Fit(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), samples);
         var target = isDirect ? 0 : _picture.Frame;
@@ -115,7 +117,7 @@ public sealed unsafe class SceneDrawer : IDisposable
                 _finisher.Apply(camera, effects, _picture);
         }
         if (!isDirect)
-            _finisher.Show(_picture, width, height);
+            _finisher.Show(_picture, width, height, isSmoothed);
     }
 
     private static bool HasEffects(Stage stage)

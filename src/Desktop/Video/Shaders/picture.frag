@@ -11,11 +11,52 @@ vec3 read(vec2 at)
     return texture(picture, clamp(at, area.xy, area.xy + area.zw)).rgb;
 }
 
+#ifdef SMOOTH
+float brightness(vec3 color)
+{
+    return dot(color, vec3(0.3, 0.59, 0.11));
+}
+
+vec3 pixel(ivec2 at)
+{
+    return texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).rgb;
+}
+
+// Blurs along the edges between light and dark: nearly what samples of each pixel would show.
+vec3 smoothed(vec2 at)
+{
+    vec2 size = vec2(textureSize(picture, 0));
+    ivec2 here = ivec2(at * size);
+    vec3 color = pixel(here);
+    vec3 around[4] = vec3[](pixel(here + ivec2(-1, -1)), pixel(here + ivec2(1, -1)), pixel(here + ivec2(-1, 1)), pixel(here + ivec2(1, 1)));
+    vec4 light = vec4(brightness(around[0]), brightness(around[1]), brightness(around[2]), brightness(around[3]));
+    float own = brightness(color);
+    float least = min(min(light.x, light.y), min(light.z, light.w));
+    float most = max(max(light.x, light.y), max(light.z, light.w));
+    if (max(most, own) - min(least, own) < max(0.03, most * 0.06))
+        return color;
+    vec2 along = vec2(light.z + light.w - light.x - light.y, light.x + light.z - light.y - light.w);
+    along /= min(abs(along.x), abs(along.y)) + max(dot(light, vec4(0.125)), 0.008);
+    along = clamp(along, -8.0, 8.0) / size;
+    vec3 near = 0.5 * (texture(picture, at - along / 6.0).rgb + texture(picture, at + along / 6.0).rgb);
+    vec3 wide = 0.5 * near + 0.25 * (texture(picture, at - along * 0.5).rgb + texture(picture, at + along * 0.5).rgb);
+    // Further off there may be another edge.
+    float reached = brightness(wide);
+    color = reached < min(least, own) || reached > max(most, own) ? near : wide;
+    // A speck, or a line that is thinner than a pixel.
+    return own < least || own > most ? mix(color, (around[0] + around[1] + around[2] + around[3]) * 0.25, 0.25) : color;
+}
+#endif
+
 void main()
 {
     vec2 size = vec2(amounts.w, amounts.w * float(textureSize(picture, 0).y) / float(textureSize(picture, 0).x));
     vec2 at = gl_FragCoord.xy / size;
+#ifdef SMOOTH
+    vec3 color = smoothed(at);
+#else
     vec3 color = texture(picture, at).rgb;
+#endif
 #ifdef RADIAL
     vec2 outwards = (at - area.xy - area.zw * 0.5) * amounts.y * 0.12;
     for (int i = 1; i < 8; i++)
