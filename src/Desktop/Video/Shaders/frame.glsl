@@ -18,7 +18,7 @@ layout(std140) uniform Frame
 };
 
 #ifdef VEIL
-// Fine holes where something hides the picture's subject, or lies close to the eye.
+// Whether something hides the picture's subject, or lies close to the eye. It vanishes through fine holes that become more.
 bool isVeiled(vec3 place, vec2 pixel)
 {
     vec3 way = place - eye.xyz;
@@ -31,7 +31,7 @@ bool isVeiled(vec3 place, vec2 pixel)
     float near = clamp(subject.w + 2.0, 10.0, 13.0);
     hidden = max(hidden, 1.0 - smoothstep(near - 4.0, near, length(way)));
 #endif
-    return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < hidden * 0.88;
+    return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < hidden;
 }
 #endif
 

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Desktop.Tests;
+
+/// <summary>Small scenes, and the colours that come out of them.</summary>
+[Collection(WindowCollection.Name)]
+public sealed class DrawingTests(WindowThread thread)
+{
+    private static readonly Color _green = new(0, 1, 0);
+
+    [WindowTheory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void WhatHidesTheSubjectVanishesWholly(int level)
+    {
+        var picture = Draw(level, scene =>
+        {
+            scene.Add(new Camera { Subject = new(0, 0, 20) });
+            scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
+            var hedge = MakeSquare(8, new Material(Shader.Solid) { Color = Color.Black });
+            hedge.Veil = Veil.Between;
+            scene.Add(hedge);
+        });
+        for (var x = 600; x < 680; x++)
+            Assert.Equal(_green, ColorAt(picture, x, 360));
+        Assert.NotEqual(_green, ColorAt(picture, 300, 360));
+    }
+
+    /// <summary>With samples where a card draws, afterwards where the processor does.</summary>
+    [WindowFact]
+    public void EdgesAreSmoothFromHighOn()
+    {
+        Assert.Equal([0, 0, 600, 600], Enumerable.Range(0, Graphics.Levels).Select(level => Math.Min(600, CountMixed(level))));
+
+        int CountMixed(int level)
+        {
+            var picture = Draw(level, scene =>
+            {
+                scene.Add(new Camera { Ground = Camera.Background.Color });
+                var square = scene.Add(MakeSquare(10, new Material(Shader.Clear) { Color = _green }));
+                square.Object.LocalScale = new(0.2f);
+                square.Object.LocalRotation = Maths.Euler(0, 0, 10);
+            });
+            return Enumerable.Range(0, picture.Width * picture.Height).Count(i => picture.Pixels[(i * 4) + 1] is > 20 and < 235);
+        }
+    }
+
+    /// <summary>A roof between the sun and the ground, as it is and with its sides changed.</summary>
+    [WindowTheory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void ThingsCastShadows(float side)
+    {
+        var picture = Draw(1, scene =>
+        {
+            scene.Add(new Light { Object = { Rotation = Maths.Euler(90, 0, 0) } });
+            scene.Add(new Camera { Object = { Position = new(0, 3, -12), Rotation = Maths.Euler(15, 0, 0) } });
+            scene.Add(MakeSquare(0, new Material(Shader.Solid))).Object.LocalRotation = Maths.Euler(90, 0, 0);
+            var roof = scene.Add(MakeSquare(0, new Material(Shader.Solid)));
+            roof.Object.SetPose(new(0, 9, 0), Maths.Euler(90, 0, 0));
+            roof.Object.LocalScale = new(0.1f * side, 0.1f, 0.1f);
+        });
+        Assert.True(ColorAt(picture, 640, 360).G < ColorAt(picture, 200, 360).G * 0.8f);
+    }
+
+    /// <summary>One that looks back along z.</summary>
+    private static MeshRenderer MakeSquare(float distance, Material material)
+    {
+        var mesh = new Mesh
+        {
+            Vertices = [new(-30, -30, 0), new(-30, 30, 0), new(30, 30, 0), new(30, -30, 0)],
+            Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ],
+            Triangles = [0, 1, 2, 0, 2, 3],
+        };
+        return new MeshRenderer(mesh, material) { Object = { Position = new(0, 0, distance) } };
+    }
+
+    private static Color ColorAt(Texture picture, int x, int y)
+    {
+        var at = ((y * picture.Width) + x) * 4;
+        return new(picture.Pixels[at] / 255f, picture.Pixels[at + 1] / 255f, picture.Pixels[at + 2] / 255f);
+    }
+
+    private Texture Draw(int level, Action<Scene> make)
+    {
+        Texture? picture = null;
+        thread.Do(window =>
+        {
+            using var host = new Host(new ManualTime());
+            using var loop = new GameLoop(host, window);
+            host.Get<Graphics>().Level = level;
+            using (host.Enter())
+                make(host.Scenes.Current);
+            loop.RunFrame();
+            picture = loop.Capture();
+        });
+        return picture!;
+    }
+}
