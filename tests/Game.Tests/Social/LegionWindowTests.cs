@@ -208,6 +208,51 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Null(App.ClanWarRewards);
     }
 
+    /// <summary>The crates come with the war that won them, whoever he belongs to now. As long as he belongs to nobody, nothing waits.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void CratesOfAWarFollowWhoChangesHisLegion(bool isFounder)
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        var former = EnterLegion();
+        Time.Offset += TimeSpan.FromDays(3);
+        Change(player => player.CountForWar(3000));
+        Time.Offset += TimeSpan.FromDays(5);
+        Synchronise();
+        var war = App.ClanWar!;
+        Change(player => Server.Legions.Leave(player, former));
+        App.UpdatePlayerClan();
+        FramesUntil(() => !Profile.HasClan);
+        Settle();
+        Assert.Equal((null, null, 0), (App.ClanWar, App.ClanWarRewards, Result(Client.GetClanWarRewards())!.chests!.Count));
+
+        if (isFounder)
+        {
+            CreateLegion.Open("Second Column");
+            Frames(30, 0.02);
+            Press(Manager.Take<CreateLegion>().GetBelow<MainButton>()!);
+        }
+        else
+        {
+            Result(Client.ApplyForMembership(Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25).Id));
+        }
+        Synchronise();
+        Assert.NotEqual(former, Profile.ClanId);
+        var his = App.ClanWar!;
+        Assert.Equal(
+            (former, "First Column", war.clanBadgeBg, war.clanScore, war.opponentId),
+            (his.clanId, his.clanName, his.clanBadgeBg, his.clanScore, his.opponentId));
+        Assert.Equal(3, App.ClanWarRewards!.chests!.Count);
+        ClanWarResultsPopUp.Open();
+        Frames(120, 0.02);
+        Assert.Contains(Manager.Take<ClanWarResultsPopUp>().GetAllBelow<Label>(), static label => label.Text == "Victory");
+        var silver = Kept().softCurrency;
+        Press("Collect");
+        Assert.True(App.ClanWarRewards == null && Kept().softCurrency > silver);
+        Assert.NotEqual(former, App.ClanWar?.clanId);
+    }
+
     /// <summary>As the menus do after each connection.</summary>
     private void Synchronise()
     {

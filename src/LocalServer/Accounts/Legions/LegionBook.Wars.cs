@@ -47,21 +47,19 @@ public sealed partial class LegionBook
     public LegionWar? FoughtBy(UniqueId publicId) =>
         Of(publicId) is { } legion && WarOf(legion.Id) is { } war && war.SideOf(legion.Id).Fighters.Contains(publicId) ? war : null;
 
-    /// <summary>The war that a player looks at, from his side: the last one as long as its crates wait for him, else the newest.</summary>
-    public UserProfile.ClanWar? ShownTo(Player player)
-    {
-        BringUpToNow();
-        return Of(player.User.publicId) is { } legion && WarShownTo(player, legion) is { } war ? Describe(war, legion) : null;
-    }
+    /// <summary>The war that a player looks at, from his side: the last one as long as its crates wait for him, also when he has changed
+    /// his legion since, else the newest.</summary>
+    public UserProfile.ClanWar? ShownTo(Player player) =>
+        WarShownTo(player) is var (war, side) ? Describe(war, Find(side.Legion) ?? side.Recall()) : null;
 
     /// <summary>What each of a legion has done in the war that the player looks at. Who came later fights in the next one.</summary>
     public ClanWarContributions ContributionsOf(Player player, UniqueId clanId)
     {
         BringUpToNow();
-        if (Find(clanId) is not { } legion || WarOf(player, clanId) is not { } war)
+        if (WarOf(player, clanId) is not { } war)
             return new() { contributions = [] };
         var (side, kills) = (war.SideOf(clanId), KillsOf(war, clanId, Now));
-        var late = legion.Members.Select(static member => member.PublicId).Except(side.Fighters);
+        var late = (Find(clanId)?.Members ?? []).Select(static member => member.PublicId).Except(side.Fighters);
         return new()
         {
             contributions = [.. side.Fighters.Concat(late).Select(id => (Id: id, User: _server.FindUser(id)))
@@ -90,11 +88,12 @@ public sealed partial class LegionBook
         };
     }
 
-    /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends.</summary>
+    /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends, and while he has no
+    /// legion.</summary>
     public (Account.ClanWork Work, List<UniqueId> Crates)? RewardsOf(Player player)
     {
         BringUpToNow();
-        if (player.Account.ClanWeeks.Find(
+        if (player.Legion == null || player.Account.ClanWeeks.Find(
             work => work is { Kills: > 0, IsWarClaimed: false }
                 && _wars.Exists(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion))) is not { } work)
             return null;
@@ -124,13 +123,18 @@ public sealed partial class LegionBook
             .Where(mark => share > mark.Item1).Select(static mark => mark.Item2)];
     }
 
-    private LegionWar? WarShownTo(Player player, Legion legion) =>
-        (RewardsOf(player) is { Work: var work } ? _wars.Find(war => war.Week == work.Week && war.Concerns(legion.Id)) : null)
-        ?? _wars.Where(war => war.Concerns(legion.Id)).MaxBy(static war => war.Week);
+    /// <summary>With the side for which he fought in it, or fights.</summary>
+    private (LegionWar War, LegionWar.Side Side)? WarShownTo(Player player)
+    {
+        var collected = RewardsOf(player)?.Work;
+        var legion = collected?.Legion ?? player.Legion?.Id ?? default;
+        var war = _wars.Where(war => war.Concerns(legion) && war.Week == (collected?.Week ?? war.Week)).MaxBy(static war => war.Week);
+        return war == null ? null : (war, war.SideOf(legion));
+    }
 
     private LegionWar? WarOf(Player player, UniqueId clanId) =>
-        Of(player.User.publicId) is { } own && WarShownTo(player, own) is { } war && war.Concerns(clanId)
-            ? war
+        WarShownTo(player) is { War: var shown } && shown.Concerns(clanId)
+            ? shown
             : _wars.Where(war => war.Concerns(clanId)).MaxBy(static war => war.Week);
 
     private Dictionary<UniqueId, int> KillsOf(LegionWar war, UniqueId clanId, DateTime now)
@@ -182,10 +186,11 @@ public sealed partial class LegionBook
         };
     }
 
-    private ClanWarResult ResultOf(LegionWar war, Legion own) => ResultOf(war, own, Find(war.AgainstIt(own.Id).Legion));
+    private ClanWarResult ResultOf(LegionWar war, Legion own) =>
+        ResultOf(war, own, Find(war.AgainstIt(own.Id).Legion) ?? war.AgainstIt(own.Id).Recall());
 
-    /// <summary>Seen from one of its sides. The other legion may have ended since.</summary>
-    private ClanWarResult ResultOf(LegionWar war, Legion own, Legion? other)
+    /// <summary>Seen from one of its sides.</summary>
+    private ClanWarResult ResultOf(LegionWar war, Legion own, Legion other)
     {
         var enemy = war.AgainstIt(own.Id);
         return new()
@@ -199,9 +204,9 @@ public sealed partial class LegionBook
             clanDeltaMedals = war.SideOf(own.Id).MedalsWon,
             clanSyncBattleWins = war.WinsOf(own.Id),
             opponentId = enemy.Legion,
-            opponentName = other?.Name ?? enemy.Name,
-            opponentBadgeBg = other?.Colours ?? default,
-            opponentBadgePattern = other?.Sign ?? default,
+            opponentName = other.Name,
+            opponentBadgeBg = other.Colours,
+            opponentBadgePattern = other.Sign,
             opponentScore = (int)ScoreOf(war, enemy.Legion, Now),
             opponentDeltaMedals = enemy.MedalsWon,
             opponentSyncBattleWins = war.WinsOf(enemy.Legion),
@@ -258,6 +263,8 @@ public sealed partial class LegionBook
         {
             Legion = legion.Id,
             Name = legion.Name,
+            Colours = legion.Colours,
+            Sign = legion.Sign,
             Fighters =
             [
                 .. legion.Members.Where(member => member.Since <= LegionWar.StartOf(week)).Select(static member => member.PublicId),
@@ -277,15 +284,15 @@ public sealed partial class LegionBook
             var (one, other) = (war.One, war.Other);
             (one.Score, other.Score) = (ScoreOf(war, one.Legion, war.End), ScoreOf(war, other.Legion, war.End));
             (war.IsOver, war.Battle) = (true, null);
-            var (first, second) = (draft.Find(one.Legion), draft.Find(other.Legion));
+            // One may have ended with its last member.
+            var (first, second) = (draft.Find(one.Legion) ?? one.Recall(), draft.Find(other.Legion) ?? other.Recall());
             var won = Math.Sign(ScoreWithClashes(war, one.Legion, war.End) - ScoreWithClashes(war, other.Legion, war.End));
-            var expected = 1 / (1 + Math.Pow(10, ((second?.Medals ?? 0) - (first?.Medals ?? 0)) / MedalsOfTen));
+            var expected = 1 / (1 + Math.Pow(10, (second.Medals - first.Medals) / MedalsOfTen));
             one.MedalsWon = (int)Math.Round(MedalsAtStake * (((won + 1) / 2.0) - expected));
             other.MedalsWon = -one.MedalsWon;
             foreach (var (legion, enemy) in new[] { (first, second), (second, first) })
             {
-                // It may have ended with its last member.
-                if (legion is not { Members.Count: > 0 })
+                if (legion.Members.Count == 0)
                     continue;
                 var own = draft.Edit(legion);
                 own.Medals = Math.Max(0, own.Medals + war.SideOf(own.Id).MedalsWon);

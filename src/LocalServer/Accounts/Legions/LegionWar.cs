@@ -51,8 +51,11 @@ public sealed class LegionWar
     {
         public UniqueId Legion { get; init; }
 
-        /// <summary>For when it has ended since.</summary>
         public string Name { get; init; } = "";
+
+        public UniqueId Colours { get; init; }
+
+        public UniqueId Sign { get; init; }
 
         public List<UniqueId> Fighters { get; init; } = [];
 
@@ -60,5 +63,8 @@ public sealed class LegionWar
         public long? Score { get; set; }
 
         public int MedalsWon { get; set; }
+
+        /// <summary>What is still known of it when it has ended since.</summary>
+        public Legion Recall() => new() { Id = Legion, Name = Name, Colours = Colours, Sign = Sign };
     }
 }

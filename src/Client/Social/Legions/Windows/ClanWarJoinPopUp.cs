@@ -56,7 +56,7 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         if (App.ClanWarData.ChestRewards is not [.., var best])
             return;
         ShowCrates(best, 0);
-        LegionRank.Ask((_, multiple) => ShowCrates(best, multiple));
+        LegionRank.Ask(App.UserProfile?.ClanId ?? default, (_, multiple) => ShowCrates(best, multiple));
     }
 
     protected override void Build()

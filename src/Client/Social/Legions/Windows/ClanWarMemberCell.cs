@@ -52,7 +52,7 @@ public sealed class ClanWarMemberCell : WaitButton
     public void Setup(ClanWarMemberEntry entry, int position, long most)
     {
         var member = entry.Member;
-        var (isSelf, isOwn) = (member.publicId == App.UserProfile?.PublicId, entry.ClanId == App.UserProfile?.PlayerClan?.Clan?.publicId);
+        var (isSelf, isOwn) = (member.publicId == App.UserProfile?.PublicId, entry.ClanId == App.ClanWar?.clanId);
         Run = () => UserProfileWindow.Open(member.publicId);
         Style = isSelf ? _self : _others;
         (_side.Style, _bar.Color) = (new PanelStyle(isOwn ? Look.Ally : Look.Enemy), isOwn ? Look.Ally : Look.Enemy);

@@ -74,7 +74,7 @@ public sealed partial class ClanWarResultsPopUp : Window
             (war, WarTiers.Reached(war.ClanModifiedScore).level, Math.Min(crates.Count, _marks.Length), 0);
         ShowWar(war);
         ShowCrates(crates, 0);
-        LegionRank.Ask((rank, multiple) =>
+        LegionRank.Ask(war.clanId, (rank, multiple) =>
         {
             ShowCrates(crates, multiple);
             ShowPlace(rank, multiple);

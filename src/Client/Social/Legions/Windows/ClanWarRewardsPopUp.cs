@@ -38,7 +38,7 @@ public sealed class ClanWarRewardsPopUp : Window
             ? 1
             : (float)(nKills - current.minScore) / (goal.minScore - current.minScore);
         Show(0);
-        LegionRank.Ask((_, multiple) => Show(multiple));
+        LegionRank.Ask(App.ClanWar?.clanId ?? default, (_, multiple) => Show(multiple));
 
         void Show(float multiple)
         {

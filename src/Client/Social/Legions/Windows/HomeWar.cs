@@ -142,7 +142,7 @@ public sealed class ClanWarTopBarController : HomeWar
             return;
         var (own, other) = (war.ClanModifiedScore, war.OpponentModifiedScore);
         // The war is fetched now and then, the own legion with each change.
-        var clan = profile.PlayerClan?.Clan;
+        var clan = profile.PlayerClan?.Clan is { } legion && legion.publicId == war.clanId ? legion : null;
         _clanBadge.UpdateBadge(clan?.background ?? war.clanBadgeBg, clan?.pattern ?? war.clanBadgePattern);
         _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
         (_clanScoreLabel.Value, _opponentScoreLabel.Value) = (own, other);
