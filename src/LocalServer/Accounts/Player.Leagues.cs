@@ -4,7 +4,7 @@ using Duskroll.Events;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The week's league. He fights for points in it, and its end pays for his place. Nobody falls, and one league a week is the most.
+// The week's league. He fights for points in it, and the week's end pays for his place among all. Nobody falls, and one league a week is the most.
 public sealed partial class Player
 {
     private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);
@@ -27,9 +27,6 @@ public sealed partial class Player
         EnterGroup();
     }
 
-    /// <summary>Where he fights, or fought in the week before.</summary>
-    public LeagueData LeagueIn(int week) => week < LeagueWeekOf(Now) ? Data.Leagues.Get(User.previousLeague) ?? League : League;
-
     private void EnterGroup()
     {
         (User.nextLeagueReset, User.resourcesActivityWeek) = (NextMonday(Now), WeekOf(Now));
@@ -41,7 +38,7 @@ public sealed partial class Player
         if (Now < User.nextLeagueReset)
             return;
         var place = LeagueScore > 0
-            ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League)?.Place ?? 0
+            ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1)?.Place ?? 0
             : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });

@@ -22,17 +22,15 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     /// <summary>Of those who fight for one league's places in one week.</summary>
     public List<Standing> OfGroup(string subLeague, int first, int count) => Page(subLeague, OthersIn(subLeague), first, count);
 
-    /// <summary>Of all who fought here in a week, and of the others in one of the leagues.</summary>
-    public List<Standing> OfWeek(int week, LeagueData league, int first, int count) =>
-        Page(ListOf(week), OthersIn(league, week), first, count);
+    /// <summary>Of all who fought in a week, in whichever league.</summary>
+    public List<Standing> OfWeek(int week, int first, int count) => Page(ListOf(week), OthersIn(null, week), first, count);
 
     /// <summary>From 1; none for who isn't there.</summary>
     public (int Place, long Score)? FindOfAllTime(UniqueId publicId) => Find(AllTime, OthersOfAllTime, publicId);
 
     public (int Place, long Score)? FindInGroup(UniqueId publicId, string subLeague) => Find(subLeague, OthersIn(subLeague), publicId);
 
-    public (int Place, long Score)? FindInWeek(UniqueId publicId, int week, LeagueData league) =>
-        Find(ListOf(week), OthersIn(league, week), publicId);
+    public (int Place, long Score)? FindInWeek(UniqueId publicId, int week) => Find(ListOf(week), OthersIn(null, week), publicId);
 
     /// <summary>In which lists an account stands, and with how much. A league's week stands in it until the end of the next one; only who
     /// fought has a place in the week.</summary>
@@ -70,8 +68,8 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     private List<Standing> OthersIn(string subLeague) =>
         WeekOf(subLeague) is { } week && people.FindLeague(subLeague.Split(':')[0]) is { } league ? OthersIn(league, week) : [];
 
-    /// <summary>None in a week that hasn't begun.</summary>
-    private List<Standing> OthersIn(LeagueData league, int week)
+    /// <summary>None in a week that hasn't begun; those of all leagues without one.</summary>
+    private List<Standing> OthersIn(LeagueData? league, int week)
     {
         var now = time.GetUtcNow().UtcDateTime;
         return week < 0 || week > Player.LeagueWeekOf(now) ? [] : [.. people.In(league, week, now)];

@@ -14,7 +14,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         foreach (var score in (int[])[200, 1000, 30])
         {
             SignIn();
-            Change(player => (player.User.totalScore, player.User.leagueScore) = (MostOfAll + score, $"{score}"));
+            Change(player => (player.User.totalScore, player.User.leagueScore) = (MostOfAll + score, $"{MostOfAll + score}"));
             players.Add(Profile.PublicId);
         }
         var (group, week) = (Kept().subLeague!, Profile.CurrentLeagueWeek);
@@ -22,28 +22,27 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))).Take(3));
         Assert.Equal(order[1..], IdsOf(Result(Client.GetBestPlayers(1, 2))));
         Assert.Equal(("3", $"{MostOfAll + 30}"), PlaceOf(Result(Client.GetPlayerInBestPlayers())));
-        Assert.Equal(
-            order,
-            IdsOf(Result(Client.GetPlayerLeague(group, 0, 99)), Result(Client.GetPlayerLeague(group, 100, 199))).Where(players.Contains));
+        Assert.Equal(order, IdsOf(Result(Client.GetPlayerLeague(group, 0, 99))).Take(3));
         Assert.Equal(["Rookie"], Result(Client.GetPlayersInfosRanking([players[0].ToString(), UniqueId.Generate().ToString()]))!.users!
             .Select(user => user.name));
 
         Time.Offset += TimeSpan.FromDays(7);
         Assert.NotEqual(group, Kept().subLeague);
-        Assert.Equal(order, IdsOf(Result(Client.GetWeeklyTournament(0, 99, week)), Result(Client.GetWeeklyTournament(100, 199, week)))
-            .Where(players.Contains));
-        Assert.Equal("30", Result(Client.GetPlayerInLeague(group))!.score);
+        Assert.Equal(order, IdsOf(Result(Client.GetWeeklyTournament(0, 99, week))).Take(3));
+        Assert.Equal($"{MostOfAll + 30}", Result(Client.GetPlayerInLeague(group))!.score);
         Assert.Equal("0", Result(Client.GetPlayerInLeague(Kept().subLeague!))!.score);
         Assert.Equal(("-1", "0"), PlaceOf(Result(Client.GetPlayerInLeague("nowhere"))));
         Assert.Empty(IdsOf(Result(Client.GetBestPlayers(5, 2))));
     }
 
-    /// <summary>Who fights alone on a server has rivals that fit his league, and they are people whom he can look at.</summary>
+    /// <summary>Who fights alone on a server has rivals in his league, and stands among those of all leagues in the week, whose upper half
+    /// is paid. They are people whom he can look at.</summary>
     [Theory]
-    [InlineData("Iron", 4 * 1500, 30, 50)]
-    [InlineData("Gold", 3600, 90, 110)]
-    [InlineData("Dusk", 60000, 1, 1)]
-    public void AWeeksPlaceFitsWhatWasFoughtInTheLeague(string league, int score, int best, int worst)
+    [InlineData("Iron", 1500, 90, 110, 950, 1150, 0)]
+    [InlineData("Iron", 4 * 1500, 30, 50, 500, 600, 10)]
+    [InlineData("Dusk", 4 * 1500, 80, 100, 500, 600, 10)]
+    [InlineData("Dusk", 60000, 1, 1, 1, 1, 60)]
+    public void AWeekIsFoughtInALeagueAndAmongAll(string league, int score, int bestThere, int worstThere, int best, int worst, int prize)
     {
         SignIn();
         var gold = Change(player =>
@@ -52,14 +51,14 @@ public sealed class RankingAndMailTests : AccountServerTest
             player.EnterLeagueWeek();
             player.User.leagueScore = $"{score}";
         }).hardCurrency;
-        var week = Result(Client.GetUserProfile(Profile.Id))!.subLeague!.Split(':')[^1];
+        var group = Result(Client.GetUserProfile(Profile.Id))!.subLeague!;
+        var week = group.Split(':')[^1];
         Time.Offset += TimeSpan.FromDays(7);
+        Assert.InRange(int.Parse(Result(Client.GetPlayerInLeague(group))!.position!), bestThere, worstThere);
         var (position, told) = PlaceOf(Result(Client.GetPlayerInWeeklyTournament(int.Parse(week))));
         Assert.Equal($"{score}", told);
         Assert.InRange(int.Parse(position!), best, worst);
-        Assert.Equal(
-            gold + Data.TournamentRewards.Where(prize => prize.IsFor(int.Parse(position!))).Sum(prize => prize.HCReward),
-            Kept().hardCurrency);
+        Assert.Equal(gold + prize, Kept().hardCurrency);
 
         Time.Offset += TimeSpan.FromDays(1);
         var leaders = IdsOf(Result(Client.GetWeeklyTournament(0, 2, int.Parse(week) + 1))).ToList();
@@ -85,7 +84,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         }
         Assert.Equal([0, 1, 2, 3], numbers.Distinct().Select(number => number - numbers[0]));
 
-        Change(player => player.User.leagueScore = "40000");
+        Change(player => player.User.leagueScore = "60000");
         Time.Offset += TimeSpan.FromDays(31);
         var gold = Kept().hardCurrency;
         Assert.Equal(60, gold);
@@ -116,8 +115,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(("Welcome", Email.EMAIL_RECEIVED_REWARD, 70), (letter.Title, letter.status, Kept().softCurrency));
     }
 
-    private static IEnumerable<UniqueId> IdsOf(params Rankings?[] pages) =>
-        pages.SelectMany(page => page!.ranking!.Values).Select(player => player.userId);
+    private static IEnumerable<UniqueId> IdsOf(Rankings? page) => page!.ranking!.Values.Select(player => player.userId);
 
     private static (string?, string?) PlaceOf(Rankings.UserInRank? place) => (place!.position, place.score);
 }

@@ -106,7 +106,7 @@ public sealed class CareerTests : WindowTest
         Change(player =>
         {
             player.EnterLeagueWeek();
-            player.User.leagueScore = "40000";
+            player.User.leagueScore = "60000";
         });
         Fetch();
         var gold = Profile.HardCurrency;
@@ -132,7 +132,7 @@ public sealed class CareerTests : WindowTest
         Change(player =>
         {
             player.EnterLeagueWeek();
-            player.User.leagueScore = "40000";
+            player.User.leagueScore = "60000";
         });
         Fetch();
         Host.Scenes.Current.Add(new LeagueController());

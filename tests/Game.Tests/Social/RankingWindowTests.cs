@@ -14,7 +14,7 @@ public sealed class RankingWindowTests : WindowTest
     {
         Change(
             player =>
-                player.User.leagueScore = $"{Server.Standings.OfWeek(Profile.CurrentLeagueWeek, player.LeagueIn(Profile.CurrentLeagueWeek), 36, 1)[0].Score}");
+                player.User.leagueScore = $"{Server.Standings.OfWeek(Profile.CurrentLeagueWeek, 36, 1)[0].Score}");
         var window = Open(LeaderboardTabs.Weekly);
         var place = int.Parse(Result(Client.GetPlayerInWeeklyTournament(Profile.CurrentLeagueWeek))!.position!);
         Assert.InRange(place, 36, 38);

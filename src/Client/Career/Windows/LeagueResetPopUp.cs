@@ -8,7 +8,7 @@ namespace Duskroll.Career.Windows;
 public sealed partial class LeagueResetPopUp : Window
 {
     /// <summary>From far away the place counts down to his own.</summary>
-    private const int FarPlace = 999;
+    private const int FarPlace = 1999;
 
     private int _previousLeguePosition;
 

@@ -23,7 +23,6 @@ public sealed class Person
 
     private readonly GameData _data;
     private readonly int _number;
-    private readonly int _place;
     private readonly double _battlesAWeek;
     private readonly float _scorePerBattle;
     private readonly int _formerScore;
@@ -32,7 +31,7 @@ public sealed class Person
     /// <summary>The higher his place in the league, the more he fights.</summary>
     internal Person(GameData data, LeagueData league, int place, int number)
     {
-        (_data, _number, _place, League) = (data, number, place, league);
+        (_data, _number, League) = (data, number, league);
         PublicId = UniqueId.GenerateName(UniqueId.NamespaceOID, $"rival {number}");
         var toRise = league.ScoreToRise > 0 ? league.ScoreToRise : data.Leagues.Max(other => other.ScoreToRise);
         _scorePerBattle = toRise / (float)BattlesToRise * (0.95f + (0.1f * Roll(Trait.Skill)));
@@ -70,6 +69,11 @@ public sealed class Person
 
     /// <summary>The legion in which he is when the server's first day begins; none for who stays alone.</summary>
     public PeoplePlan.Legion? HomeLegion { get; internal set; }
+
+    /// <summary>Where he stands among all in a week like any other.</summary>
+    public int UsualPlace { get; internal set; }
+
+    internal double UsualScore => _battlesAWeek * _scorePerBattle;
 
     /// <summary>How many battles he has fought by a moment, counted from far back: the difference of two moments tells what he did
     /// between them. It never falls.</summary>
@@ -148,7 +152,7 @@ public sealed class Person
 
     /// <summary>For his place, for the leagues that he left behind him, and for a cup if he is good at them.</summary>
     private IEnumerable<MedalData> Medals =>
-        _data.TournamentRewards.Where(prize => prize.IsFor(_place + 1)).Select(prize => prize.Medal)
+        _data.TournamentRewards.Where(prize => prize.IsFor(UsualPlace)).Select(prize => prize.Medal)
             .Concat(_data.Leagues.TakeWhile(league => league != League).Select(league => league.Medal))
             .Concat(_data.Tournaments.Where(_ => Roll(Trait.Medal) > 0.7f).Select(cup => cup.Medal).Take(_number % 3))
             .OfType<MedalData>();

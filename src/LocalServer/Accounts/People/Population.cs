@@ -31,6 +31,8 @@ public sealed class Population
             entry => Enumerable.Range(0, PeopleOfLeague)
                 .Select(place => new Person(data, entry.league, place, (entry.i * PeopleOfLeague) + place)).ToArray());
         All = [.. data.Leagues.SelectMany(league => _leagues[league])];
+        foreach (var (before, person) in All.OrderByDescending(static person => person.UsualScore).Index())
+            person.UsualPlace = before + 1;
         _byId = All.ToDictionary(person => person.PublicId);
         Legions = plan.Legions;
         var random = new RandomGenerator(1);
@@ -58,11 +60,12 @@ public sealed class Population
     public IEnumerable<Standing> OfAllTime(DateTime now) =>
         All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
 
-    /// <summary>Who of a league has fought in a week until now, and how well.</summary>
-    public IEnumerable<Standing> In(LeagueData league, int week, DateTime now)
+    /// <summary>Who of a league, or of all, has fought in a week until now, and how well.</summary>
+    public IEnumerable<Standing> In(LeagueData? league, int week, DateTime now)
     {
         var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
-        return _leagues[league].Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next)))
+        return (league == null ? All : _leagues[league])
+            .Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next)))
             .Where(standing => standing.Score > 0);
     }
 

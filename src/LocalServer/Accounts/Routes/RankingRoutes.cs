@@ -4,7 +4,7 @@ using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
 
-/// <summary>Who leads: of all time by the score, and in each week's leagues.</summary>
+/// <summary>Who leads: of all time, in a week, and in each of its leagues.</summary>
 public static class RankingRoutes
 {
     private const int MostAtOnce = 100;
@@ -17,8 +17,8 @@ public static class RankingRoutes
         Page((first, count) => server.Standings.OfGroup(league, first, count), from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking)]
-    public static Rankings GetWeeklyRanking(Player player, AccountServer server, int week, int from, int to) =>
-        Page((first, count) => server.Standings.OfWeek(week, player.LeagueIn(week), first, count), from, to);
+    public static Rankings GetWeeklyRanking(AccountServer server, int week, int from, int to) =>
+        Page((first, count) => server.Standings.OfWeek(week, first, count), from, to);
 
     [Route(UserHandler.GetUserPositionAndScoreInGlobalRanking)]
     public static Rankings.UserInRank FindInGlobalRanking(Player player, AccountServer server) =>
@@ -30,7 +30,7 @@ public static class RankingRoutes
 
     [Route(UserHandler.GetUserPositionAndScoreInWeeklyRanking)]
     public static Rankings.UserInRank FindInWeeklyRanking(Player player, AccountServer server, int week) =>
-        Show(server.Standings.FindInWeek(player.User.publicId, week, player.LeagueIn(week)));
+        Show(server.Standings.FindInWeek(player.User.publicId, week));
 
     [Route(MetagameHandler.GetUsersBasicInfoForRankings)]
     public static Rankings.PlayerInfosInRank GetUsersBasicInfo(AccountServer server, List<UniqueId> users) => new()
