@@ -36,7 +36,10 @@ public sealed partial class LocalProfile
     public bool ContributingToClan =>
         ClanId != UniqueId.Empty && HasClan
         && (ClanIdContributingTo == ClanId || ClanIdContributingTo == UniqueId.Empty
-            || (App.ServerTime.Date - LastClanMissionContributionDate.Date).Days > DaysOfContribution);
+            || App.ServerTime >= ContributesFrom);
+
+    /// <summary>When battles count for a clan that the player has come to.</summary>
+    public DateTime ContributesFrom => LastClanMissionContributionDate.Date.AddDays(DaysOfContribution + 1);
 
     /// <summary>The friendly-battle party that the player is in.</summary>
     public FriendlyBattleParty.Party? CurrentParty

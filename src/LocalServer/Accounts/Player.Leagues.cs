@@ -4,7 +4,8 @@ using Duskroll.Events;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The week's league. He fights for points in it, and the week's end pays for his place among all. Nobody falls, and one league a week is the most.
+// The week's league. He fights for points in it, and the week's end pays for his place among all. Nobody falls, and one league a week
+// is the most.
 public sealed partial class Player
 {
     private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);

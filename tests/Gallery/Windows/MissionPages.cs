@@ -11,9 +11,11 @@ using Duskroll.Ui;
 namespace Duskroll.Gallery.Windows;
 
 /// <summary>A day in the middle of the week: two missions are done, and the clan is on its way to the fourth level.</summary>
-public sealed class MissionsPage : WindowPage<MissionsWindow>
+public class MissionsPage : WindowPage<MissionsWindow>
 {
     public override float ShotAfter => 4;
+
+    protected virtual bool IsNewInClan => false;
 
     protected override void Open(ScreenManager manager)
     {
@@ -39,6 +41,8 @@ public sealed class MissionsPage : WindowPage<MissionsWindow>
                 ],
             },
         };
+        profile.ClanIdContributingTo = IsNewInClan ? UniqueId.Generate() : profile.ClanId;
+        profile.LastClanMissionContributionDate = App.ServerTime;
         MissionsManager.Instance!.Take(Tell(clan, 0, 140));
         MissionsManager.Instance!.Take(Tell(clan, 1, 211));
     }
@@ -59,4 +63,12 @@ public sealed class MissionsPage : WindowPage<MissionsWindow>
             mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = 14, lastUpdate = App.ServerTime,
         },
     };
+}
+
+/// <summary>For who has fought for another clan until now.</summary>
+public sealed class NewInClanPage : MissionsPage
+{
+    public override string Name => "windows/MissionsWindow-new-in-clan";
+
+    protected override bool IsNewInClan => true;
 }

@@ -259,6 +259,47 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Collected");
     }
 
+    /// <summary>Whoever changes his clan reads from when on his wins count for the new one, and from then on they do.</summary>
+    [Fact]
+    public void WhoChangedHisClanIsToldWhenHisWinsCount()
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(12);
+        Change(player => player.User.clanIdContributingTo = UniqueId.Empty);
+        var former = EnterLegion();
+        Win(1);
+        Change(player =>
+        {
+            Server.Legions.Leave(player, former);
+            Server.Legions.Apply(player, Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25).Id);
+        });
+        Win(1);
+        Fetch();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan != null);
+        var card = Open<MissionsWindow>().GetBelow<ClanMissionListItem>()!;
+        FramesUntil(() => card.ActiveInScene);
+        Frames(5);
+        Assert.Contains(Told(), static text => text == "You’ve changed legions: your wins count here in 6d 12h.");
+        Assert.Equal(0, Given());
+
+        Time.Offset += TimeSpan.FromDays(6.6);
+        Frames(30, 0.05);
+        Assert.DoesNotContain(Told(), static text => text.StartsWith("You’ve changed", StringComparison.Ordinal));
+        Win(1);
+        Assert.Equal(1, Given());
+
+        IEnumerable<string> Told() =>
+            card.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text);
+
+
+        int Given()
+        {
+            var given = 0;
+            Change(player => given = player.ClanMission!.ownContribution);
+            return given;
+        }
+    }
+
     /// <summary>Who comes home sees what his battle moved, and isn't shown the same twice.</summary>
     [Fact]
     public void NewsComeUpByThemselvesOnce()

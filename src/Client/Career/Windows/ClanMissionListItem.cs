@@ -33,6 +33,14 @@ public sealed class ClanMissionListItem : Panel
     {
         Anchor = Anchor.TopEdge, Margins = new(30, 392, 30, 0), Height = 58, Wraps = false,
     };
+    private readonly Countdown _contributesIn = new(Look.Strong with { Size = 22, Color = Look.AmberLight })
+    {
+        Anchor = Anchor.Fill, Margins = new(20, 4), Words = Texts.CountsFrom,
+    };
+    private readonly Panel _notContributingPanel = new(Look.Field)
+    {
+        Anchor = Anchor.TopEdge, Margins = new(30, 300, 30, 0), Height = 76, Active = false, StopsPointer = false,
+    };
     private readonly Meter _progressBar = new() { Anchor = Anchor.TopEdge, Margins = new(30, 472, 30, 0), Height = 22 };
     private readonly Label _currentProgress = new(Look.Value with { Size = 26 })
     {
@@ -67,9 +75,11 @@ public sealed class ClanMissionListItem : Panel
     {
         Size = new(720, 894);
         _collectButton.Run = Press;
+        _notContributingPanel.Children = [_contributesIn];
         Children =
         [
-            _badge, _clan, _missionLevel, _timeLeft, _description, _progressBar, _currentProgress, _toGo, _finalProgress, .. _levels,
+            _badge, _clan, _missionLevel, _timeLeft, _notContributingPanel, _description,
+            _progressBar, _currentProgress, _toGo, _finalProgress, .. _levels,
             new Label(Texts.WhoDidIt, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(30, -704) }, .. _best, _collectButton,
         ];
     }
@@ -94,8 +104,11 @@ public sealed class ClanMissionListItem : Panel
             Data = data;
             Describe(data, mission);
         }
-        if (App.UserProfile is { } profile)
-            ShowMembers(profile);
+        if (App.UserProfile is not { } profile)
+            return;
+        ShowMembers(profile);
+        _notContributingPanel.Active = !profile.ContributingToClan;
+        _contributesIn.Until = profile.ContributesFrom;
     }
 
     protected override void OnFrame()
