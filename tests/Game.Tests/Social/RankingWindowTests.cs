@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Windows;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
 using static Duskroll.Social.Windows.LeaderboardsWindow;
 
 namespace Duskroll.Tests.Social;
@@ -53,6 +54,16 @@ public sealed class RankingWindowTests : WindowTest
         Manager.Back();
         Frames(30, 0.02);
         Assert.True(Manager.IsOnTop(window) && window.FilledUpLists);
+    }
+
+    /// <summary>The same three banners hang on each tab. Legions bring their colours, which go with them.</summary>
+    [Fact]
+    public void PlayersDontHangInTheColoursOfLegions()
+    {
+        var window = Open(LeaderboardTabs.BestLegions);
+        Assert.All(window.GetAllBelow<Banner>(), static cloth => Assert.NotNull(cloth.Colors));
+        Press("Best players");
+        Assert.All(window.GetAllBelow<Banner>(), static cloth => Assert.Null(cloth.Colors));
     }
 
     /// <summary>Also when nothing can be had, the window doesn't wait for ever; and each new connection fetches all of it again.</summary>

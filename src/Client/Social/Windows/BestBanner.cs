@@ -56,7 +56,7 @@ internal sealed class BestBanner : Widget
 
     public void Show(PlayerLeaderboardItem.PlayerLeaderboardInfo player, Func<UniqueId, object?> open)
     {
-        (_cloth.Flag, _rank.Picture) = (player.flag, player.rank);
+        (_cloth.Flag, _cloth.Colors, _rank.Picture) = (player.flag, null, player.rank);
         ShowKind(isLegion: false);
         _name.Text = player.name ?? "";
         _score.Text = $"{(long.TryParse(player.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0):N0}";

@@ -38,8 +38,8 @@ public sealed class Banner : Widget
 
     public float FlagHeight { get; set => SetPainted(ref field, value); } = 270;
 
-    /// <summary>The cloth's left and right half.</summary>
-    public (Color Left, Color Right) Colors { get; set => SetPainted(ref field, value); } = (_steel, _steel);
+    /// <summary>The cloth's left and right half; steel without.</summary>
+    public (Color Left, Color Right)? Colors { get; set => SetPainted(ref field, value); }
 
     public Color Rim { get; set => SetPainted(ref field, value); } = Look.Gold;
 
@@ -88,8 +88,9 @@ public sealed class Banner : Widget
         [
             new(area.Centre.X, area.Top), new(area.Right, area.Top), new(area.Right, sides), new(area.Centre.X, tip),
         ];
-        painter.PictureIn(left, area, null, Colors.Left);
-        painter.PictureIn(right, area, null, Colors.Right);
+        var colors = Colors ?? (_steel, _steel);
+        painter.PictureIn(left, area, null, colors.Left);
+        painter.PictureIn(right, area, null, colors.Right);
         if (Flag is { } flag)
         {
             var end = MathF.Max(sides, area.Top - FlagHeight);
