@@ -6,7 +6,9 @@ using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
 using Duskroll.Social.Mail.Windows;
+using Duskroll.Social.Windows;
 using Duskroll.Tests.Ui;
+using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
 using Player = Duskroll.LocalServer.Accounts.Player;
 using static Duskroll.Players.Windows.LocalUserProfileWindow;
@@ -30,24 +32,35 @@ public sealed class LegionWindowTests : WindowTest
     [Fact]
     public void APlayerFindsALegionJoinsItAndLeavesIt()
     {
+        // He is gone before the suggestions come, and finds them later.
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Frames(1);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Individual);
+        Settle();
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         Frames(60, 0.02);
-        var page = Manager.Take<LocalUserProfileWindow>().GetBelow<SearchLegionPage>()!;
+        var page = Manager.Take<LocalUserProfileWindow>().Search;
         FramesUntil(() => page.GetAllBelow<ClanItem>().Exists(static row => row.ActiveInScene));
         page.GetBelow<InputField>()!.Text = "kett";
         Frames(3);
         Press("Search");
         FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
-        Assert.False(SearchLegionPage.SuggestedClans);
+        Assert.False(page.SuggestedClans);
         // An empty field brings back what was suggested.
         page.GetBelow<InputField>()!.Text = "";
         Frames(3);
-        Assert.True(SearchLegionPage.SuggestedClans);
+        Assert.True(page.SuggestedClans);
         page.GetBelow<InputField>()!.Text = "kett";
         Frames(3);
         Press("Search");
         FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
         var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
+        // After a look at one the others still stand where they did.
+        Press(row);
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.Equal("kett", page.GetBelow<InputField>()!.Text);
+        Assert.Same(row, Assert.Single(page.GetAllBelow<ClanItem>(), static row => row.ActiveInScene));
         Press(row);
         Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");
         Press("Ask to join");
@@ -73,6 +86,36 @@ public sealed class LegionWindowTests : WindowTest
         Press("Yes, leave");
         Assert.Null(Own);
         Assert.False(Profile.HasClan);
+    }
+
+    /// <summary>Who comes in while he looks at a member is in his legion, and one step away from where he came from. Only what was
+    /// suggested is told as suggested.</summary>
+    [Fact]
+    public void WhoCameFromTheRankingGoesBackThere()
+    {
+        var told = new List<string>();
+        Host.Get<Analytics.Reports>().Reported += (name, _) => told.Add(name);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Frames(60, 0.02);
+        Manager.Back();
+        Frames(60, 0.02);
+        LeaderboardsWindow.Open(LeaderboardsWindow.LeaderboardTabs.BestLegions);
+        Frames(60, 0.02);
+        var legion = Server.Legions.Ranked().First(static legion => legion.Name == "Copper Kettles");
+        LegionWindow.Open(legion.Id);
+        Settle();
+        Frames(30, 0.02);
+        Press("Ask to join");
+        Assert.DoesNotContain(nameof(Analytics.TryiedToJoinClanOnSuggestedClans), told);
+        UserProfileWindow.Open(legion.Owner);
+        Settle();
+        Frames(30, 0.02);
+        Time.Offset += TimeSpan.FromMinutes(3);
+        Server.Legions.BringUpToNow();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        Frames(60, 0.02);
+        Assert.Equal([Manager.Take<LocalUserProfileWindow>().Screen, Manager.Take<LeaderboardsWindow>().Screen], Manager.Screens.Take(2));
     }
 
     [Fact]
@@ -208,7 +251,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Null(App.ClanWarRewards);
     }
 
-    /// <summary>The crates come with the war that won them, whoever he belongs to now. As long as he belongs to nobody, nothing waits.</summary>
+    /// <summary>The crates come with the war that won them, wherever he is now. As long as he is in no legion, nothing waits.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -235,7 +278,7 @@ public sealed class LegionWindowTests : WindowTest
         }
         else
         {
-            Result(Client.ApplyForMembership(Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25).Id));
+            Result(Client.ApplyForMembership(Result(Client.GetSuggestedClans(0, 1))!.clans![0].publicId));
         }
         Synchronise();
         Assert.NotEqual(former, Profile.ClanId);

@@ -30,6 +30,8 @@ public sealed partial class LocalUserProfileWindow
     /// <summary>For who has no legion: the way to one on each page.</summary>
     public IReadOnlyList<Button> WaysToLegions => [_findLegion, _legion.Find];
 
+    public SearchLegionPage Search { get; } = new();
+
     protected override void Build()
     {
         var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()] };
@@ -38,7 +40,7 @@ public sealed partial class LocalUserProfileWindow
             new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false },
         ] }.Object);
         _tabs = TabBar.OfWords(
-            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, _legion = new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()),
+            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, _legion = new LegionPage()), new Tab(Texts.FindLegion, Search),
             new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(56, -120), 34, _ => ShowPage());
         Children =

@@ -115,7 +115,7 @@ public sealed partial class TutorialController
         if (!_showSearchClansHighlight)
             yield break;
         _showedHostessClan = false;
-        SearchLegionPage.FromTutorial = true;
+        window.Search.FromTutorial = true;
         foreach (var way in window.WaysToLegions)
             Highlight(way);
         yield return null;

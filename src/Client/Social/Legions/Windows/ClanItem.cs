@@ -40,9 +40,10 @@ public sealed class ClanItem : WaitButton
         }];
     }
 
-    public void SetUp(ClanInfo info)
+    /// <summary>A press opens it; that answers what there is to wait for.</summary>
+    public void SetUp(ClanInfo info, Func<ClanInfo, object?> open)
     {
-        Run = () => LegionWindow.Open(info.PublicId);
+        Run = () => open(info);
         _clanBadge.UpdateBadge(info.Background, info.Pattern);
         (_name.Text, _members.Number.Text, _score.Number.Text) = (info.Name, $"{info.Members} / {App.Clan.MaxMembers}", $"{info.Score:N0}");
         _rank.Text = Texts.FromRankOf.GetLocalized(App.Ranks.Get(info.MinimumRank)?.Title ?? "");

@@ -4,7 +4,6 @@ using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Players.Windows;
-using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -23,13 +22,15 @@ public sealed partial class LegionWindow : ProfileWindow
     private Clan? _clan;
     private List<LegionMember> _memberInfos = [];
     private ClanWarResults? _clanWarResults;
+    private Action? _joining;
     private bool _isShown;
 
     /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Other legion").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Opens a legion; the player's own has its page beside him. Answers what a button can wait for.</summary>
-    public static object? Open(UniqueId clanId)
+    /// <summary>Opens a legion; the player's own has its page beside him. Answers what a button can wait for. Who led him here may be
+    /// told when he asks to join.</summary>
+    public static object? Open(UniqueId clanId, Action? joining = null)
     {
         if (App.ScreenManager is not { } menus)
             return null;
@@ -46,6 +47,7 @@ public sealed partial class LegionWindow : ProfileWindow
                 return;
             var window = menus.Take<LegionWindow>();
             window.Init(clanId, clan!);
+            window._joining = joining;
             menus.ShowScreen(window.Screen);
         });
     }
@@ -101,16 +103,16 @@ public sealed partial class LegionWindow : ProfileWindow
         ShowLists();
     }
 
+    /// <summary>This one isn't on the way back any more, also when somebody was looked at over it.</summary>
     private void ShowLegionScreen()
     {
-        BackIfOnTop();
         LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+        App.ScreenManager?.Forget(Screen);
     }
 
     private Task JoinClanPressed()
     {
-        if (SearchLegionPage.SuggestedClans)
-            Analytics.TryiedToJoinClanOnSuggestedClans(SearchLegionPage.FromTutorial);
+        _joining.Raise();
         return App.ApplyForMembership(_clanId).Then(_ => LookAgain());
     }
 

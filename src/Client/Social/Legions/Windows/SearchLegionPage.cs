@@ -35,6 +35,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private List<ClanItem.ClanInfo>? _suggested;
     private List<ClanItem.ClanInfo> _shown = [];
     private bool _isSearching;
+    private bool _isLooking;
 
     public SearchLegionPage()
     {
@@ -69,10 +70,10 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     }
 
     /// <summary>The guide led him here; the reports tell.</summary>
-    public static bool FromTutorial { get; set; }
+    public bool FromTutorial { get; set; }
 
-    /// <summary>Whether the legions that he sees were suggested, not found.</summary>
-    public static bool SuggestedClans { get; private set; }
+    /// <summary>Whether the rows that he sees were suggested, not found.</summary>
+    public bool SuggestedClans { get; private set; }
 
     int IRowSource.RowCount => _shown.Count;
 
@@ -81,18 +82,24 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     Widget IRowSource.GetRow(RecyclingList list, int index)
     {
         var row = list.Take<ClanItem>();
-        row.SetUp(_shown[index]);
+        row.SetUp(_shown[index], legion => LookAt(legion, SuggestedClans));
         return row;
     }
 
-    /// <summary>The suggestions stay for as long as the page, and come back with an empty field.</summary>
+    /// <summary>The suggestions stay for as long as the page, and come back with an empty field. Who has only looked at a legion finds
+    /// all as he left it.</summary>
     protected override void OnEnabled()
     {
+        if (_isLooking)
+        {
+            _isLooking = false;
+            return;
+        }
         _term.Text = "";
         foreach (var banner in _banners)
             banner.Cloth.RollUp();
         if (_suggested == null)
-            StartRoutine(GetSuggestedClansTask());
+            AskForSuggestions();
         else
             ShowSuggested();
     }
@@ -112,24 +119,23 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             _search.Interactable = canSearch;
     }
 
-    private IEnumerator GetSuggestedClansTask()
+    /// <summary>Once, also when it fails. The answer is taken whether he is still here or not.</summary>
+    private void AskForSuggestions()
     {
-        // Asked for once, also when it fails.
         _suggested = [];
-        var answer = App.GetSuggestedClans(0, SuggestedAtOnce);
-        yield return answer;
-        if (answer.Valid)
+        App.GetSuggestedClans(0, SuggestedAtOnce).Then(answer =>
         {
             Analytics.GetClansSuggestion(FromTutorial);
-            ShowSuggested( [.. (answer.Result!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId)
+            ShowSuggested([.. (answer!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId)
                 .Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))]);
-        }
+        });
     }
 
     public void ShowSuggested(List<ClanItem.ClanInfo> legions)
     {
         _suggested = legions;
-        ShowSuggested();
+        if (this.Exists() && ActiveInScene && _term.Text.Length == 0)
+            ShowSuggested();
     }
 
     /// <summary>The first ones hang there, the others are rows.</summary>
@@ -137,7 +143,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     {
         SuggestedClans = _suggested!.Count > 0;
         for (var i = 0; i < Banners; i++)
-            _banners[i].Show(_suggested.ElementAtOrDefault(i), 0.12f * i);
+            _banners[i].Show(_suggested.ElementAtOrDefault(i), 0.12f * i, legion => LookAt(legion, isSuggested: true));
         Show([.. _suggested.Skip(Banners)]);
     }
 
@@ -164,12 +170,20 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         var answer = App.SearchClans(term);
         yield return answer;
         _isSearching = false;
-        if (!this.Exists())
+        // He may have begun anew.
+        if (!this.Exists() || _term.Text.Length == 0)
             yield break;
         SuggestedClans = false;
         var found = (answer.Outcome?.clans ?? []).ConvertAll(
             static clan => ClanItem.ClanInfo.Of(clan.clanId, clan.name, clan.membershipCount, clan.metadata));
         Show(found, found.Count == 0);
+    }
+
+    private object? LookAt(ClanItem.ClanInfo legion, bool isSuggested)
+    {
+        _isLooking = true;
+        return LegionWindow.Open(
+            legion.PublicId, isSuggested ? () => Analytics.TryiedToJoinClanOnSuggestedClans(FromTutorial) : null);
     }
 
     /// <summary>A legion that suits the player, with how many are in it.</summary>
@@ -193,7 +207,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
         public LegionBanner Cloth { get; }
 
-        public void Show(ClanItem.ClanInfo? legion, float delay)
+        public void Show(ClanItem.ClanInfo? legion, float delay, Func<ClanItem.ClanInfo, object?> open)
         {
             _members.Active = _note.Active = _press.Active = legion != null;
             if (legion == null)
@@ -204,7 +218,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             _note.Text = App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan
                 ? Texts.YouCanJoin
                 : "";
-            _press.Run = () => LegionWindow.Open(legion.PublicId);
+            _press.Run = () => open(legion);
         }
     }
 }
