@@ -46,7 +46,7 @@ public sealed class LeaderboardTutorial : Window
         {
             Size = new(1100, 860), Children =
             [
-                new Label(Texts.YourLeague, Look.Title with { Size = 40 })
+                new Label(Texts.HowLeaguesGo, Look.Title with { Size = 40 })
                 {
                     Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false,
                 },
