@@ -49,12 +49,12 @@ public sealed class MailTests : WindowTest
     {
         Change(player => player.User.totalBattles = 2);
         Result(App.GetUserEmails());
-        var told = App.UserEmails.First(letter => letter.body!.Contains("EVENING STAR"));
+        var told = App.UserEmails.First(letter => letter.body!.Contains("evening star"));
         Assert.Equal(Email.EMAIL_UNREAD, told.status);
         var gold = Profile.HardCurrency;
         var window = Open<ExchangeCodePopUp>();
         var field = window.Object.GetBelow<InputField>()!;
-        foreach (var wrong in (string[])["evening star", "EVENING STAR ", "' OR 1=1 --"])
+        foreach (var wrong in (string[])["Evening Star", "evening star ", "' OR 1=1 --"])
         {
             field.Text = wrong;
             Frame();
@@ -63,7 +63,7 @@ public sealed class MailTests : WindowTest
             // He can try the next one at once.
             Assert.Same(field, Host.Get<Focus>().Control);
         }
-        field.Text = "EVENING STAR";
+        field.Text = "evening star";
         Frame();
         Press("Open");
         Assert.False(window.Active);
@@ -71,7 +71,7 @@ public sealed class MailTests : WindowTest
         Assert.Equal((gold + 5, gold + 5), (Profile.HardCurrency, Kept().hardCurrency));
 
         Open(window);
-        field.Text = "EVENING STAR";
+        field.Text = "evening star";
         Frame();
         Press("Open");
         Assert.True(window.Active);
