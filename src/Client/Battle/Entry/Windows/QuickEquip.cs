@@ -56,7 +56,7 @@ public abstract class QuickEquip : ProfileWindow
             new Divider { Height = 2 },
             new Widget
             {
-                Height = 440, Children =
+                Grow = 1, Children =
                 [
                     new ScrollView
                     {
@@ -69,7 +69,7 @@ public abstract class QuickEquip : ProfileWindow
                 ],
             })
         {
-            Width = 1350, Actions = [GetMore],
+            Size = new(1350, 960), FillsHeight = true, Actions = [GetMore],
         },
     ];
 

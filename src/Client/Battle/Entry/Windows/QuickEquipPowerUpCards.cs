@@ -15,6 +15,7 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>The cards that go along into the next battle, and what the tank wears there.</summary>
 public sealed class QuickEquipPowerUpCards : QuickEquip
 {
+    private readonly Panel _line = new(new PanelStyle(Look.Line)) { Size = new(2, 170) };
     private readonly CardTile _patternCard = new(height: 196);
     private readonly CardTile _decalCard = new(height: 196);
 
@@ -31,8 +32,7 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
 
     protected override bool FillsSlots => _gridState == State.PowerUps;
 
-    protected override IReadOnlyList<Widget> OtherSlots =>
-        [new Panel(new PanelStyle(Look.Line)) { Size = new(2, 170) }, _patternCard, _decalCard];
+    protected override IReadOnlyList<Widget> OtherSlots => [_line, _patternCard, _decalCard];
 
     public void PatternSelected() => ShowCustoms(State.Patterns);
 
@@ -47,6 +47,7 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
     protected override void Refresh(LocalProfile profile)
     {
         base.Refresh(profile);
+        _line.Active = profile.UnlockedCustoms;
         ShowWorn(_patternCard, profile.EquippedPattern?.Data.Thumbnail, State.Patterns, PatternSelected);
         ShowWorn(_decalCard, profile.EquippedDecal?.Data.Thumbnail, State.Decals, DecalSelected);
         GetMore.Text = _gridState switch { State.PowerUps => Texts.MoreCards, State.Patterns => Texts.MorePatterns, _ => Texts.MoreDecals };
