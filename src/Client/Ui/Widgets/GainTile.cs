@@ -35,11 +35,11 @@ public sealed class GainTile : Panel
 
     protected override void OnResized()
     {
-        var (side, text) = (Height * 0.62f, Height * 0.3f);
-        (_picture.Size, _picture.Position) = (new(side), new(Height * 0.18f, 0));
-        var left = side + (Height * 0.34f);
+        var (side, text, edge) = (Height * 0.62f, Height * 0.3f, Height * 0.18f);
+        (_picture.Size, _picture.Position) = (new(side), new(edge, 0));
+        var left = side + (Height * 0.3f);
         Number.Style = Number.Style with { Size = MathF.Max(24, text) };
-        Number.Margins = new(left, 4, 14, Height * 0.42f);
-        _word.Margins = new(left, Height * 0.6f, 14, 10);
+        Number.Margins = new(left, 4, edge, Height * 0.42f);
+        _word.Margins = new(left, Height * 0.6f, edge, 10);
     }
 }

@@ -14,7 +14,7 @@ public sealed class LegionMemberRow : WaitButton
 
     private readonly Image _rank = new() { Size = new(50), StopsPointer = false };
     private readonly Image _flag = new() { Size = new(45, 30), StopsPointer = false };
-    private readonly Label _name = new(Look.Strong) { Grow = 1, HasMarkup = false, Wraps = false };
+    private readonly Label _name = new(Look.Strong) { Width = 1, Grow = 1, HasMarkup = false, Wraps = false };
     private readonly Image _editable = new(Icons.Get("raise")) { Size = new(30), Color = Look.Muted, StopsPointer = false };
     private readonly Label _title = new(Look.Note) { Width = 150, Wraps = false };
     private readonly Label _score = new(Look.Value) { Width = 150, Align = Anchor.Right, Wraps = false };
