@@ -58,6 +58,7 @@ public static class OrderReporter
             return;
         }
         Analytics.SendTotalRevenueThinkingLogEvent(product.ExpectedPriceDollars);
+        profile.LastPayTime = App.ServerTime;
         Analytics.SendTotalLastPayTimeThinkingLogEvent();
         Analytics.SendRechargeSuccessThinkingLogEvent(
             product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying);

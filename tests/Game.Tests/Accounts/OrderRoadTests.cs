@@ -134,6 +134,7 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         // The first time it is twice as much.
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
+        Assert.Equal(Kept().lastPayTime, Profile.LastPayTime, TimeSpan.FromMinutes(1));
     }
 
     /// <summary>A week of VIP is a week, and a season a season.</summary>
