@@ -103,6 +103,7 @@ public sealed partial class LocalProfile
     /// <summary>Tells that the clan's record is fresh, and whether it is another clan.</summary>
     public void ClanFinishedUpdate(bool changedClan)
     {
+        ClanName = PlayerClan?.Clan?.name;
         Touch();
         ClanUpdated?.Invoke();
         if (!changedClan || ClanChanged == null)

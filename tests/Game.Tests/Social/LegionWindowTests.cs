@@ -9,6 +9,7 @@ using Duskroll.Social.Mail.Windows;
 using Duskroll.Social.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 using Player = Duskroll.LocalServer.Accounts.Player;
 using static Duskroll.Players.Windows.LocalUserProfileWindow;
@@ -76,6 +77,7 @@ public sealed class LegionWindowTests : WindowTest
         Frames(60, 0.02);
         var hub = Manager.Take<LocalUserProfileWindow>();
         Assert.Equal((true, LocalUserProfileWindows.Legion), (Manager.IsOnTop(hub), hub.CurrentWindow));
+        Assert.Equal("Copper Kettles", Profile.ClanName);
         Press("Members");
         Assert.Contains(hub.GetAllBelow<LegionMemberRow>(), static member => member.ActiveInScene);
 
@@ -85,7 +87,7 @@ public sealed class LegionWindowTests : WindowTest
         Press("Leave");
         Press("Yes, leave");
         Assert.Null(Own);
-        Assert.False(Profile.HasClan);
+        Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
     }
 
     /// <summary>Who comes in while he looks at a member is in his legion, and one step away from where he came from. Only what was
@@ -171,6 +173,44 @@ public sealed class LegionWindowTests : WindowTest
         window.GetAllBelow<Stepper>()[0].Chosen = 2;
         Press("Save");
         Assert.Equal(("Rust & <b>Glory", "Hoo hoo", 2), (Own.Name, Own.Description, Own.Type));
+    }
+
+    /// <summary>Whoever was taken in while he planned his own founds none, and leaves the other one as it is.</summary>
+    [Fact]
+    public void FoundingChangesNobodysLegion()
+    {
+        var host = Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25);
+        CreateLegion.Open("Second Column");
+        Frames(30, 0.02);
+        Result(Client.ApplyForMembership(host.Id));
+        // He was made an officer at once.
+        Change(player => Server.Legions.Find(host.Id)!.Find(player.User.publicId)!.Level = Legion.HighestLevel);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        var window = Manager.Take<CreateLegion>();
+        Press(window.GetBelow<MainButton>()!);
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "Already in a legion.");
+        Assert.Equal((host.Name, host.Description, host.Sign), (Own!.Name, Own.Description, Own.Sign));
+    }
+
+    /// <summary>A hasty hand presses on until it is in.</summary>
+    [Fact]
+    public void PressingJoinAgainAndAgainJoinsOnce()
+    {
+        LegionWindow.Open(Server.Legions.Ranked().First(static legion => legion.Type == 0 && legion.Members.Count < 25).Id);
+        Settle();
+        Frames(30, 0.02);
+        var join = Manager.Take<LegionWindow>().GetBelow<MainButton>()!;
+        FramesUntil(() =>
+        {
+            if (join.ActiveInScene)
+                PressInHaste(join);
+            return Profile.HasClan;
+        });
+        Settle();
+        Frames(30, 0.02);
+        // Nobody complains.
+        Assert.Equal("", Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text ?? "");
     }
 
     [Fact]

@@ -23,6 +23,9 @@ public sealed partial class CreateLegion : Window
         (new(-5.4f, 6), 158), (new(5.2f, 6.4f), 158), (new(-10.6f, 12), 160), (new(10.4f, 13), 156),
     ];
 
+    /// <summary>The one that is changed; none while one is founded, whoever takes the player in meanwhile.</summary>
+    private UniqueId? _changed;
+
     /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Founding").Add(new UIScreen { Windows = { this } });
 
@@ -43,6 +46,7 @@ public sealed partial class CreateLegion : Window
     {
         base.Show();
         var clan = Own;
+        _changed = clan?.publicId;
         ShowMode(isEditing: clan != null);
         (_legionName.Text, _descriptionText.Text, _warning.Text) = (clan?.name ?? "", clan?.description ?? "", "");
         _descriptionCount.Text = $"{_descriptionText.Text.Length} / {LongestDescription}";
@@ -64,16 +68,16 @@ public sealed partial class CreateLegion : Window
     {
         var arguments = new ClanArguments
         {
-            name = Own?.name ?? _legionName.Text,
+            name = _legionName.Text,
             description = _descriptionText.Text,
             clanType = App.Clan.Types[_legionType.Chosen].key,
             background = _editClanBadge.Background.UniqueId,
             pattern = _editClanBadge.Pattern.UniqueId,
             minimumRank = App.Ranks[_minimumRank.Chosen].UniqueId,
         };
-        if (Own is { } clan)
+        if (_changed is { } legion)
         {
-            arguments.clanId = clan.publicId;
+            arguments.clanId = legion;
             return App.UpdateClan(arguments).Then(_ => Saved());
         }
         if (arguments.name.Trim().Length < ShortestName)

@@ -11,7 +11,7 @@ public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
 {
     public enum Way
     {
-        /// <summary>He has a legion, and this isn't asked.</summary>
+        /// <summary>He has a legion, or has just come into this one, and this isn't asked.</summary>
         None,
         Closed,
         Ask,
@@ -22,7 +22,7 @@ public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
     public static JoinOffer Of(LocalProfile player, Clan clan, ClanData rules)
     {
         var (type, rank) = (rules.GetType(clan.clanType), App.Ranks.Get(clan.metadata?.minimumRank ?? default) ?? App.Ranks[0]);
-        if (player.HasClan)
+        if (player.HasClan || Has(clan.roster))
             return new(Way.None, "");
         if (Has(clan.memberships?.pendingInvites))
             return new(Way.Invited, Texts.TheyInvitedYou);

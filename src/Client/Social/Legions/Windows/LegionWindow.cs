@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage.Windows;
@@ -110,30 +111,39 @@ public sealed partial class LegionWindow : ProfileWindow
         App.ScreenManager?.Forget(Screen);
     }
 
-    private Task JoinClanPressed()
+    /// <summary>Until the answer can be seen here, nothing more is asked.</summary>
+    private IEnumerator JoinClanPressed()
     {
         _joining.Raise();
-        return App.ApplyForMembership(_clanId).Then(_ => LookAgain());
+        var request = App.ApplyForMembership(_clanId);
+        yield return request;
+        request.Demand();
+        yield return LookAgain();
     }
 
-    private Task AnswerInvitation(bool isComing) => App.ApproveOrDenyMembershipInvitation(_clanId, isComing).Then(_ =>
+    private IEnumerator AnswerInvitation(bool isComing)
     {
+        var request = App.ApproveOrDenyMembershipInvitation(_clanId, isComing);
+        yield return request;
+        request.Demand();
         if (!isComing)
             BackIfOnTop();
-        LookAgain();
-    });
+        yield return LookAgain();
+    }
 
     /// <summary>What the answer changed shows at once, here and in the player's own lists.</summary>
-    private void LookAgain()
+    private Task LookAgain()
     {
         App.UpdatePlayerClan();
         var id = _clanId;
-        App.GetClan(id).Then(clan =>
+        return App.GetClan(id).Then(clan =>
         {
             if (!this.Exists() || _clanId != id)
                 return;
             (_clan, _memberInfos) = (clan, LegionMember.Of(clan!));
-            Refresh();
+            // At once, or he could ask a second time.
+            if (App.UserProfile is { } profile)
+                Refresh(profile);
         });
     }
 
