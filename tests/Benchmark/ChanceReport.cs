@@ -107,7 +107,7 @@ internal sealed class ChanceReport
     {
         var top = plan.config!.topLevel;
         var (mines, found) = (new bool[top + 1], new Tally[top + 1]);
-        player.User.hardCurrency = 10_000;
+        (player.User.hardCurrency, player.Account.FreeClimb) = (10_000, player.Now.Date);
         player.Opened.Clear();
         player.Inventory.Clear();
         var tower = player.StartClimb(FortuneTowerManager.FortuneTower_Gold);

@@ -18,6 +18,7 @@ using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Services;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Modules.AdsModule;
@@ -61,6 +62,8 @@ public static class GameRun
         PowerupShopManager.Create();
         PointsStoreManager.Create();
         host.Put<IIntegralShopManager>(IntegralShopManager.Instance!);
+        // Only the server knows which pack is today's.
+        App.DayBegan += static () => App.GetMetagameHandlerClient().GetActivityLogs();
         App.Instance.Object.Add(new NotificationManager());
         App.Instance.Object.Add(new AchievementManager());
         App.Instance.Object.Add(new PlayerEventsController());

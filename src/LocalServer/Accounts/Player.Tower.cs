@@ -30,7 +30,8 @@ public sealed partial class Player
         var fee = 0;
         if (type == FortuneTower_Free && tower.isFree)
             Account.FreeClimb = Now.Date;
-        else if (type == FortuneTower_Gold)
+        // His game may not know yet that another day has begun: it asks again then.
+        else if (type == FortuneTower_Gold && !tower.isFree)
             PayGold(fee = Activities.FortuneTowerEntryFee);
         else
             throw new Refusal("He can't pay for it that way");
@@ -103,8 +104,8 @@ public sealed partial class Player
     /// <summary>No two cards of a floor hold the same.</summary>
     private List<Email.Annex> DrawFloor(int floor)
     {
-        var isSafe = floor % SafeFloors == 0;
-        var choice = (floor == TopFloor ? server.Chances.topFloor : isSafe ? server.Chances.safeFloors : server.Chances.floors).ToList();
+        var (isSafe, isRichest) = (TowerPlan.config!.IsRich(floor), TowerPlan.config.IsRichest(floor));
+        var choice = (isRichest ? server.Chances.topFloor : isSafe ? server.Chances.safeFloors : server.Chances.floors).ToList();
         var cards = new List<Email.Annex>();
         while (cards.Count < CardsOnFloor - (isSafe ? 0 : 1))
         {

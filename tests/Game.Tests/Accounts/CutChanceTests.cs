@@ -77,6 +77,8 @@ public sealed class CutChanceTests : AccountServerTest
     /// <summary>Brings the account to where the step can be made.</summary>
     private void Prepare(string step) => Change(player =>
     {
+        // Only who had his free climb today can pay for one.
+        player.Account.FreeClimb = player.Now.Date;
         var tower = player.ShowTower();
         if (step is "start" && tower.isInTower)
             player.EndClimb(FortuneTowerManager.FortuneTower_Abandon);

@@ -148,6 +148,24 @@ public sealed class TowerTests : WindowTest
         Assert.DoesNotContain(Manager.GetAllBelow<Label>(), static label => label.Text == "This climb is over.");
     }
 
+    /// <summary>The next day begins while he stands before the tower: nobody pays then for what is free.</summary>
+    [Fact]
+    public void ANewDaysClimbIsFree()
+    {
+        FortuneTowerManager.Create();
+        Change(static player => player.Account.FreeClimb = player.Now.Date);
+        Result(Client.GetFortuneTower());
+        MineCleanWindow.Open();
+        Frames(80, 0.02);
+        Time.Offset += App.ServerTime.Date.AddDays(1) - App.ServerTime;
+        var gold = Kept().hardCurrency;
+        // Who is too quick for the news is told to look again.
+        Assert.Null(Result(Client.StartFortuneTower(FortuneTower_Gold)));
+        Await(() => Tower.isFree);
+        Enter("Climb");
+        Assert.Equal((gold, gold), (Kept().hardCurrency, Profile.HardCurrency));
+    }
+
     /// <summary>A new connection brings a profile that knows of no climb. The open window asks again, and goes on.</summary>
     [Fact]
     public void TheClimbGoesOnAfterANewConnection()

@@ -7,6 +7,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
@@ -79,6 +80,22 @@ public sealed class StoreWindowTests : WindowTest
 
         static IEnumerable<DateTime?> Times(StoreListItem card) =>
             card.GetAllBelow<TimeChip>().Where(static chip => chip.ActiveInScene).Select(static chip => chip.Until);
+    }
+
+    /// <summary>Also for who stays in the menus over midnight.</summary>
+    [Fact]
+    public void TodaysGoldIsSoldOnceADay()
+    {
+        GameRun.Prepare(Host);
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(() => App.Store.CanMakePayments);
+        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem();
+        Result(App.Store.Purchase(pack));
+        Assert.False(Profile.isPackAvailable(pack, false));
+        Time.Offset += App.ServerTime.Date.AddDays(1) - App.ServerTime;
+        Await(() => Profile.isPackAvailable(pack, false));
     }
 
     /// <summary>Where no real money is taken the coupon is for silver.</summary>

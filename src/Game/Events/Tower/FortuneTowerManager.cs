@@ -20,9 +20,6 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
     public const string FortuneTower_Abandon = "abandon";
     public const string FortuneTower_Claim = "claim";
 
-    /// <summary>Every so many floors there is no mine.</summary>
-    public const int SafeFloors = 5;
-
     /// <summary>From so many battles on the tower is open.</summary>
     public const int BattlesNeeded = 7;
 
@@ -38,6 +35,19 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
             death: false, softCurrency: < 1, hardCurrency: < 1, energy: < 1, techTreePoints: < 1, localTechTreePoints: < 1, score: < 1, vipPoints: < 1, luckyTicket: < 1,
             militaryToken: < 1, powerUpCards.Count: 0, ammos.Count: 0, patterns.Count: 0, decals.Count: 0, unlimitedEnergies.Count: 0, chests.Count: 0, duroz.Count: 0,
         };
+
+    /// <summary>Each day brings a free climb.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        App.DayBegan += AskAgain;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        App.DayBegan -= AskAgain;
+    }
 
     protected override IEnumerator Fetch()
     {

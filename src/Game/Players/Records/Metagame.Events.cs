@@ -37,6 +37,11 @@ public sealed partial class Metagame
     {
         public int topLevel, entryFee;
         public List<int>? deathCost, littleRewardArea, bigRewardArea;
+
+        /// <summary>Its cards are better, and none of them is a mine.</summary>
+        public bool IsRich(int floor) => littleRewardArea?.Contains(floor) == true || IsRichest(floor);
+
+        public bool IsRichest(int floor) => bigRewardArea?.Contains(floor) == true;
     }
 
     public sealed class FortuneTowerRewards

@@ -36,10 +36,10 @@ public sealed class CardWindow : Widget
     /// <summary>For the gallery alone: what lies under the cards is seen.</summary>
     public void ChangeTestState(bool isOn) => _isTest = isOn;
 
-    public void SetUp(FortuneTower tower, bool isTop)
+    public void SetUp(FortuneTower tower)
     {
         StopRoutines();
-        var cards = tower.currentRewards ?? [];
+        var (cards, plan) = (tower.currentRewards ?? [], App.ActivityData.fortuneTowerConfig);
         while (_cards.Count < cards.Count)
         {
             var index = _cards.Count;
@@ -53,7 +53,7 @@ public sealed class CardWindow : Widget
             if (i >= cards.Count)
                 continue;
             _cards[i].Position = new(i * Step, 0);
-            _cards[i].Deal(cards[i], !isTop && tower.level % FortuneTowerManager.SafeFloors == 0, isTop);
+            _cards[i].Deal(cards[i], plan?.IsRich(tower.level) == true, plan?.IsRichest(tower.level) == true);
             if (_isTest && !cards[i].death)
                 _cards[i].LieOpen();
         }

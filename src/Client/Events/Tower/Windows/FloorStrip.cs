@@ -76,7 +76,7 @@ public sealed class FloorStrip : Widget
         for (var i = 0; i < shown; i++)
         {
             var (floor, (plate, number, sign)) = (first + i, _floors[i]);
-            var (isTop, isSafe) = (floor == _top_, floor % FortuneTowerManager.SafeFloors == 0);
+            var (isTop, isSafe) = (floor == _top_, App.ActivityData.fortuneTowerConfig?.IsRich(floor) == true);
             plate.Style = isTop ? _top : isSafe ? _safe : floor < _floor ? _passed : _ahead;
             (sign.Active, sign.Picture, sign.Color) =
                 (isTop || isSafe, Icons.Get(isTop ? "best" : "shield"), isTop ? Look.Gold : Look.Good);

@@ -100,7 +100,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         _steps?.Stop();
         (_currentTowerState, _isMoving) = (state, false);
         _found.Show(state.totalRewards);
-        _cards.SetUp(state, state.level == TopFloor);
+        _cards.SetUp(state);
         var rides = arrives && state.level > 1 && !IsDead && !IsDone;
         TowerStage.Current?.ShowLift(this, TopFloor, rides ? state.level - 1 : state.level);
         _floors.Show(rides ? state.level - 1 : state.level, TopFloor, isThere: true);
@@ -126,7 +126,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         while (TowerStage.Current is { IsRiding: true })
             yield return null;
         _isMoving = false;
-        _cards.SetUp(_currentTowerState, floor == TopFloor);
+        _cards.SetUp(_currentTowerState);
         DealCards();
         ShowSteps();
     }
@@ -266,7 +266,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         (_currentTowerState, _isMoving) = (state, false);
         App.GarageAudio?.PlayClaimUpgrade();
         TowerStage.Current?.Mend();
-        _cards.SetUp(state, state.level == TopFloor);
+        _cards.SetUp(state);
         ShowSteps();
     }
 

@@ -64,13 +64,13 @@ public sealed class TowerCard : Button
     public bool IsGone { get; private set; }
 
     /// <summary>Lies down anew.</summary>
-    public void Deal(Email.Annex card, bool isSafe, bool isTop)
+    public void Deal(Email.Annex card, bool isRich, bool isRichest)
     {
         StopRoutines();
         _isMine = card.death;
         IsGone = FortuneTowerManager.IsClearedMine(card);
         _thing = BundleItem.Of(card).FirstOrDefault();
-        _face = isTop ? _top : isSafe ? _safe : _back;
+        _face = isRichest ? _top : isRich ? _safe : _back;
         (Object.LocalScale, Zoom, Alpha, IsAsking, Depth) = (Vector3.One, 1, IsGone ? 0 : 1, false, 0);
         ShowBack();
     }

@@ -170,10 +170,11 @@ public sealed class TowerStage : Component
     private void Build(int floors)
     {
         var kit = Host.Get<ModelKit>();
+        var safe = Enumerable.Range(1, floors).Where(static floor => App.ActivityData.fortuneTowerConfig?.IsRich(floor) == true).ToList();
         _tower =
             kit.MakeTower(
                 [.. Enumerable.Range(1, floors)
-                    .Select(floor => floor == floors ? _gold : floor % FortuneTowerManager.SafeFloors == 0 ? _safe : _plain)]);
+                    .Select(floor => floor == floors ? _gold : safe.Contains(floor) ? _safe : _plain)]);
         _tower.LocalPosition = new(0, Base, 0);
         _hangar.Surroundings.AddChild(_tower);
         var lift = _tower.Find("Lift")!;
@@ -181,7 +182,7 @@ public sealed class TowerStage : Component
         lift.Add(new BoxCollider { Center = new(0, -0.25f, 0), Size = new(9, 0.5f, 4.6f) });
         _place.AddChild(lift);
         // The prizes wait on the safe floors and on top.
-        for (var floor = FortuneTowerManager.SafeFloors; floor <= floors; floor += FortuneTowerManager.SafeFloors)
+        foreach (var floor in safe)
         {
             var crate = kit.MakeCrate(new(new(0x86807B), new(0xB9B1AA)));
             (crate.LocalPosition, crate.LocalAngles, crate.LocalScale) = (new(1.6f, 0.08f, -2.6f), new(0, 186, 0), new(1.9f));
