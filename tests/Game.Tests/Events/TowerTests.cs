@@ -1,4 +1,5 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Tower;
 using Duskroll.Events.Tower.Windows;
@@ -51,9 +52,9 @@ public sealed class TowerTests : WindowTest
             Manager.Back();
             Frames(60, 0.02);
         }
-        Assert.Equal(
-            (Kept().luckyTicket, Kept().hardCurrency, Kept().softCurrency),
-            (Profile.luckyTicket, Profile.HardCurrency, Profile.SoftCurrency));
+        // The paint of the top waits among them.
+        Assert.Contains(Profile.ConsumableInventory, static item => GameData.Current.Patterns.Get(item.itemId)?.Name == "Splinter");
+        AssertBothSidesAgree();
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 

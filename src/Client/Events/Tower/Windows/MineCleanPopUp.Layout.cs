@@ -76,7 +76,7 @@ public sealed partial class MineCleanPopUp
         },
         _prizes, _sparks,
         _safeFloor = new FloorNote("shield", Look.Good, Texts.NoMineThere) { Position = new(Left, -670), Size = new(462, 96) },
-        _topFloor = new FloorNote("best", Look.Gold, Texts.TopPrize) { Size = new(472, 96) },
+        _topFloor = new FloorNote("best", Look.Gold, "") { Size = new(472, 96) },
         _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video")
         {
             Anchor = Anchor.TopLeft, Position = new(Left, -664), Size = new(462, 104), Run = RecoverWithAD,
@@ -213,6 +213,7 @@ public sealed partial class MineCleanPopUp
         {
             Anchor = Anchor.TopEdge, Margins = new(88, 14, 12, 0), Height = 36, Wraps = false,
         };
+        private readonly Label _note;
         private readonly RowList<Image> _things;
 
         public FloorNote(string icon, Color color, string note) : base(Look.Field with { Cut = Look.Cut })
@@ -224,14 +225,14 @@ public sealed partial class MineCleanPopUp
                 {
                     Anchor = Anchor.Left, Position = new(20, 0), Size = new(50), Color = color, StopsPointer = false,
                 },
-                _title, new Label(note, Look.Small)
+                _title, _note = new Label(note, Look.Small)
                 {
                     Anchor = Anchor.BottomEdge, Margins = new(88, 0, 12, 14), Height = 28, Wraps = false,
                 },
                 _things = new RowList<Image>(static () => new Image { Size = new(58), StopsPointer = false }, new HorizontalLayout
                 {
                     Spacing = 4, Align = Anchor.Right, Stretch = false,
-                }) { Anchor = Anchor.RightEdge, Margins = new(0, 0), Position = new(-16, 0), Width = 130 },
+                }) { Anchor = Anchor.RightEdge, Margins = new(0, 0), Position = new(-16, 0), Width = 190 },
             ];
         }
 
@@ -240,9 +241,15 @@ public sealed partial class MineCleanPopUp
             set => _title.Text = value;
         }
 
+        /// <summary>The first is what one comes for: it is named, too.</summary>
         public Players.Records.Email.Annex? Things
         {
-            set => _things.Show([.. BundleItem.Of(value ?? new())], static (image, thing) => image.Picture = thing.Picture);
+            set
+            {
+                List<BundleItem> things = [.. BundleItem.Of(value ?? new())];
+                _note.Text = things.FirstOrDefault()?.Name ?? "";
+                _things.Show(things, static (image, thing) => image.Picture = thing.Picture);
+            }
         }
     }
 

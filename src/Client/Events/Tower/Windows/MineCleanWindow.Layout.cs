@@ -69,9 +69,9 @@ public sealed partial class MineCleanWindow
                 },
                 new Panel(Look.GoldPlate)
                 {
-                    Anchor = Anchor.TopLeft, Position = new(Left, -620), Size = new(330, 104),
+                    Anchor = Anchor.TopLeft, Position = new(Left, -620), Size = new(480, 104),
                     Children = [_prizes = new RowList<Amount>(
-                        static () => new Amount(size: 38),
+                        static () => new Amount(size: 38) { Spacing = 12 },
                         new HorizontalLayout { Spacing = 26, Align = Anchor.Centre, Stretch = false }) { Anchor = Anchor.Fill }],
                 },
                 new Mark(Texts.TopFloor, "best", Look.GoldPlate, Look.Gold) { Position = new(428, 348) },
@@ -110,7 +110,11 @@ public sealed partial class MineCleanWindow
     {
         var (activity, state) = (App.ActivityData, _currentState);
         var prize = activity.fortuneTowerRewards?.finalRewards ?? new();
-        _prizes.Show([.. BundleItem.Of(prize)], static (row, thing) => (row.Icon, row.Text) = (thing.Picture, $"×{thing.Amount}"));
+        List<BundleItem> prizes = [.. BundleItem.Of(prize)];
+        // The first is what one comes for.
+        _prizes.Show(
+            prizes,
+            (row, thing) => (row.Icon, row.Text) = (thing.Picture, thing == prizes[0] ? thing.Name : thing.Amount == "1" ? "" : $"×{thing.Amount}"));
         var isSale = activity.IsFortuneTowerSaleActivity;
         _time.Words = isSale ? Texts.SaleUntil : Texts.FreeAgain;
         _time.Until = isSale ? Activity.StringToUTCDate(activity.fortuneTowerSaleActivity!.endDate)
