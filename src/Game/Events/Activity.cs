@@ -32,7 +32,7 @@ public sealed partial class Activity
     public Email.Annex? newFirstIapRewards;
     public Email.Annex? newFirstIapRewardsTank;
     public Email.Annex? inviteReward;
-    public int extraBattleRewardMultiple;
+    public int extraBattleRewardMultiple = 2;
     public List<Metagame.NoEoughtResourceRankConfig>? noEoughtResourceRankConfig;
     public bool cdkeyEnabled;
     public Metagame.NoticeActivity? noticeActivity;

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Services.Ads;
@@ -37,6 +38,7 @@ public sealed partial class BattleResultsWindow
         (_freeDouble.Active, _goldDouble.Active, _videoDouble.Active, _doubling.Active) =
             (isFree, isForGold && !isFree, isForVideo && !isFree, isFree || isForGold || isForVideo);
         FitProgress();
+        _freeDouble.Verb = _goldDouble.Verb = _videoDouble.Verb = $"×{App.ActivityData.extraBattleRewardMultiple}";
         _freeDouble.Note = Texts.Free;
         _videoDouble.ShowOther("video", Texts.Video);
         if (!isForGold || App.UserProfile is not { } player)

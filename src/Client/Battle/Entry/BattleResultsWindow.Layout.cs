@@ -214,15 +214,15 @@ public sealed partial class BattleResultsWindow
                         // They are gone before the bars have filled again: the window carries on with that.
                         Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
                         [
-                            _freeDouble = new PriceButton("×2", Look.Claim)
+                            _freeDouble = new PriceButton("", Look.Claim)
                             {
                                 Grow = 1, Height = 90, Run = () => this.StartTask(Double(FreeDoubling)),
                             },
-                            _goldDouble = new PriceButton("×2", Look.Premium)
+                            _goldDouble = new PriceButton("", Look.Premium)
                             {
                                 Grow = 1, Height = 90, Run = () => this.StartTask(Double(GoldDoubling)),
                             },
-                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => this.StartTask(DoubleForVideo()) },
+                            _videoDouble = new PriceButton { Grow = 1, Height = 90, Run = () => this.StartTask(DoubleForVideo()) },
                         ],
                     },
                 ],

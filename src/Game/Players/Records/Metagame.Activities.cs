@@ -18,7 +18,7 @@ public sealed partial class Metagame
         public ActivityData? christmasActivity, christmasSnowActivity, techPointsPackActivity;
         public AccRechargeActivity? newPlayerScoreActivity;
         public Email.Annex? newVipRewards;
-        public int extraBattleRewardMultiple;
+        public int extraBattleRewardMultiple = 2;
         public Email.Annex? newFirstIapRewards, newFirstIapRewardsTank;
         public ResourcesActivityData? resourcesActivity;
         public List<NoEoughtResourceRankConfig>? noEoughtResourceRankConfig;

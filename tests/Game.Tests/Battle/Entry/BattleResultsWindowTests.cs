@@ -37,8 +37,10 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         var free = Data.AdsPlacements.First(placement => placement.Name == "Double Reward");
         Profile.GetAdsPlacementState(
             App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
+        // How often it counts then is the server's word.
+        App.ActivityData.extraBattleRewardMultiple = 3;
         var window = Show(score);
-        var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×2" });
+        var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×3" });
         twice.Click();
         FramesUntil(() => !twice.IsWaiting);
         Assert.Equal((isCounted ? 90 : 100, isCounted ? 11 : 10), (Kept().hardCurrency, Kept().totalBattles));
