@@ -100,6 +100,18 @@ internal sealed class LobbyPage : WindowPage
     }
 }
 
+/// <summary>He has cards already, but neither paint nor special shells.</summary>
+internal sealed class EarlyChoicePage : WindowPage
+{
+    public override string Name => "windows/LevelSelectController-early";
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.UserProfileData.AmmoUnlockLevel = App.UserProfileData.CustomUnlockLevel = App.PlayerLevels[^1];
+        manager.OpenLevelSelect();
+    }
+}
+
 /// <summary>A squad of three that waits for the last one.</summary>
 internal sealed class SquadPage : WindowPage
 {

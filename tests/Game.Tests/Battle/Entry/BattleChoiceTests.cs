@@ -70,6 +70,24 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
     }
 
+    [Theory]
+    [InlineData(2, "Cards unlock at Level 3", "Paint unlocks at Level 4", "Special shells unlock at Level 5")]
+    [InlineData(4, "Special shells unlock at Level 5")]
+    [InlineData(5)]
+    public void WhatOpensLaterIsTold(int level, params string[] told)
+    {
+        Change(player =>
+        {
+            var reached = player.Data.PlayerLevels.First(known => known.Level == level);
+            (player.User.levelId, player.User.totalBattles) = (reached.UniqueId, reached.BattlesNeeded);
+        });
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Assert.Equal(told, Manager.LevelSelect.GetAllBelow<Label>()
+            .Where(static label => label.ActiveInScene && label.Text.Contains("unlock")).SelectMany(static label => label.Text.Split('\n')).Order());
+    }
+
     /// <summary>Where he chooses he sees what the day's missions ask for, until it is done.</summary>
     [Fact]
     public void AModeTellsWhatAMissionAsksForThere()

@@ -15,6 +15,7 @@ public sealed partial class LevelSelectController
     private Label _tankName = null!;
     private Label _tankKind = null!;
     private Label _locked = null!;
+    private Label _lockedGear = null!;
     private RowList<CardTile> _cards = null!;
     private RowList<CardTile> _ammo = null!;
     private MainButton _battle = null!;
@@ -58,6 +59,10 @@ public sealed partial class LevelSelectController
                         Anchor = Anchor.TopLeft, Position = new(396, -42), Wraps = false,
                     },
                     _tankKind = new Label(Look.Note) { Anchor = Anchor.TopLeft, Position = new(396, -92), Wraps = false },
+                    _lockedGear = new Label(Look.Small with { Size = 20 })
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(396, -116), Size = new(470, 56), Align = Anchor.TopLeft,
+                    },
                     new Panel(new PanelStyle(Look.Line)) { Anchor = Anchor.Right, Position = new(-470, 0), Size = new(2, 136) },
                     _cards, _ammo,
                     _locked = new Label(Look.Note)

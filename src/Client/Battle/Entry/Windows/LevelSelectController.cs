@@ -105,7 +105,8 @@ public sealed partial class LevelSelectController : ProfileWindow
         _levelListWindow.RefreshItems(squad: _current == Mode.Squad);
         ShowTank(profile);
         _ammo.Active = profile.UnlockedAmmo;
-        var raised = _ammo.Active ? 26 : 0;
+        _lockedGear.Text = _ammo.Active ? "" : string.Join('\n', TellLocked(profile));
+        var raised = _ammo.Active || _lockedGear.Text.Length > 0 ? 26 : 0;
         (_tankName.Position, _tankKind.Position) = (new(396, raised - 42), new(396, raised - 88));
         (_cards.Active, _locked.Active) = (profile.UnlockedPowerUps, !profile.UnlockedPowerUps);
         _locked.Text = Texts.CardsOpenAt.GetLocalized(profile.Data.PowerUpUnlockLevel?.Title ?? "");
@@ -126,6 +127,14 @@ public sealed partial class LevelSelectController : ProfileWindow
             ShowSquad(profile);
         else
             ShowSolo(_levelListWindow.Selected);
+    }
+
+    /// <summary>What will go along one day beside the cards, and from when on: the shells come last.</summary>
+    private static IEnumerable<string> TellLocked(LocalProfile profile)
+    {
+        yield return Texts.ShellsOpenAt.GetLocalized(profile.Data.AmmoUnlockLevel?.Title ?? "");
+        if (!profile.UnlockedCustoms)
+            yield return Texts.PaintOpensAt.GetLocalized(profile.Data.CustomUnlockLevel?.Title ?? "");
     }
 
     /// <summary>Leaves the squad first, if the player agrees.</summary>
