@@ -16,10 +16,11 @@ public sealed class AttributesInfoWindow : Window
 
     internal AttributesInfoWindow() => Children = [new VerticalLayout { Anchor = Anchor.Fill, Children = _rows }];
 
-    /// <summary>A tank, as it would be in the paint that the player drives in; the marks tell what it can become.</summary>
-    public void SetupTank(TankData.Item tank)
+    /// <summary>A tank, as it is or with every part upgraded, in the paint that the player drives in; the marks tell what it can
+    /// become.</summary>
+    public void SetupTank(TankData.Item tank, bool isMaxed = false)
     {
-        var comparing = Describe(tank, isMaxed: false);
+        var comparing = Describe(tank, isMaxed);
         Show(
             App.UserProfile?.EquippedTank is { } own ? Describe(own, isMaxed: false) : comparing, comparing, Describe(tank, isMaxed: true));
     }

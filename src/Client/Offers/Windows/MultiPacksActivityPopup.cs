@@ -3,6 +3,8 @@ using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Server;
@@ -21,6 +23,8 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
     private Label _progress = null!;
     private TimeChip _time = null!;
     private RowList<StoreListItem> _packs = null!;
+    private AttributesInfoWindow _attributes = null!;
+    private Widget _tank = null!;
     private WaitButton _claim = null!;
 
     private static MultiPacksActivityData Activity => App.ActivityData.multiPacksActivity;
@@ -37,10 +41,23 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
             this,
             Texts.SetOfPacks,
             new HorizontalLayout { Height = 50, Children = [_progress = new Label(Look.Body) { Grow = 1 }, _time = new TimeChip()] },
-            _packs = new RowList<StoreListItem>(
-                static () => new StoreListItem { Size = new(400, 470) },
-                new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
-            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = ClaimReward }) { Width = 1400 },
+            new HorizontalLayout
+            {
+                Spacing = 34, Align = Anchor.Centre, Stretch = false, Children =
+                [
+                    _packs = new RowList<StoreListItem>(
+                        static () => new StoreListItem { Size = new(370, 470) },
+                        new HorizontalLayout { Spacing = 18, Align = Anchor.Centre, Stretch = false }),
+                    _tank = new VerticalLayout
+                    {
+                        Width = 350, Spacing = 10, Children =
+                        [
+                            new Label(Garage.Texts.AllUpgraded, Look.Caption), _attributes = new AttributesInfoWindow { Height = 348 },
+                        ],
+                    },
+                ],
+            },
+            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = ClaimReward }) { Width = 1620 },
     ];
 
     protected override void Refresh(LocalProfile profile)
@@ -52,6 +69,9 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         _time.Until = Activity.IsWon ? null : Activity.GetExpiredDate();
         _packs.Show(packs, (card, pack) => card.Show(pack.CreatePackItem(), profile));
         _claim.Active = Activity.IsWon;
+        _tank.Active = Activity.ExcludeTank != null;
+        if (Activity.ExcludeTank is { } tank)
+            _attributes.SetupTank(profile.Inventory.FirstOrCreate(tank), isMaxed: true);
     }
 
     /// <summary>It is his only when the server agrees.</summary>
