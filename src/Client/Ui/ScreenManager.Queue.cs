@@ -23,12 +23,16 @@ public sealed partial class ScreenManager
     private float _offerDelay = OfferDelay;
     private bool _hasOffered;
     private int _inARow;
+
+    /// <summary>Something waits that would be gone tomorrow.</summary>
+    private bool _isUrgent;
     private UIScreen? _poppedUp;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
     /// <summary>Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
-    /// delay runs from when it is the next. What would be gone tomorrow can't wait, and comes before all others.</summary>
+    /// delay runs from when it is the next. What would be gone tomorrow can't wait: it comes before all others, however many came
+    /// already.</summary>
     public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented =
         null, float delay = 1, bool canWait = true)
     {
@@ -47,6 +51,7 @@ public sealed partial class ScreenManager
         }
         Log.Info($"{window.Name} will pop up");
         _windows.Add(key, new(presented, delay, canWait));
+        NoteUrgent();
         return true;
     }
 
@@ -78,14 +83,17 @@ public sealed partial class ScreenManager
     {
         foreach (var key in _windows.Keys.Where(key => key.Window == window).ToList())
             _windows.Remove(key);
+        NoteUrgent();
     }
+
+    private void NoteUrgent() => _isUrgent = _windows.Values.Any(static waiting => !waiting.CanWait);
 
     protected override void OnFrame()
     {
         if (_quietTime > 0 && Count == 1)
             _quietTime -= Clock.Delta;
         NoticeRest();
-        var isOver = _windows.Count == 0 || _inARow == MostInARow;
+        var isOver = _windows.Count == 0 || (_inARow >= MostInARow && !_isUrgent);
         if (isOver)
             App.UserProfile?.MultiPacksTutorialBegin = true;
         var isOffering = isOver && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
@@ -120,6 +128,7 @@ public sealed partial class ScreenManager
         if (Count > 1 || _restTime < _restNeeded)
             return;
         _windows.Remove(key);
+        NoteUrgent();
         if (!key.Window.Exists())
             return;
         Log.Info($"{key.Window.Name} pops up");
@@ -130,7 +139,11 @@ public sealed partial class ScreenManager
         else
             ComeUp(key.Window, key.Window.Screen, schedule.Action, WaitAgain);
 
-        void WaitAgain() => _windows.TryAdd(key, schedule);
+        void WaitAgain()
+        {
+            _windows.TryAdd(key, schedule);
+            NoteUrgent();
+        }
     }
 
     /// <summary>The player is back at the first screen: what waits has its turn, unless he only closed what came up there.</summary>

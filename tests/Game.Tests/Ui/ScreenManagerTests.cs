@@ -182,6 +182,8 @@ public sealed class ScreenManagerTests : IDisposable
         var gift = new Window { Name = "Gift" };
         Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
         Assert.Equal([gift, first, null], [ComesUp(), ComesUp(), ComesUp()]);
+        Manager.EnqueueWindow(gift, WindowPriority.Low1, canWait: false);
+        Assert.Equal([gift, null], [ComesUp(), ComesUp()]);
         // He was elsewhere meanwhile.
         Manager.ShowScreen(_menus.Screen("Shop", new Window()));
         _menus.Settle();
