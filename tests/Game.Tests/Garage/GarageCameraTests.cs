@@ -1,4 +1,6 @@
 using Duskroll.Data;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests;
 using Duskroll.Garage.Windows;
 using Duskroll.Shell;
@@ -24,6 +26,31 @@ public sealed class GarageCameraTests : HostTest
             Frames(60);
             var muzzle = hangar.Camera.WorldToViewport(garage.TankInstance!.Muzzle.Position);
             Assert.True(muzzle.X < 1 - (0.51f / hangar.Camera.Aspect), $"{tank.Name}: {muzzle}");
+        }
+    }
+
+    /// <summary>Over a list the wheel scrolls that.</summary>
+    [Fact]
+    public void TheWheelBringsTheTankNearer()
+    {
+        var hangar = Host.Scenes.Current.Add(new Hangar());
+        GarageTankSelectController.Current!.HasPanels = true;
+        GarageTankSelectController.Current!.HasPanels = false;
+        Host.Get<Display>().Resize(1280, 720);
+        Host.Scenes.Current.Add(new Canvas { Children = [new ScrollView { Anchor = Anchor.Left, Size = new(600, 400) }] });
+        Frames(30);
+        var usual = hangar.Camera.FieldOfView;
+        Assert.Equal(usual, Turn(at: new(100, 360), notches: 3));
+        var near = Turn(at: new(900, 360), notches: 3);
+        Assert.InRange(near, 0, usual - 5);
+        Assert.InRange(Turn(at: new(900, 360), notches: -1), near + 1, usual - 1);
+
+        float Turn(Vector2 at, float notches)
+        {
+            Host.Get<Devices>().Post(InputEvent.MouseMove(at));
+            Host.Get<Devices>().Post(InputEvent.MouseWheel(at, new(0, notches)));
+            Frames(60);
+            return hangar.Camera.FieldOfView;
         }
     }
 

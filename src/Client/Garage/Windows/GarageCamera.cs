@@ -8,15 +8,19 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Circles the tank in the garage: a drag turns it, two fingers bring it nearer, and left alone it strolls to and fro before
+/// <summary>Circles the tank in the garage: a drag turns it, two fingers or the wheel bring it nearer, and left alone it strolls to and fro before
 /// the tank. The evening stays behind the tank from wherever one looks.</summary>
 public sealed class GarageCamera : Orbitable
 {
     private const float InitialYaw = 236;
     private const float InitialPitch = 4.5f;
-    private const float FovMin = 26;
+    private const float FovMin = 23;
     private const float FovMax = 42;
     private const float TransitionTime = 0.4f;
+
+    /// <summary>Degrees that a notch of the wheel takes off the picture, and the seconds until most of that is done.</summary>
+    private const float WheelZoom = 2.5f;
+    private const float WheelTime = 0.1f;
     private const float IdleTime = 5;
     private const float StrollWidth = 16;
     private const float StrollSpeed = 5;
@@ -29,6 +33,7 @@ public sealed class GarageCamera : Orbitable
     private static readonly Curve _transition = Curve.Ease(0, 1, TransitionTime);
 
     private float _fov = FovMax;
+    private float _wheelWay;
     private float _tilt;
     private Vector2 _step;
     private float _usualSteepness = 40;
@@ -161,6 +166,12 @@ public sealed class GarageCamera : Orbitable
         // From above the gun points at the tech tree, which grows out of it.
         if (_isAbove)
             return;
+        _wheelWay -= TouchDrag.Wheel * WheelZoom;
+        if (MathF.Abs(_wheelWay) > 0.01f)
+        {
+            var step = _wheelWay * MathF.Min(1, Clock.Delta / WheelTime);
+            (_fov, _wheelWay) = (Math.Clamp(_fov + step, FovMin, FovMax), _wheelWay - step);
+        }
         if (TouchDrag is { IsDragging: true, Fingers: [var first, var second, ..] })
         {
             var before = Vector2.Distance(first.LastPosition, second.LastPosition);

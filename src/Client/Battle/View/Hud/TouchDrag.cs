@@ -42,6 +42,12 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     public Vector2 InputDelta => _fingers.Count > 0 ? _fingers[0].InputDelta : default;
 
+    /// <summary>Notches that the wheel was turned in this frame, where a drag could begin.</summary>
+    public float Wheel =>
+        Host.Get<Devices>() is { Wheel.Y: not 0 and var notches } devices && !_points.UIClick(devices.MousePosition, checkTag: true)
+            ? notches
+            : 0;
+
     public double StartedMovingTime => _fingers.Count > 0 ? _fingers[0].StartedMovingTime : 0;
 
     protected override void OnCreated() => _points = new ScreenPoints(Host);
