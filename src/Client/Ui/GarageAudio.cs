@@ -122,9 +122,17 @@ public sealed class GarageAudio : Component
 
     protected override void OnCreated() => Object.Add(_buttonPressAudioSource);
 
-    protected override void OnEnabled() => Host.Get<Display>().Used += SoundUsed;
+    protected override void OnEnabled()
+    {
+        Host.Get<Display>().Used += SoundUsed;
+        Host.Get<Display>().RowPassed += PlayScrollLists;
+    }
 
-    protected override void OnDisabled() => Host.Get<Display>().Used -= SoundUsed;
+    protected override void OnDisabled()
+    {
+        Host.Get<Display>().Used -= SoundUsed;
+        Host.Get<Display>().RowPassed -= PlayScrollLists;
+    }
 
     protected override void OnFrame()
     {

@@ -71,6 +71,9 @@ public sealed partial class Display
     /// <summary>Raised for every control that the player pressed or turned, before it acts; a place for sounds.</summary>
     public event Action<Control>? Used;
 
+    /// <summary>Raised for every row of a list that goes by while it is scrolled.</summary>
+    public event Action? RowPassed;
+
     /// <summary>The canvases that are switched on, the hindmost first.</summary>
     internal IReadOnlyList<Canvas> Canvases => _canvases;
 
@@ -122,6 +125,8 @@ public sealed partial class Display
     }
 
     internal void TellUsed(Control control) => Used?.Raise(control);
+
+    internal void TellRowPassed() => RowPassed.Raise();
 
     /// <summary>Has the atlas cleared when it holds much that is no longer seen, but not again and again.</summary>
     internal void TidySoon() => _tidySoon = true;

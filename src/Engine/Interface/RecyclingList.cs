@@ -133,6 +133,8 @@ public class RecyclingList : ScrollView
 
     protected internal override void OnResized() => Update();
 
+    protected override Widget? GetAnyRow() => _rows.Count > 0 ? _rows[0].Row : null;
+
     protected override void OnScrolled()
     {
         Update();

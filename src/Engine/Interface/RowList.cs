@@ -2,7 +2,7 @@ namespace Duskroll.Engine.Interface;
 
 /// <summary>A row of its own class for each item; below one another, or as another layout puts them. Rows are kept and used
 /// again.</summary>
-public class RowList<T> : Widget where T : Widget
+public class RowList<T> : Widget, IRows where T : Widget
 {
     private readonly Func<T> _make;
     private readonly List<T> _rows = [];
@@ -21,6 +21,8 @@ public class RowList<T> : Widget where T : Widget
 
     /// <summary>The rows that are shown.</summary>
     public IEnumerable<T> Rows => _rows.Take(_count);
+
+    Widget? IRows.First => _count > 0 ? _rows[0] : null;
 
     public int Count
     {

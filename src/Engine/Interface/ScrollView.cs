@@ -26,6 +26,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private Vector2? _goal;
     private double _lastDrag;
 
+    /// <summary>The way since the last row went by.</summary>
+    private float _passed;
+
     public ScrollView() => Masks = true;
 
     /// <summary>What is scrolled. It gets as wide as the view, or as high, unless it scrolls that way.</summary>
@@ -154,7 +157,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         // Beyond its ends the content follows only half.
         if (KeepsInside)
             way = new(at.X < low.X || at.X > high.X ? way.X / 2 : way.X, at.Y < low.Y || at.Y > high.Y ? way.Y / 2 : way.Y);
-        MoveTo(at + way);
+        Roll(at + way);
         var now = Host.Clock.UnscaledTime;
         var time = (float)Math.Max(now - _lastDrag, 1.0 / 240);
         _velocity = now - _lastDrag > 0.1 ? way / time : Vector2.Lerp(_velocity, way / time, 0.5f);
@@ -201,7 +204,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             at = Spring(at, goal, delta);
             if (Vector2.Distance(at, goal) < 0.5f)
                 (at, _goal) = (goal, null);
-            MoveTo(at);
+            Roll(at);
             return _goal != null;
         }
         at += _velocity * delta;
@@ -214,7 +217,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             if (Vector2.Distance(at, inside) < 0.5f)
                 at = inside;
         }
-        MoveTo(at);
+        Roll(at);
         if (_velocity.Length() < SlowSpeed)
             _velocity = default;
         return _velocity != default || at != inside;
@@ -257,6 +260,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     }
 
     protected virtual void OnScrolled() => Scrolled.Raise();
+
+    /// <summary>One row of the content; none where it isn't a list.</summary>
+    protected virtual Widget? GetAnyRow() => (_content as IRows)?.First;
 
     protected internal override float MeasureWidth() => 400;
 
@@ -348,6 +354,17 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private Vector2 Spring(Vector2 at, Vector2 goal, float delta) => new(
         Maths.SmoothDamp(at.X, goal.X, ref _spring.X, SpringTime, delta),
         Maths.SmoothDamp(at.Y, goal.Y, ref _spring.Y, SpringTime, delta));
+
+    /// <summary>Before the player's eyes.</summary>
+    private void Roll(Vector2 position)
+    {
+        _passed += Vector2.Distance(position, Content.Position);
+        MoveTo(position);
+        if (GetAnyRow() is not { } row || _passed < (_vertical ? row.Height : row.Width))
+            return;
+        _passed = 0;
+        Host.Get<Display>().TellRowPassed();
+    }
 
     private void MoveTo(Vector2 position)
     {

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Assets;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
 using Duskroll.Shell;
@@ -9,7 +10,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class MenuSoundTests : IDisposable
 {
-    private static readonly string[] _sounds = ["click", "open", "close", "coins", "reward", "refused"];
+    private static readonly string[] _sounds = ["click", "open", "close", "coins", "reward", "refused", "tick"];
 
     private readonly Menus _menus = new();
 
@@ -29,9 +30,10 @@ public sealed class MenuSoundTests : IDisposable
         var window = _menus.Add(new Window { Name = "Mail" });
         var button = new Button("Read");
         var tile = new RewardTile { State = RewardTile.Stage.Ready };
-        window.Children = [button, tile];
+        var list = new RowList<Widget>(static () => new Widget { Height = 80 }) { Count = 40 };
+        window.Children = [button, tile, new ScrollView { Size = new(600, 400), Position = new(0, -300), Content = list }];
         Assert.Equal(0, Loudness());
-        foreach (var act in (Action[])[window.Show, button.Click, tile.Click, () => App.ShowErrorMessage("No"), window.Dismiss])
+        foreach (var act in (Action[])[window.Show, button.Click, tile.Click, Scroll, () => App.ShowErrorMessage("No"), window.Dismiss])
         {
             act();
             _menus.Player.Step();
@@ -40,6 +42,12 @@ public sealed class MenuSoundTests : IDisposable
             for (var i = 0; i < 60; i++)
                 Loudness();
             _menus.Settle();
+        }
+
+        void Scroll()
+        {
+            _menus.Player.Devices.Post(InputEvent.MouseWheel(list.Placement.GetBounds().Centre with { Y = 200 }, new(0, -1)));
+            _menus.Player.Step(6);
         }
 
         float Loudness()
