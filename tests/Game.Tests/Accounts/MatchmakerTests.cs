@@ -77,11 +77,11 @@ public sealed class MatchmakerTests : AccountServerTest
         SignIn();
         var rooms = new ScriptedRooms();
         var matches = new Matchmaker(Server, rooms);
-        foreach (var size in (int[])[3, 3, 2, 1, 1])
-            matches.Seek(
-                [.. Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId)],
-                TeamBattle,
-                Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+        // They have to look within the same moment.
+        var squads = ((int[])[3, 3, 2, 1, 1])
+            .Select(size => Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId).ToList()).ToList();
+        foreach (var squad in squads)
+            matches.Seek(squad, TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
         FramesUntil(() => rooms.Opened.Count == 2);
         Assert.Equal([8, 2], rooms.Opened.Select(static seats => seats.Count));
         Assert.Equal([3, 3, 1, 1], rooms.Opened.First().GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad)

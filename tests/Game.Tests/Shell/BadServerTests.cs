@@ -59,7 +59,8 @@ public abstract class BadServerTests(int seed) : RunTest
         for (var minute = 0; minute < 32; minute += 4)
         {
             Play(150, ref battles);
-            if (_random.Next(3) > 0)
+            // How often he presses depends on the machine, and so does what chance brings next.
+            if (minute % 12 != 0)
             {
                 _server!.Dispose();
                 _server = null;
