@@ -8,7 +8,8 @@ using Answer = System.Threading.Tasks.Task;
 namespace Duskroll.Benchmark;
 
 /// <summary>Runs a battle of eight scripted players over real sockets, and prints how many of them this machine could have at once
-/// before a step takes longer than it may. It counts processor time: a busy machine gives the same answer.</summary>
+/// before a step takes longer than it may, and what each takes of its memory. It counts processor time: a busy machine gives the same
+/// answer.</summary>
 internal sealed class RoomBenchmark : IRoomAccounts
 {
     public const string Name = "rooms";
@@ -17,16 +18,23 @@ internal sealed class RoomBenchmark : IRoomAccounts
     private const int WarmUpSteps = 900;
     private const int Steps = 3600;
 
+    /// <summary>How many battles go on side by side while their memory is measured.</summary>
+    private const int Neighbours = 20;
+
+    private readonly RoomContent _content = new();
+
     public static void Run()
     {
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
-        var (cost, bytes, longest, opening, memory) = new RoomBenchmark().Measure();
+        var benchmark = new RoomBenchmark();
+        var (cost, bytes, longest, opening) = benchmark.Measure();
+        var memory = benchmark.MeasureMemory() / (double)(1 << 20);
         Console.SetError(log);
         var rooms = (int)(Environment.ProcessorCount * Clock.PhysicsDelta / cost.TotalSeconds);
         Console.WriteLine(
             $"a battle of {Players} over the network: {cost.TotalMilliseconds:F2} ms a step, {longest.TotalMilliseconds:F1} ms at most, {bytes} bytes");
-        Console.WriteLine($"it is opened in {opening.TotalMilliseconds:F0} ms and takes {memory >> 20} MB");
+        Console.WriteLine($"it is opened in {opening.TotalMilliseconds:F0} ms and takes {memory:F1} MB beside others");
         Console.WriteLine($"{Environment.ProcessorCount} cores run {rooms} of them at once");
     }
 
@@ -39,7 +47,47 @@ internal sealed class RoomBenchmark : IRoomAccounts
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
-    private (TimeSpan Step, long Bytes, TimeSpan Longest, TimeSpan Opening, long Memory) Measure()
+    /// <summary>The bytes that each further battle takes, of one player and bots.</summary>
+    private long MeasureMemory()
+    {
+        var (time, rooms) = (new ManualTime(), new List<Room>());
+        using var host = new Host(time);
+        var play = host.Get<GameData>().Plays.First(play => play.Mode.GameMode == GameMode.DeathMatch);
+        Open();
+        var before = Count();
+        while (rooms.Count <= Neighbours)
+            Open();
+        var taken = Count() - before;
+        rooms.ForEach(static room => room.Dispose());
+        return taken / Neighbours;
+
+        void Open()
+        {
+            var seat = new MatchSeat(UniqueId.Generate(), RoomBattle.Newcomer) { AccessToken = "report" };
+            var room = new Room(play.UniqueId, [seat], [], this, time, seed: 1, _content);
+            rooms.Add(room);
+            while (!room.Port.IsCompleted)
+                Step(room);
+            host.Scenes.Current.Add(new ScriptedPlayer(room.Port.Result, seat.PublicId, seat.AccessToken)).StartClient();
+            for (var i = 0; i < WarmUpSteps; i++)
+                Step(room);
+        }
+
+        void Step(Room room)
+        {
+            time.Advance(Clock.PhysicsDelta);
+            host.Step();
+            room.Step();
+        }
+
+        static long Count()
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            return Environment.WorkingSet;
+        }
+    }
+
+    private (TimeSpan Step, long Bytes, TimeSpan Longest, TimeSpan Opening) Measure()
     {
         var time = new ManualTime();
         using var host = new Host(time);
@@ -51,9 +99,8 @@ internal sealed class RoomBenchmark : IRoomAccounts
             account.publicId = UniqueId.Generate();
             return new MatchSeat(UniqueId.Generate(), account) { AccessToken = account.publicId.ToString() };
         }).ToList();
-        var memory = GC.GetTotalMemory(forceFullCollection: true);
         var start = ProcessorTime.Now;
-        using var room = new Room(play.UniqueId, seats, [], this, time, seed: 1);
+        using var room = new Room(play.UniqueId, seats, [], this, time, seed: 1, _content);
         while (!room.Port.IsCompleted)
             Step();
         var opening = ProcessorTime.Now - start;
@@ -63,7 +110,6 @@ internal sealed class RoomBenchmark : IRoomAccounts
             Step();
         if (!host.Scenes.FindAll<ScriptedPlayer>().TrueForAll(player => player.IsIn))
             throw new InvalidOperationException("Not all players were let in");
-        memory = GC.GetTotalMemory(forceFullCollection: true) - memory;
         var (sum, longest, bytes) = (TimeSpan.Zero, TimeSpan.Zero, 0L);
         for (var i = 0; i < Steps; i++)
         {
@@ -72,7 +118,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
             bytes += allocated;
             longest = cost > longest ? cost : longest;
         }
-        return (sum / Steps, bytes / Steps, longest, opening, memory);
+        return (sum / Steps, bytes / Steps, longest, opening);
 
         (TimeSpan, long) Step()
         {

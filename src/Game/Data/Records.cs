@@ -84,15 +84,17 @@ public sealed class Records
     {
         if (_templates.TryGetValue(name, out var template))
             return template;
-        var registered = Host.Current.Get<Templates>();
-        return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
+        return _templates[name] = new(name, () => Host.Current.Get<Templates>().Find(name)?.Make() ?? Missing(name));
     }
 
     /// <summary>Much of what the content names comes with later parts of the game.</summary>
     private SceneObject Missing(string name)
     {
-        if (_missed.Add(name))
-            Log.Info($"There is no template {name} yet");
+        lock (_missed)
+        {
+            if (_missed.Add(name))
+                Log.Info($"There is no template {name} yet");
+        }
         return new SceneObject();
     }
 

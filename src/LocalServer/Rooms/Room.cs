@@ -34,13 +34,14 @@ public sealed class Room : IMatchHost, IDisposable
 
     public Room(
         UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time,
-        ulong seed)
+        ulong seed, RoomContent? content = null)
     {
         (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
         _awaited = [.. seats.Select(seat => seat.UserId)];
         _host = new Host(time, seed);
         using var _ = _host.Enter();
         InstalledContent.Open(_host);
+        (content ?? new()).Open(_host);
         BattleScenes.Register(_host);
         LeaveOutWhatIsOnlySeen();
         var match = new MatchInfo(playDataId)

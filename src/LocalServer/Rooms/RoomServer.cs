@@ -10,6 +10,7 @@ namespace Duskroll.LocalServer.Rooms;
 public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string address = "127.0.0.1") : IRooms
 {
     private readonly ConcurrentDictionary<Room, Task> _running = new();
+    private readonly Lazy<RoomContent> _content = new();
     private volatile bool _isOver;
 
     /// <summary>The battles that go on.</summary>
@@ -21,7 +22,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
 
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
-        var room = await Make(() => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64()));
+        var room = await Make(() => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64(), _content.Value));
         var start = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         _running[room] = Run(room, start.Task);
         start.SetResult();

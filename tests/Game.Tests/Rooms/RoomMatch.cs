@@ -15,6 +15,9 @@ namespace Duskroll.Tests.Rooms;
 /// real sockets, and waits for what comes over them.</summary>
 internal sealed class RoomMatch : IRoomAccounts, IDisposable
 {
+    /// <summary>Tests run side by side, as rooms do.</summary>
+    private static readonly Lazy<RoomContent> _content = new();
+
     private readonly string? _map;
     private readonly Host _scripted;
     private readonly List<RoomPlayer> _players = [];
@@ -37,7 +40,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             .. Enumerable.Range(0, seats)
                 .Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i, change)) { AccessToken = $"token of player {i}" }),
         ];
-        Room = new Room(Play, Seats, [], this, Time, seed: 1);
+        Room = new Room(Play, Seats, [], this, Time, seed: 1, _content.Value);
         Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
         _scripted.Logged += Note;

@@ -20,8 +20,8 @@ public sealed class MapInfo : Component
     /// <summary>In metres, x by z; the map's middle is the world's.</summary>
     public Vector2 MapSize { get; init; } = new(200, 200);
 
-    /// <summary>What tracks leave on this map's ground.</summary>
-    public Material SkidMaterial { get; init; } = MakeTrail();
+    /// <summary>What tracks leave on this map's ground. It isn't painted where nobody looks.</summary>
+    public Material SkidMaterial => field ??= MakeTrail();
 
     /// <summary>So many items lie about at once, loot not counted.</summary>
     public int MostItems { get; init; }
