@@ -15,8 +15,8 @@ public sealed class NamesTests
     [InlineData(@"\bVideoOffer\.Find\(""([\w ]+)""", "place for a video")]
     public void EverythingThatIsAskedForByNameIsThere(string request, string kind)
     {
-        var names = GameSources.Files.SelectMany(file => Regex.Matches(File.ReadAllText(file), request)).Select(static match => match.Groups[1].Value)
-            .ToHashSet();
+        var names = GameSources.Files.SelectMany(file => Regex.Matches(File.ReadAllText(file), request))
+            .Select(static match => match.Groups[1].Value).ToHashSet();
         Assert.NotEmpty(names);
         Assert.Equal([], names.Except(kind switch
         {

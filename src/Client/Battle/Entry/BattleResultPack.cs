@@ -11,10 +11,13 @@ namespace Duskroll.Battle.Entry;
 /// gone.</summary>
 public sealed class BattleResultPack : Panel
 {
+    /// <summary>What stands beside the tank there, over the picture of the battlefield.</summary>
+    internal static readonly PanelStyle Frame = new(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
+
     private readonly Offer _hardPack = new();
     private readonly Offer _chestPack = new();
 
-    public BattleResultPack() : base(new PanelStyle(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold })
+    public BattleResultPack() : base(Frame)
     {
         Width = 360;
         Components.Add(new VerticalLayout { Padding = new(24, 20, 24, 24), Spacing = 18 });

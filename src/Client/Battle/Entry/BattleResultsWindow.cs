@@ -3,14 +3,9 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Career;
-using Duskroll.Core.Helpers;
-using Duskroll.Data;
-using Duskroll.Engine.Interface;
-using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Services;
-using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 
@@ -20,7 +15,6 @@ namespace Duskroll.Battle.Entry;
 /// one.</summary>
 public sealed partial class BattleResultsWindow : Window
 {
-    internal const int FirstLevelOfChoice = 5;
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;
@@ -32,13 +26,11 @@ public sealed partial class BattleResultsWindow : Window
 
     private EndGameReward _reward = new();
     private BattleStats _stats = new();
+    private bool _isTeams;
     private bool _leveledUp;
     private bool _rankedUp;
-    private bool _needDoubleReward;
+    private bool _isHurried;
     private string _mode = "";
-
-    /// <summary>How often the battle counts for rank and level.</summary>
-    private int _times = 1;
     private string _map = "";
 
     /// <summary>The player has seen enough, and goes home.</summary>
@@ -64,19 +56,10 @@ public sealed partial class BattleResultsWindow : Window
     /// <summary>How it ended, for the headline.</summary>
     public void SetOutcome(int allies, int enemies, bool isTeams, string mode, string map)
     {
-        var isWon = isTeams ? allies > enemies : RankIndex == 0;
-        _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}")
-            : allies < enemies ? Battle.Texts.Defeat
-            : Battle.Texts.Draw;
-        _isTeams = isTeams;
-        _title.Color = isWon ? Look.Gold : Look.Ink;
+        _outcome.Show(allies, enemies, isTeams, RankIndex, mode.Length > 0 ? $"{mode} · {map}" : "");
         // It gets colder for who has lost.
-        _ground.Color = isWon ? _evening : _night;
-        (_teams.Active, _allies.Text, _enemies.Text, _where.Text) =
-            (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
-        // Without teams there is no score between it and the title.
-        _where.Position = new(0, isTeams ? -216 : -168);
-        (_mode, _map) = (mode, map);
+        _ground.Color = (isTeams ? allies > enemies : RankIndex == 0) ? _evening : _night;
+        (_isTeams, _mode, _map) = (isTeams, mode, map);
     }
 
     /// <summary>All values are those that the league and its VIPs get.</summary>
@@ -110,44 +93,25 @@ public sealed partial class BattleResultsWindow : Window
         // Where it was fought, out of focus.
         _ground.Picture = Utils.FindTypeTag<MapInfo>()?.BlurredImage;
         _ground.Active = _ground.Picture != null;
-        ShowStats();
-        ShowGains();
+        _outcome.Come();
+        _outcome.ShowWar(_stats.Kills);
+        _figures.Show(_stats);
+        _gains.Show(_reward, App.UserProfile is { HasVip: true });
         var play = App.NetworkManager.MatchInfo is { } match ? App.NetworkManager.GetPlayData(match.PlayDataId) : null;
         App.LastBattle = new(play?.Mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();
-        ShowNextTank();
-        ShowWar();
-        KeepWeekendReward();
-        _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
-        (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
+        _doubling.Score = Score;
+        if (App.UserProfile is { } player)
+        {
+            _nextTank.Active = NextTank.Of(player) != null;
+            WeekendReward.Keep(player, _reward, Score, RankIndex, _isTeams);
+        }
+        (_next.Active, _home.Active, _vipOffer.Active) = (false, false, false);
         _dailyPacks.Active = _otherGame.Active = false;
         // A crate that falls has its name over it, and more to say when there is no room for it.
         _otherGame.IsFlat = _reward.Prize != null;
         _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
-    }
-
-    /// <summary>It stands where a piggy bank may have something to tell.</summary>
-    private void ShowNextTank()
-    {
-        var next = App.UserProfile is { } player ? NextTank.Of(player) : null;
-        _nextTank.Active = next != null;
-        if (next != null)
-            _nextTank.Show(next, next.Rank != null ? Score
-                : App.UserProfile is { HasVip: true } ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium
-                : _reward.SoftCurrency + _reward.SoftPacks);
-    }
-
-    /// <summary>What he has destroyed counts for his legion's war.</summary>
-    private void ShowWar()
-    {
-        _war.Active = false;
-        if (_stats.Kills == 0 || App.ClanWar is not { valid: true } war || war.endDate <= App.ServerTime
-            || App.UserProfile is not { HasClan: true } player || !App.FightsIn(war, player.PublicId))
-            return;
-        _war.Active = true;
-        _warBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);
-        (_warLegion.Text, _warKills.Text) = (war.clanName ?? "", $"+{_stats.Kills}");
     }
 
     /// <summary>One after the other; who is in a hurry touches the screen, and what is under way is finished at once.</summary>
@@ -163,18 +127,20 @@ public sealed partial class BattleResultsWindow : Window
         yield return Celebrate();
         if (_reward.Prize is { } prize)
         {
-            ShowCrate(prize);
+            _crate.Show(prize);
             After(CrateFall, () => sounds?.PlayCrateLanding());
             yield return Pause(CrateTime);
         }
-        else if (App.CanShowPack)
+        else if (App.CanShowPack && App.UserProfile is { } player)
         {
-            ShowVipOffer();
+            if (player.HasVip)
+                _dailyPacks.Show(player);
+            else
+                _vipOffer.Show(player);
         }
-        if (_needDoubleReward && App.UserProfile is { } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode)
+        if (BattleDoubling.IsGiven)
         {
-            _needDoubleReward = false;
-            this.StartTask(Double(FreeDoubling));
+            this.StartTask(_doubling.CountFree());
             yield return Pause(FillTime);
         }
         var isMore = _piggyBank.Show();
@@ -185,6 +151,44 @@ public sealed partial class BattleResultsWindow : Window
         ShowWaysOn();
         if (!_vipOffer.Active && !_dailyPacks.Active && App.PellixController.RewardAvailable(App.NetworkManager.GameRules?.Mode))
             _otherGame.Show();
+    }
+
+    /// <summary>How far it is to what comes next: as it was, and then with what this battle brought. All that is one number, also when it
+    /// counts twice. A new rank or level begins after the former one's end was seen.</summary>
+    private void ShowProgress(bool isBefore)
+    {
+        if (App.UserProfile is not { } player)
+            return;
+        var (score, battles, times) = (player.Stats.Score, player.Stats.Battles, _doubling.Times);
+        var rank = _rankedUp ? App.Ranks.GetByScore(score - Score) : null;
+        var level = _leveledUp ? App.PlayerLevels.GetByBattles(battles - 1) : null;
+        if (isBefore)
+            (score, battles, times) = (score - Score, battles - 1, times - 1);
+        _progress.ShowRank(rank ?? player.Rank, score, times * Score);
+        _progress.ShowLevel(level ?? player.PlayerLevel, battles, times);
+        if (_nextTank.Active && NextTank.Of(player) is { } next)
+            ShowNextTank(next, score, times);
+    }
+
+    /// <summary>Silver is never counted twice.</summary>
+    private void ShowNextTank(NextTank next, int score, int times)
+    {
+        var silver = _reward.GetSilver(App.UserProfile is { HasVip: true });
+        if (next.Rank != null)
+            _nextTank.Show(next with { Has = score }, times * Score);
+        else if (times == 0)
+            _nextTank.Show(next with { Has = next.Has - silver });
+        else
+            _nextTank.Show(next, silver);
+    }
+
+    private IEnumerator ShowSecondTime()
+    {
+        ShowProgress(isBefore: true);
+        yield return Pause(0.1f);
+        ShowProgress(isBefore: false);
+        yield return Pause(FillTime);
+        yield return Celebrate();
     }
 
     /// <summary>New levels and ranks, each until the player has seen it.</summary>
@@ -232,7 +236,7 @@ public sealed partial class BattleResultsWindow : Window
         _next.Note = hasAccount ? _mode : "";
         _home.Text = App.NetworkManager.Tournament == null ? Texts.Home : Texts.ToTheCups;
         (_next.Active, _home.Active) = (true, hasAccount);
-        ShowDoublings();
+        _doubling.Offer();
     }
 
     private void GoOn() => (_home.Active ? Again : Continue)?.Invoke();

@@ -37,7 +37,7 @@ public sealed class PellixPanel : Panel
     };
     private readonly Widget _game;
 
-    public PellixPanel() : base(new PanelStyle(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line })
+    public PellixPanel() : base(BattleResultPack.Frame with { BorderColor = Look.Line })
     {
         Active = false;
         Children =

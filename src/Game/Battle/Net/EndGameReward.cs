@@ -31,4 +31,10 @@ public sealed record EndGameReward
     public int GlobalTechPoints { get; init; }
 
     public int GlobalTechPointsPremium { get; init; }
+
+    /// <summary>All silver: for the battle and for what was picked up.</summary>
+    public int GetSilver(bool hasVip) => hasVip ? SoftCurrencyPremium + SoftPacksPremium : SoftCurrency + SoftPacks;
+
+    /// <summary>For the tank that was driven.</summary>
+    public int GetTechPoints(bool hasVip) => hasVip ? LocalTechPointsPremium : LocalTechPoints;
 }

@@ -7,6 +7,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.LocalServer;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
@@ -65,6 +66,34 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.False(celebration.Active);
         window.GetBelow<MainButton>()!.Click();
         Assert.Equal(1, _again);
+    }
+
+    /// <summary>The former level's bar comes to its end before the new one begins, and a battle that counts twice does so in every
+    /// number.</summary>
+    [Fact]
+    public void TheBarsOfANewcomersFirstBattleAreRight()
+    {
+        SignIn();
+        Change(static player => player.Credit(new() { win = true, score = 50 }, Player.Wage.All));
+        Fetch();
+        var window = Show(score: 50, hasLeveledUp: true, frames: 0);
+        var (celebration, goOn) = (window.GetAllBelow<RankUpWindow>(inactive: true)[0], window.GetBelow<MainButton>(inactive: true)!);
+        var lines = window.GetAllBelow<ProgressLine>();
+        List<string> seen = [];
+        FramesUntil(() =>
+        {
+            if (Numbers(lines[1]) is var now && now != seen.LastOrDefault())
+                seen.Add(now);
+            if (celebration.Active)
+                celebration.GetBelow<MainButton>()?.Click();
+            return goOn.ActiveInScene && Kept().totalBattles == 2;
+        });
+        Frames(100, 0.05);
+        Assert.Equal(["0 / 100", "100 / 100", "0 / 200"], seen.Take(3));
+        Assert.Equal(("100 / 150", "100 / 200"), (Numbers(lines[0]), Numbers(lines[1])));
+        Assert.Contains(window.GetBelow<NextTankLine>()!.GetAllBelow<Label>(), static label => label.Text == "100 / 150");
+
+        static string Numbers(ProgressLine line) => line.GetAllBelow<Label>()[1].Text;
     }
 
     /// <summary>What is handed over at home is promised where it was earned.</summary>

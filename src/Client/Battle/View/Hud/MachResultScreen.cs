@@ -50,7 +50,7 @@ public sealed partial class MachResultScreen : Widget
     /// <summary>The results count an online battle of a beginner twice, this one as well.</summary>
     private static int CountBattlesToFirstCrate(Profile newcomer, bool isOffline)
     {
-        var each = newcomer.PlayerLevel.Level < BattleResultsWindow.FirstLevelOfChoice ? 2 : 1;
+        var each = newcomer.PlayerLevel.Level < BattleDoubling.FirstLevelOfChoice ? 2 : 1;
         var fought = newcomer.Stats.Battles;
         if (fought > TankNetworkManager.BattlesBeforeTutorialChest)
             return 0;

@@ -1,0 +1,176 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Services.Ads;
+using Duskroll.Shop;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry;
+
+/// <summary>Offers to count a battle twice, for rank and level: for nothing, for gold, or for a video. Beginners get it without asking.
+/// What was chosen is carried on by the window, also while this can't be seen.</summary>
+public sealed class BattleDoubling : Widget
+{
+    internal const int FirstLevelOfChoice = 5;
+
+    /// <summary>How much higher the plate is that holds the offer, or the word on it.</summary>
+    private const float OfferRoom = 172;
+    private const float NoteRoom = 50;
+
+    private readonly Component _window;
+    private readonly PriceButton _free;
+    private readonly PriceButton _gold;
+    private readonly PriceButton _video;
+    private readonly Widget _offer;
+    private readonly Label _countedTwice = new(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good })
+    {
+        Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 30, Wraps = false, Active = false,
+    };
+
+    /// <summary>A battle is counted twice only once; until that is known, no other way to it is taken.</summary>
+    private bool _isUnderWay;
+
+    public BattleDoubling(Component window)
+    {
+        (_window, Anchor, Height) = (window, Anchor.BottomEdge, OfferRoom);
+        Children =
+        [
+            _countedTwice,
+            _offer = new Widget
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 26), Height = 146, Active = false, Children =
+                [
+                    new Divider { Anchor = Anchor.TopEdge, Height = 2 },
+                    new Label(Texts.CountTwice, Look.Caption)
+                    {
+                        Anchor = Anchor.TopEdge, Margins = new(0, 18, 0, 0), Height = 26, Wraps = false,
+                    },
+                    new HorizontalLayout
+                    {
+                        Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
+                        [
+                            _free = MakeWay(Look.Claim, CountFree),
+                            _gold = MakeWay(Look.Premium, () => Count(ForGold)),
+                            _video = MakeWay(Look.Plain, CountForVideo),
+                        ],
+                    },
+                ],
+            },
+        ];
+    }
+
+    /// <summary>Told how much room this takes now.</summary>
+    public Action<float>? Fitted { get; set; }
+
+    /// <summary>Shows what the second time has brought.</summary>
+    public required Func<IEnumerator> Counted { get; init; }
+
+    /// <summary>What counts of the battle's score.</summary>
+    public int Score { get; set; }
+
+    /// <summary>How often the battle counts.</summary>
+    public int Times { get; private set; } = 1;
+
+    private static AdsPlacementData? ForNothing => VideoOffer.Find("Double Reward");
+
+    private static AdsPlacementData? ForGold => VideoOffer.Find("Double Reward for Gold");
+
+    private static AdsPlacementData? ForVideo => VideoOffer.Find("Double Reward for a Video");
+
+    /// <summary>Only the account server can count it.</summary>
+    private static bool IsCounted => App.UserProfile is { } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode;
+
+    private static bool CanChoose => IsCounted && App.UserProfile is { PlayerLevel.Level: >= FirstLevelOfChoice };
+
+    /// <summary>Beginners have nothing to choose.</summary>
+    public static bool IsGiven => IsCounted && !CanChoose;
+
+    /// <summary>Offers what is left of it today.</summary>
+    public void Offer()
+    {
+        if (_isUnderWay)
+            return;
+        var (isFree, isForGold) = (CanChoose && IsLeft(ForNothing), CanChoose && IsLeft(ForGold));
+        var isForVideo = CanChoose && ForVideo is { } video && AdsManager.CanShowVideo(video, isCustom: true, needVideo: true);
+        (_free.Active, _gold.Active, _video.Active) = (isFree, isForGold && !isFree, isForVideo && !isFree);
+        Fit(isFree || isForGold || isForVideo, _countedTwice.Active);
+        _free.Verb = _gold.Verb = _video.Verb = $"×{App.ActivityData.extraBattleRewardMultiple}";
+        _free.Note = Texts.Free;
+        _video.ShowOther("video", Texts.Video);
+        if (!isForGold || App.UserProfile is not { } player)
+            return;
+        var cost = ForGold!.CurrencyReward.HardCurrency;
+        _gold.ShowPrice(Store.Currency.Hard, cost);
+        // Grey would hide that the price is red.
+        _gold.Style = player.HardCurrency >= cost ? Look.Premium : Look.Plain;
+    }
+
+    public IEnumerator CountFree() => Count(ForNothing);
+
+    private static bool IsLeft(AdsPlacementData? placement) => placement != null && App.UserProfile is { } player
+        && (player.GetAdsPlacementState(placement)?.CycleCount ?? 0) < placement.CustomCycleLimitCount;
+
+    private PriceButton MakeWay(ButtonStyle style, Func<IEnumerator> count) =>
+        new("", style) { Grow = 1, Height = 90, Run = () => _window.StartTask(count()) };
+
+    private void Fit(bool isOffered, bool isCountedTwice)
+    {
+        (_offer.Active, _countedTwice.Active) = (isOffered, isCountedTwice);
+        Fitted?.Invoke(isOffered ? OfferRoom : isCountedTwice ? NoteRoom : 0);
+    }
+
+    /// <summary>The server is told by the counting itself, which counts the video.</summary>
+    private IEnumerator CountForVideo()
+    {
+        if (_isUnderWay)
+            yield break;
+        _isUnderWay = true;
+        var isWatched = false;
+        AdsManager.WatchedAd -= App.OnWatchedAds;
+        AdsManager.WatchedAd += Watched;
+        // Put back even when this window dies with the battle meanwhile.
+        using var shown = AdsManager.ShowVideo(ForVideo!, isCustom: true).OnFinished((Task _) =>
+        {
+            AdsManager.WatchedAd -= Watched;
+            AdsManager.WatchedAd += App.OnWatchedAds;
+        });
+        yield return shown;
+        _isUnderWay = false;
+        if (isWatched)
+            yield return Count(ForVideo, isVideo: true);
+        else
+            Offer();
+
+        void Watched(PlacementData placement) => isWatched = true;
+    }
+
+    /// <summary>Only what the server has counted is shown, and paid.</summary>
+    private IEnumerator Count(AdsPlacementData? placement, bool isVideo = false)
+    {
+        if (_isUnderWay || placement == null || App.UserProfile is not { } player)
+            yield break;
+        _isUnderWay = true;
+        var answer = App.GetMetagameHandlerClient().GetExtraBattleReward(placement, App.ServerTime, Score);
+        yield return answer;
+        if (!answer.Valid)
+        {
+            _isUnderWay = false;
+            Offer();
+            answer.Demand();
+        }
+        // Beginners weren't asked, so they are told.
+        Fit(isOffered: false, isCountedTwice: !CanChoose);
+        if (!isVideo && player.GetAdsPlacementState(placement) is { } state)
+        {
+            state.CycleCount++;
+            state.Pay(App.ServerTime);
+        }
+        player.HardCurrency -= placement.CurrencyReward.HardCurrency;
+        Times = 2;
+        yield return Counted();
+    }
+}

@@ -1,0 +1,54 @@
+using Duskroll.Career;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry;
+
+/// <summary>How far a battle has brought the player towards his next rank and level, and the offer to count it twice.</summary>
+public sealed class RankAndLevel : Panel
+{
+    private const float OwnHeight = 318;
+
+    private readonly Image _badge = new() { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false };
+    private readonly Label _rank = new(Look.Strong with { Weight = 700 })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(126, 34, 16, 0), Height = 34, Wraps = false,
+    };
+    private readonly Label _nextRank = new(Look.Small)
+    {
+        Anchor = Anchor.TopEdge, Margins = new(126, 70, 16, 0), Height = 26, Wraps = false,
+    };
+    private readonly ProgressLine _rankLine = new() { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 };
+    private readonly ProgressLine _levelLine = new() { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 };
+
+    public RankAndLevel(BattleDoubling doubling) : base(Look.MarkedPlate)
+    {
+        Height = OwnHeight;
+        doubling.Fitted = room => Height = OwnHeight + room;
+        Children =
+        [
+            new Panel(Look.Field) { Anchor = Anchor.TopLeft, Position = new(28, -28), Size = new(80), Children = [_badge] },
+            _rank, _nextRank, _rankLine, _levelLine, doubling,
+        ];
+    }
+
+    /// <summary>On the way from this rank. What goes beyond its end is the next one's.</summary>
+    public void ShowRank(RankData rank, int score, int gain)
+    {
+        var next = App.Ranks.GetNext(rank);
+        (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
+        _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
+        var goal = next?.ScoreNeeded ?? score;
+        _rankLine.Show(Math.Min(score, goal), goal, gain);
+    }
+
+    /// <summary>The same for the level, to which each battle brings as many points.</summary>
+    public void ShowLevel(PlayerLevelData level, int battles, int gain)
+    {
+        var goal = App.PlayerLevels.GetNext(level)?.BattlesNeeded ?? battles;
+        _levelLine.Title = level.Title;
+        _levelLine.Show(
+            Math.Min(battles, goal) * PlayerLevelData.PointsOfBattle, goal * PlayerLevelData.PointsOfBattle,
+            gain * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
+    }
+}

@@ -1,0 +1,59 @@
+using Duskroll.Crates;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Text;
+using Duskroll.Players;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry;
+
+/// <summary>The crate that a battle has earned falls beside the tank. Without a place for it, it can't be taken home.</summary>
+public sealed class WonCrate : Widget
+{
+    /// <summary>One that can't be taken home is grey.</summary>
+    private static readonly CrateDesign _lost = new(new(0x4A5157), new(0x8A9299));
+
+    private readonly ModelView _crate = new() { Size = new(290, 250), Yaw = 205, Pitch = 14, StandsBelow = true };
+    private readonly Label _name = new(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(8, 10, 8, 0), Height = 34, Wraps = false,
+    };
+    private readonly Label _note = new(Look.Small with { Color = Look.Ink, Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(8, 48, 8, 0), Height = 26, Wraps = false,
+    };
+    private readonly Label _help = new(Look.Small with { Align = TextAlign.Centre })
+    {
+        Anchor = Anchor.TopEdge, Margins = new(12, 78, 12, 0), Height = 52,
+    };
+    private readonly Panel _label;
+    private readonly AnimationPlayer _motion = new();
+
+    public WonCrate()
+    {
+        Children =
+        [
+            _crate,
+            _label = new Panel(BattleResultPack.Frame)
+            {
+                Pivot = new(0.5f, 0), Position = new(0, 133), Active = false, StopsPointer = false, Children = [_name, _note, _help],
+            },
+        ];
+        _motion.Clips.Add(new("Fall")
+        {
+            { Curve.Smooth((0, 700), (0.3f, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = new(0, height) },
+        });
+        Components.Add(_motion);
+    }
+
+    public void Show(UserChestSlots.ChestPrize prize)
+    {
+        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? prize.Chest.Design : _lost);
+        _motion.Play("Fall");
+        (_name.Text, _note.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
+        _help.Text = prize.Succeeded ? "" : App.UserProfile is { HasVip: true } ? Texts.MakeRoomForCrate : Texts.MakeRoomOrGetVip;
+        _label.Size = prize.Succeeded ? new(270, 84) : new(340, 140);
+        After(0.5f, () => _label.Active = true);
+    }
+}
