@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
@@ -71,6 +72,29 @@ public sealed class FlagTests
             tank.Object.Position = place;
             match.Step(8);
         }
+    }
+
+    /// <summary>After a lost line the flags are others than before.</summary>
+    [Fact]
+    public void WhoComesBackFindsTheFlagsWhereTheyAre()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 1, isPlain: false);
+        var ada = match.Join(0);
+        match.StepUntil(() => Seen(GameTeam.A) is { Spawn: not null } && Seen(GameTeam.B) is { Spawn: not null });
+        match.StopBots();
+        match.Match.Server!.Connections.Single().Disconnect();
+        match.StepUntil(() => ada.Manager.ClientState.Status == ClientState.StatusType.Disconnected);
+        var stolen = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagOf(GameTeam.A)!;
+        var thief = match.Match.ValidBotControllers.First(static bot => bot.Team == GameTeam.B);
+        thief.Object.Position = stolen.Object.Position;
+        match.Step(10);
+        ada.Do(ada.Manager.Reconnect);
+        match.StepUntil(() => ada.Tank != null);
+        match.Step(10);
+        Assert.Equal((FlagState.Stolen, thief.UserId), (Seen(GameTeam.A)!.State, Seen(GameTeam.A)!.CapturedBy?.UserId));
+        Assert.NotNull(Seen(GameTeam.B)!.Spawn);
+
+        FlagController? Seen(GameTeam team) => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(team);
     }
 
     /// <summary>Who stands by his own flag joined the match before the thief.</summary>

@@ -14,6 +14,7 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
 
     private readonly GroundMark _effectsTeamA = new(BaseRadius);
     private readonly GroundMark _effectsTeamB = new(BaseRadius);
+    private readonly List<FlagController> _followed = [];
     private TankNetworkManager _networkManager = null!;
     private MapInfo? _map;
     private bool _isClient;
@@ -95,15 +96,17 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
 
     protected override void OnFrame()
     {
-        if (!_isClient || _networkManager.LocalController is not { } player || SpawnA == null || SpawnB == null)
+        // After a lost connection they are others.
+        if (!_isClient || (_followed.Count == 2 && _followed.TrueForAll(static flag => flag.Exists()))
+            || _networkManager.LocalController is not { } player || SpawnA == null || SpawnB == null)
             return;
+        _followed.Clear();
         foreach (var flag in Host.Scenes.FindAll<FlagController>())
             Follow(flag);
         _effectsTeamA.Object.Position = SpawnAPosition;
         _effectsTeamB.Object.Position = SpawnBPosition;
         _effectsTeamA.Color = player.Team == GameTeam.A ? TeamsColor.Allies : TeamsColor.Enemys;
         _effectsTeamB.Color = player.Team == GameTeam.B ? TeamsColor.Allies : TeamsColor.Enemys;
-        _isClient = FlagA == null || FlagB == null;
     }
 
     private FlagController? Make(GameTeam team, SceneObject? spawn, SceneObject? objective)
@@ -124,12 +127,13 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
 
     private void Follow(FlagController flag)
     {
-        if (flag.Team == GameTeam.A && (FlagA == null || FlagA == flag))
+        if (flag.Team == GameTeam.A && (!FlagA.Exists() || FlagA == flag))
             FlagA = flag;
-        else if (flag.Team == GameTeam.B && (FlagB == null || FlagB == flag))
+        else if (flag.Team == GameTeam.B && (!FlagB.Exists() || FlagB == flag))
             FlagB = flag;
         else
             return;
+        _followed.Add(flag);
         flag.EventFlagInObjective -= FlagInObjective;
         flag.EventFlagInObjective += FlagInObjective;
         flag.EventStolen -= FlagStolen;
