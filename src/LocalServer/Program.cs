@@ -87,7 +87,7 @@ internal static class Program
                 $"{new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue} is served at port {RemoteServers.ContentPort}");
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
-        using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
+        using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time, isOpen) : null;
         using var chat = wanted.Contains("chat") ? StartChat(folder, time, certificate) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
         using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
@@ -109,9 +109,9 @@ internal static class Program
 
     private static Action<AccountServer> Suspect(string number) => accounts => accounts.Suspect(number);
 
-    private static RoomHost StartRooms(string folder, TimeProvider time)
+    private static RoomHost StartRooms(string folder, TimeProvider time, bool isOpen)
     {
-        var server = new RoomHost(folder, time);
+        var server = new RoomHost(folder, time, isOpen);
         Log.Info("Battles are fought here");
         return server;
     }

@@ -21,14 +21,16 @@ public sealed class UdpTransport : INetworkTransport
 
     private readonly Lock _lock = new();
     private readonly TimeProvider _time;
+    private readonly bool _isOpen;
     private readonly Events _events;
     private readonly NetManager _net;
     private long _updated;
     private ITimer? _timer;
 
-    public UdpTransport(TimeProvider time)
+    /// <summary>Only who listens openly is there for other machines.</summary>
+    public UdpTransport(TimeProvider time, bool isOpen = false)
     {
-        _time = time;
+        (_time, _isOpen) = (time, isOpen);
         _updated = time.GetTimestamp();
         _events = new Events();
         _net = new NetManager(_events)
@@ -56,10 +58,10 @@ public sealed class UdpTransport : INetworkTransport
         {
             try
             {
-                Start(IPAddress.Any, 0);
                 var host = IPAddress.TryParse(address, out var known)
                     ? known
                     : Dns.GetHostAddresses(address, AddressFamily.InterNetwork).First();
+                Start(!IPAddress.IsLoopback(host), 0);
                 _net.Connect(new IPEndPoint(host, port), request);
             }
             catch (Exception e) when (e is SocketException or ArgumentException or InvalidOperationException)
@@ -73,7 +75,7 @@ public sealed class UdpTransport : INetworkTransport
     public void Listen(int port)
     {
         lock (_lock)
-            Start(IPAddress.Any, port);
+            Start(_isOpen, port);
     }
 
     public void Poll(INetworkListener listener)
@@ -143,9 +145,9 @@ public sealed class UdpTransport : INetworkTransport
             _net.Stop();
     }
 
-    private void Start(IPAddress address, int port)
+    private void Start(bool isOpen, int port)
     {
-        if (!_net.Start(address, IPAddress.IPv6Any, port, manualMode: true))
+        if (!_net.Start(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6Any, port, manualMode: true))
             throw new InvalidOperationException($"UDP port {port} is not free");
     }
 

@@ -4,6 +4,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Core.Ids;
 using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
@@ -32,9 +33,10 @@ public sealed class Room : IMatchHost, IDisposable
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
+    /// <summary>From other machines players come only into an open one.</summary>
     public Room(
         UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time,
-        ulong seed, RoomContent? content = null)
+        ulong seed, RoomContent? content = null, bool isOpen = false)
     {
         (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
         _awaited = [.. seats.Select(seat => seat.UserId)];
@@ -50,6 +52,7 @@ public sealed class Room : IMatchHost, IDisposable
             Config = MakeConfig(seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average()),
         };
         var manager = App.NetworkManager;
+        manager.Transport = () => new UdpTransport(time, isOpen);
         manager.SessionEnded += () => _isEmpty = true;
         manager.StartRoutine(manager.HostMatch(match, seats, this, people), _ => EndOpening(manager));
     }

@@ -22,14 +22,14 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     private volatile ServerLine? _accounts;
 
     /// <summary>The accounts find it by the folder, so there is one for each.</summary>
-    public RoomHost(string folder, TimeProvider time)
+    public RoomHost(string folder, TimeProvider time, bool isOpen = false)
     {
         _folder = folder;
         _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         _untold = SafeFile.Read(
             Path.Combine(folder, ResultsFile),
             static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form)) ?? [];
-        Rooms = new RoomServer(this, time);
+        Rooms = new RoomServer(this, time, isOpen);
         // Whoever looks for it once this is made finds it.
         var door = ServerLine.OpenDoor(folder);
         _serving = Task.Run(() => Serve(door));

@@ -7,8 +7,10 @@ using Duskroll.Players.Records;
 namespace Duskroll.LocalServer.Rooms;
 
 /// <summary>Plays the room servers on this machine: all battles go on side by side, each from its opening until all have left.</summary>
-public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string address = "127.0.0.1") : IRooms
+public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool isOpen = false) : IRooms
 {
+    private const string Address = "127.0.0.1";
+
     private readonly ConcurrentDictionary<Room, Task> _running = new();
     private readonly Lazy<RoomContent> _content = new();
     private volatile bool _isOver;
@@ -22,11 +24,12 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
 
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
-        var room = await Make(() => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64(), _content.Value));
+        var room = await Make(
+            () => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64(), _content.Value, isOpen));
         var start = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         _running[room] = Run(room, start.Task);
         start.SetResult();
-        return new RoomAddress(address, await room.Port, room.BattleId);
+        return new RoomAddress(Address, await room.Port, room.BattleId);
     }
 
     public void SignIn(UniqueId userId, string token)

@@ -1,5 +1,8 @@
+using System.Net;
+using System.Net.NetworkInformation;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Tests.Players;
 using Answer = System.Threading.Tasks.Task;
@@ -40,6 +43,18 @@ public sealed class RoomServerTests : IRoomAccounts
                 host.Step();
             }
         }
+    }
+
+    /// <summary>Others on the same network see nothing of who plays alone.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Answer OnlyAnOpenRoomIsThereForOtherMachines(bool isOpen)
+    {
+        using var server = new RoomServer(this, TimeProvider.System, isOpen);
+        var room = await server.Open(GameContent.Read().Plays[0].UniqueId, [], []);
+        var listening = IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Where(place => place.Port == room.Port);
+        Assert.Equal(isOpen ? IPAddress.Any : IPAddress.Loopback, Assert.Single(listening).Address);
     }
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
