@@ -5,13 +5,20 @@ using Duskroll.Engine.Multiplayer;
 namespace Duskroll.Server;
 
 /// <summary>What a player's game shows to be let into a battle or into the chat: who it is, and that it is signed in as them. Who
-/// listens on the way learns no token from it.</summary>
+/// listens on the way learns no token from it, nor a way into the other place.</summary>
 public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
 {
     private const int ProofBytes = 32;
 
-    public static RoomTicket Of(UniqueId publicId, string accessToken) =>
-        new(publicId, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(accessToken))));
+    /// <summary>What it opens.</summary>
+    public enum Door
+    {
+        Battle,
+        Chat,
+    }
+
+    public static RoomTicket Of(Door door, UniqueId publicId, string accessToken) =>
+        new(publicId, Convert.ToHexString(HMACSHA256.HashData(Encoding.UTF8.GetBytes(accessToken), Encoding.UTF8.GetBytes($"{door}"))));
 
     public static bool TryRead(ReadOnlySpan<byte> bytes, out RoomTicket ticket)
     {
@@ -30,7 +37,7 @@ public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
         return writer.ToArray();
     }
 
-    /// <summary>Whether the ticket was made with this token.</summary>
-    public bool Proves(string accessToken) => CryptographicOperations.FixedTimeEquals(
-        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(PublicId, accessToken).Proof));
+    /// <summary>Whether the ticket was made with this token, and for this door.</summary>
+    public bool Opens(Door door, string accessToken) => CryptographicOperations.FixedTimeEquals(
+        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(door, PublicId, accessToken).Proof));
 }

@@ -13,7 +13,7 @@ namespace Duskroll.LocalServer.Accounts;
 internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 {
     public Task<ChatPerson?> Admit(RoomTicket ticket) => Task.FromResult(
-        server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client && ticket.Proves(client.AccessToken)
+        server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client && ticket.Opens(RoomTicket.Door.Chat, client.AccessToken)
             ? Describe(player)
             : null);
 

@@ -16,7 +16,7 @@ internal sealed class ScriptedPlayer : NetworkManager
     public ScriptedPlayer(int port, UniqueId publicId, string token)
     {
         (Address, Port, _publicId) = ("127.0.0.1", port, publicId);
-        Request = RoomTicket.Of(publicId, token).ToBytes();
+        Request = RoomTicket.Of(RoomTicket.Door.Battle, publicId, token).ToBytes();
         Transport = () => new UdpTransport(Clock.Source);
     }
 

@@ -24,6 +24,8 @@ public sealed class IntruderTests : ChatServerTest
     {
         var pass = PassOfOther();
         var (own, stranger) = (OtherId.ToString(), _stranger.ToString());
+        // Whoever listens on the way to a battle sees this one.
+        var ticket = PassOfOther(RoomTicket.Door.Battle);
         (string Id, string User, string Password)[] cases =
         [
             (Profile.PublicId.ToString(), pass, pass),
@@ -31,6 +33,7 @@ public sealed class IntruderTests : ChatServerTest
             (own, "quennard:", "quennard:"),
             (own, $"quennard:{own}", $"quennard:{own}"),
             (own, Pass(OtherId, "another token"), Pass(OtherId, "another token")),
+            (own, ticket, ticket),
             (stranger, Pass(_stranger, ""), Pass(_stranger, "")),
             (own, "", ""),
             ("", pass, pass),
@@ -177,12 +180,13 @@ public sealed class IntruderTests : ChatServerTest
         Assert.DoesNotContain("Mara: rude", heard);
     }
 
-    private static string Pass(UniqueId id, string token) => $"quennard:{Convert.ToHexString(RoomTicket.Of(id, token).ToBytes())}";
+    private static string Pass(UniqueId id, string token, RoomTicket.Door door = RoomTicket.Door.Chat) =>
+        $"quennard:{Convert.ToHexString(RoomTicket.Of(door, id, token).ToBytes())}";
 
-    private string PassOfOther()
+    private string PassOfOther(RoomTicket.Door door = RoomTicket.Door.Chat)
     {
         using var _ = Other.Enter();
-        return Pass(OtherId, Client.AccessToken);
+        return Pass(OtherId, Client.AccessToken, door);
     }
 
     /// <summary>None when he isn't let in.</summary>

@@ -106,7 +106,7 @@ public sealed partial class TankNetworkManager
 
     protected override bool OnServerRequested(ReadOnlySpan<byte> request) =>
         RoomTicket.TryRead(request, out var ticket) && _seats.TryGetValue(ticket.PublicId, out var seat)
-        && seat is { IsGivenUp: false, AccessToken: { } token } && ticket.Proves(token);
+        && seat is { IsGivenUp: false, AccessToken: { } token } && ticket.Opens(RoomTicket.Door.Battle, token);
 
     protected override void OnServerConnected(NetworkConnection connection) => After(SecondsToJoin, () =>
     {

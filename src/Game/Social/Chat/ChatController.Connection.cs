@@ -30,8 +30,11 @@ public sealed partial class ChatController
 
     /// <summary>By this the chat knows who comes: nobody who hears it can sign in with it anywhere else, and it ends with the
     /// sign-in.</summary>
-    private static string PassOf(UniqueId publicId) =>
-        $"{ChatRooms.Game}:{Convert.ToHexString(RoomTicket.Of(publicId, App.GetMetagameHandlerClient().AccessToken).ToBytes())}";
+    private static string PassOf(UniqueId publicId)
+    {
+        var ticket = RoomTicket.Of(RoomTicket.Door.Chat, publicId, App.GetMetagameHandlerClient().AccessToken);
+        return $"{ChatRooms.Game}:{Convert.ToHexString(ticket.ToBytes())}";
+    }
 
     /// <summary>Tries until there is a connection.</summary>
     private IEnumerator Connect()
