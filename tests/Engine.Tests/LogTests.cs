@@ -17,6 +17,25 @@ public class LogTests
         Assert.Contains("Warning a tread is missing", lines);
     }
 
+    /// <summary>A stranger may have a say in it.</summary>
+    [Theory]
+    [InlineData("red \u001b[31m, \u009b31m and \u202Eback", "red \uFFFD[31m, \uFFFD31m and \uFFFDback")]
+    [InlineData("Nobody answers me\r\nError: all is lost", "Nobody answers me\n    Error: all is lost")]
+    public void AnEntryLooksLikeOneOnly(string said, string written)
+    {
+        string Write(string text)
+        {
+            var lines = new ConcurrentQueue<string>();
+            void Keep(Log.Level level, string line) => lines.Enqueue(line);
+            Log.Written += Keep;
+            Log.Info(text);
+            Log.Written -= Keep;
+            return lines.First(line => line.StartsWith(text[..3], StringComparison.Ordinal));
+        }
+        Assert.Equal(written, Write(said));
+        Assert.InRange(Write(said + new string('x', 250_000)).Length, 1000, 1100);
+    }
+
     [Fact]
     public void TheFileHoldsThisRunAndTheOneBefore()
     {

@@ -1,7 +1,9 @@
 using System.Net;
+using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
 using Metadata = Duskroll.Players.Records.Clans.Metadata;
 
 namespace Duskroll.Tests.Accounts;
@@ -121,6 +123,29 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
     }
 
+    /// <summary>Whatever is told of others costs work, and is told to players.</summary>
+    [Fact]
+    public async System.Threading.Tasks.Task WhoIsNotSignedInLearnsNothingOfAnybody()
+    {
+        var open = new List<string>();
+        foreach (var route in RouteTable.Names)
+        {
+            var answer = await SilentClient.Call(_server).Handle(route, []);
+            if ((string?)answer["error"]?["error"] != "Nobody is signed in")
+                open.Add(route);
+        }
+        Assert.Equal([MetagameHandler.GetMetadataHash, MetagameHandler.GetRoomAvailableRegions, UserHandler.CreateUser], open.Order());
+
+        var (somebody, legion) = (_server.People.All[0].PublicId, _server.Legions.Ranked()[0].Id);
+        var body = new JsonObject
+        {
+            ["users"] = Json.Write(Enumerable.Repeat(somebody, 100)), ["clanIds"] = Json.Write(Enumerable.Repeat(legion, 100)),
+        };
+        var client = SilentClient.Enter(_server).Client;
+        Assert.Single((await client.Handle(MetagameHandler.GetUsersBasicInfoForRankings, body))["users"]!.AsArray());
+        Assert.Single((await client.Handle(ClanHandler.ListClansSummaries, body))["clans"]!.AsArray());
+    }
+
     /// <summary>All of a legion's papers go out with each answer about it.</summary>
     [Fact]
     public void ALegionHasANameAndInvitesNoCrowds()
@@ -135,7 +160,9 @@ public sealed class ChangedClientTests : AccountServerTest
                 minimumRank = Data.Ranks[0].UniqueId,
             };
             Assert.Throws<Refusal>(() => _server.Legions.Found(player, "\u200B\u200B\u200B\u200B", 0, about));
+            about.description = "We \u202Eturn\u200B\u001b[31m\nback ";
             var legion = _server.Legions.Found(player, "Locksmiths", 0, about);
+            Assert.Equal("We turn [31m back", legion.Description);
             foreach (var somebody in _server.Standings.OfAllTime(0, 2000).Where(somebody => _server.Legions.Of(somebody.PublicId) == null))
                 _server.Legions.Invite(player, legion.Id, somebody.PublicId);
             Assert.InRange(_server.Legions.Find(legion.Id)!.Invitations.Count, 1, 50);

@@ -17,6 +17,9 @@ internal sealed class SilentClient : ISession
 
     public List<string> Bodies { get; } = [];
 
+    /// <summary>Somebody who doesn't say who he is.</summary>
+    public static Client Call(AccountServer server) => new(server, new SilentClient(IPAddress.Loopback));
+
     /// <summary>Somebody new, who is signed in.</summary>
     public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null)
     {

@@ -2,6 +2,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
+using Duskroll.Social.Chat;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -221,7 +222,8 @@ public sealed partial class LegionBook
         if (!Rules.Types.Exists(known => known.key == type) || !data.ClanBadgeBackgrounds.Contains(colours)
             || !data.ClanBadgePatterns.Contains(sign) || !data.Ranks.Contains(about.minimumRank))
             throw new Refusal("There is no such badge, type or rank");
-        var description = about.description?.Trim() ?? "";
+        // Others read it, too: nothing in it is unseen.
+        var description = ChatText.Clean(about.description ?? "", int.MaxValue).Trim();
         if (description.Length > LongestDescription)
             throw new Refusal("The description is too long");
         (legion.Type, legion.Colours, legion.Sign, legion.MinimumRank, legion.Description) =

@@ -54,7 +54,7 @@ public static class AccountRoutes
     }
 
     [Route(UserHandler.GetUserPublicProfile)]
-    public static JsonObject GetUserPublicProfile(AccountServer server, UniqueId publicUid) =>
+    public static JsonObject GetUserPublicProfile(Player player, AccountServer server, UniqueId publicUid) =>
         new() { ["user"] = Json.Write(Describe(server.FindUser(publicUid) ?? throw new Refusal("Nobody has this id"))) };
 
     [Route(UserHandler.SetUserNickname)]

@@ -58,7 +58,7 @@ public static class BattleRoutes
     internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(MetagameHandler.GetBattleHistory)]
-    public static UserBattleHistory GetBattleHistory(AccountServer server, UniqueId userPublicId) =>
+    public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>
         new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };
 
     /// <summary>The rooms are on the machine that the player has found already.</summary>

@@ -149,7 +149,7 @@ public static class ClanRoutes
     [Route(ClanHandler.ListClansSummaries)]
     public static Rankings.LegionsExtraInfos ListClansSummaries(Player player, AccountServer server, List<UniqueId> clanIds) => new()
     {
-        clans = [.. clanIds.Take(2 * MostAtOnce).Select(server.Legions.Find).OfType<Legion>().Select(legion => new Rankings.UserLegionInfo
+        clans = [.. clanIds.Distinct().Take(2 * MostAtOnce).Select(server.Legions.Find).OfType<Legion>().Select(legion => new Rankings.UserLegionInfo
         {
             publicID = legion.Id,
             name = legion.Name,

@@ -10,10 +10,11 @@ public static class RankingRoutes
     private const int MostAtOnce = 100;
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInGlobalRanking)]
-    public static Rankings GetGlobalRanking(AccountServer server, int from, int to) => Page(server.Standings.OfAllTime, from, to);
+    public static Rankings GetGlobalRanking(Player player, AccountServer server, int from, int to) =>
+        Page(server.Standings.OfAllTime, from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInLeagueRanking)]
-    public static Rankings GetLeagueRanking(AccountServer server, string league, int from, int to) =>
+    public static Rankings GetLeagueRanking(Player player, AccountServer server, string league, int from, int to) =>
         Page((first, count) => server.Standings.OfGroup(league, first, count), from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking)]
@@ -33,9 +34,9 @@ public static class RankingRoutes
         Show(server.Standings.FindInWeek(player.User.publicId, week));
 
     [Route(MetagameHandler.GetUsersBasicInfoForRankings)]
-    public static Rankings.PlayerInfosInRank GetUsersBasicInfo(AccountServer server, List<UniqueId> users) => new()
+    public static Rankings.PlayerInfosInRank GetUsersBasicInfo(Player player, AccountServer server, List<UniqueId> users) => new()
     {
-        users = [.. users.Take(MostAtOnce).Select(server.FindUser).OfType<UserProfile>().Select(user => new Rankings.PlayerInfoInRank
+        users = [.. users.Distinct().Take(MostAtOnce).Select(server.FindUser).OfType<UserProfile>().Select(user => new Rankings.PlayerInfoInRank
         {
             publicId = user.publicId,
             name = user.name,
