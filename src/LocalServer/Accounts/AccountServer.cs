@@ -57,6 +57,8 @@ public sealed class AccountServer : IDisposable
         time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
         Proofs = new SignInProofs(time);
+        LegionCalls = new Allowance(time, 60, TimeSpan.FromSeconds(2));
+        SquadCalls = new Allowance(time, 5, TimeSpan.FromSeconds(30));
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file, time);
         (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
@@ -149,6 +151,11 @@ public sealed class AccountServer : IDisposable
 
     /// <summary>Where players are sent from here.</summary>
     public Promotion Promotion { get; set; } = Promotion.Read();
+
+    /// <summary>How often somebody may do what his whole legion hears of, and how often he may call it into a squad.</summary>
+    internal Allowance LegionCalls { get; }
+
+    internal Allowance SquadCalls { get; }
 
     /// <summary>How many players are signed in.</summary>
     public int PlayersHere => _clients.Count;

@@ -15,6 +15,13 @@ public sealed partial class Player
 
     public Legion? Legion => server.Legions.Of(User.publicId);
 
+    /// <summary>Whoever has his legion hear of him again and again has to wait. New squads call it louder than anything else.</summary>
+    public void CallLegion(bool isIntoSquad = false)
+    {
+        if ((isIntoSquad ? server.SquadCalls : server.LegionCalls).Take(User.publicId) is var wait && wait > TimeSpan.Zero)
+            throw LegionBook.Refuse(HandlerErrorCode.ClanCooldown, "He calls his legion too often", Now + wait);
+    }
+
     /// <summary>None without a legion.</summary>
     public ClanMissions? ClanMission => Legion == null ? null : Describe(WorkOf(LeagueWeekOf(Now)));
 

@@ -13,10 +13,10 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
     private static readonly TimeSpan _perMessage = TimeSpan.FromSeconds(1.5);
 
     private readonly ConcurrentDictionary<UniqueId, Entry> _people = [];
+    private readonly Allowance _words = new(time, Burst, _perMessage);
 
     public void Enter(ChatPerson person) => Get(person.Id).Know(person, time);
 
-    /// <summary>What he has said lately counts on when he comes back.</summary>
     public void Leave(UniqueId id) => Get(id).Forget();
 
     /// <summary>Something has happened to him: he is looked at anew.</summary>
@@ -45,21 +45,8 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
         return entry.Person;
     }
 
-    /// <summary>Whether he may say one thing more. Who says many at once has to wait, and his next connection waits with him.</summary>
-    public bool TrySpeak(UniqueId id)
-    {
-        var entry = Get(id);
-        lock (entry)
-        {
-            var now = time.GetTimestamp();
-            entry.Left = Math.Min(Burst, entry.Left + (time.GetElapsedTime(entry.Spoke, now) / _perMessage));
-            entry.Spoke = now;
-            if (entry.Left < 1)
-                return false;
-            entry.Left--;
-            return true;
-        }
-    }
+    /// <summary>Whether he may say one thing more. His next connection waits with him.</summary>
+    public bool TrySpeak(UniqueId id) => _words.Take(id) == TimeSpan.Zero;
 
     private Entry Get(UniqueId id) => _people.GetOrAdd(id, static _ => new Entry());
 
@@ -70,10 +57,6 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
         public long At { get; private set; }
 
         public bool IsStale { get; set; }
-
-        public double Left { get; set; } = Burst;
-
-        public long Spoke { get; set; }
 
         public void Forget() => Person = null;
 

@@ -1,3 +1,4 @@
+using Duskroll.LocalServer.Content;
 using Duskroll.Social.Chat;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
@@ -6,8 +7,8 @@ namespace Duskroll.LocalServer.Chat;
 /// <summary>Somebody as the chat knows him: what stands beside his messages, and where he may go.</summary>
 public sealed record ChatPerson(UserInfo User)
 {
-    /// <summary>Clans may be as good as closed, and languages are many.</summary>
-    private const int LongestLanguage = 12;
+    /// <summary>One for each language that the game speaks, and no others.</summary>
+    private static readonly Lazy<Dictionary<string, string>> _languageRooms = new(static () => ServerTexts.Languages.ToDictionary(ChatRooms.OfLanguage));
 
     public ClanInfo? Clan { get; init; }
 
@@ -30,10 +31,5 @@ public sealed record ChatPerson(UserInfo User)
     public static bool IsOfLanguage(string room) => LanguageOf(room) != null;
 
     /// <summary>Whose room it is, of those for one language.</summary>
-    public static string? LanguageOf(string room) =>
-        room.StartsWith($"{ChatRooms.World}/", StringComparison.Ordinal) && room != ChatRooms.Notices
-        && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language
-            && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-')
-            ? language
-            : null;
+    public static string? LanguageOf(string room) => _languageRooms.Value.GetValueOrDefault(room);
 }

@@ -163,9 +163,12 @@ public sealed class ChangedClientTests : AccountServerTest
             about.description = "We \u202Eturn\u200B\u001b[31m\nback ";
             var legion = _server.Legions.Found(player, "Locksmiths", 0, about);
             Assert.Equal("We turn [31m back", legion.Description);
-            foreach (var somebody in _server.Standings.OfAllTime(0, 2000).Where(somebody => _server.Legions.Of(somebody.PublicId) == null))
+            var alone = _server.People.All.Where(somebody => _server.Legions.Of(somebody.PublicId) == null).ToList();
+            foreach (var somebody in alone.Take(55))
                 _server.Legions.Invite(player, legion.Id, somebody.PublicId);
-            Assert.InRange(_server.Legions.Find(legion.Id)!.Invitations.Count, 1, 50);
+            Assert.Equal(50, _server.Legions.Find(legion.Id)!.Invitations.Count);
+            // Each time all members hear of it.
+            Assert.Throws<Refusal>(() => alone.ForEach(somebody => _server.Legions.Invite(player, legion.Id, somebody.PublicId)));
         });
     }
 

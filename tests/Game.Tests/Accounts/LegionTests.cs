@@ -45,6 +45,8 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(LegionTexts.InOtherLegion.GetLocalized(), Why(Client.ApplyForMembership(offers[1].publicId)));
         Assert.True(Result(Client.LeaveClan(offers[0].publicId)));
         Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
+        // Nobody comes and goes all the time, and has all others hear of it.
+        Assert.Matches("ask them again in (1d|23h 59m)", Why(Client.ApplyForMembership(offers[0].publicId)));
     }
 
     /// <summary>One that is asked first answers after a while, also when nobody looks.</summary>

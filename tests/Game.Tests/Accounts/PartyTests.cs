@@ -70,6 +70,23 @@ public sealed class PartyTests : AccountServerTest
         }
     }
 
+    /// <summary>Each squad calls the whole legion.</summary>
+    [Fact]
+    public void WhoOpensSquadAfterSquadHasToWait()
+    {
+        SignIn();
+        var clan = EnterLegion();
+        var opened = 0;
+        while (Result(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful)
+        {
+            Assert.InRange(++opened, 1, 10);
+            Assert.True(Result(Client.LeaveFriendlyBattleParty(default, clan)));
+        }
+        Time.Advance(TimeSpan.FromMinutes(1));
+        SignIn(Profile.Id);
+        Assert.True(Result(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
+    }
+
     /// <summary>Also when it was the server that went.</summary>
     [Theory]
     [InlineData(false)]

@@ -118,8 +118,12 @@ public sealed class IntruderTests : ChatServerTest
             overheard++;
             return System.Threading.Tasks.Task.CompletedTask;
         };
-        foreach (var filter in (string[])["#", "chat/#", "chat/quennard/room/+", "chat/quennard/room/#", "+/+/+/+", ChatRooms.OfClan(
-            _stranger), ChatRooms.OfWar("w"), "$SYS/#"])
+        string[] filters =
+        [
+            "#", "chat/#", "chat/quennard/room/+", "chat/quennard/room/#", "+/+/+/+", "$SYS/#",
+            ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w"), ChatRooms.OfLanguage("tlh"), ChatRooms.OfLanguage("EN"),
+        ];
+        foreach (var filter in filters)
             Assert.NotEqual(MqttClientSubscribeResultCode.GrantedQoS0, Subscribe(intruder, filter));
 
         for (var i = 0; i < 10_000; i++)

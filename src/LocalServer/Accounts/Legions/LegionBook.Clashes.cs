@@ -23,6 +23,7 @@ public sealed partial class LegionBook
     /// <summary>Tells the others of his legion that he would fight now.</summary>
     public void SetReady(Player player, bool isReady)
     {
+        player.CallLegion();
         var (war, legion) = RequireClash(player);
         lock (_lobbies)
         {
@@ -37,6 +38,7 @@ public sealed partial class LegionBook
 
     public void EnterLobby(Player player)
     {
+        player.CallLegion();
         var (war, legion) = RequireClash(player);
         var isNew = false;
         lock (_lobbies)

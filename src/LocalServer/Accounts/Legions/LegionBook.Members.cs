@@ -140,16 +140,18 @@ public sealed partial class LegionBook
             || (own.Level < Legion.OwnerLevel && own.Level - member.Level < Rules.MinLevelOffsetToRemoveMember))
             throw Refuse(HandlerErrorCode.ClanRights, "He can't send this one away");
         legion.Members.Remove(member);
-        legion.Banned.Add(new(memberId, Now.AddHours(Rules.CooldownAfterDelete)));
+        Deny(legion.Banned, memberId, Rules.CooldownAfterDelete);
         draft.Tell(legion, LegionNews.Kind.SentAway, memberId, player.User.publicId);
     });
 
-    /// <summary>Another one leads when the owner goes. Without anybody the legion ends.</summary>
+    /// <summary>He can't come back at once, unless he is asked to. Another one leads when the owner goes; without anybody the legion
+    /// ends.</summary>
     public void Leave(Player player, UniqueId clanId) => Change(player, draft =>
     {
         var (id, legion) = (player.User.publicId, draft.Edit(clanId));
         var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
         legion.Members.Remove(member);
+        Deny(legion.Denied, id, Rules.CooldownAfterDelete);
         if (member.Level == Legion.OwnerLevel && legion.Heir is { } heir)
         {
             heir.Level = Legion.OwnerLevel;
@@ -210,9 +212,15 @@ public sealed partial class LegionBook
             return;
         }
         legion.Applications.RemoveAll(wish => wish.PublicId == applicantId);
-        legion.Denied.RemoveAll(wish => wish.PublicId == applicantId || wish.Time <= Now);
-        legion.Denied.Add(new(applicantId, Now.AddHours(Rules.CooldownAfterDeny)));
+        Deny(legion.Denied, applicantId, Rules.CooldownAfterDeny);
         draft.Tell(legion, LegionNews.Kind.Denied, applicantId, by);
+    }
+
+    /// <summary>He may not ask again for so many hours.</summary>
+    private void Deny(List<Legion.Wish> list, UniqueId id, int hours)
+    {
+        list.RemoveAll(wish => wish.PublicId == id || wish.Time <= Now);
+        list.Add(new(id, Now.AddHours(hours)));
     }
 
     private void Describe(Legion legion, int type, Metadata about)

@@ -48,7 +48,7 @@ public sealed partial class LegionBook
         if (player.Legion != null || player.Level.Level < Rules.MinLevelToJoinClan || account.NextInvitation > Now)
             return;
         account.NextInvitation = Now + _invitations;
-        Change(player, draft =>
+        Change(null, draft =>
         {
             var legions = draft.All;
             if (legions.Count(legion => Has(legion.Invitations)) >= MostOpen)

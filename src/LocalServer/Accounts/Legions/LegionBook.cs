@@ -104,6 +104,7 @@ public sealed partial class LegionBook : IDisposable
     /// <summary>Does something to the legions, all of it or nothing. Who is concerned is told, the asker after his answer.</summary>
     private void Change(Player? asker, Action<Draft> work)
     {
+        asker?.CallLegion();
         var draft = new Draft(this);
         lock (_lock)
         {

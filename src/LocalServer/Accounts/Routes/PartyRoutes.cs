@@ -16,12 +16,16 @@ public static class PartyRoutes
         var legion = RequireClan(player, clanId);
         var mode = Parties.RequireMode(player, modeId);
         player.RequireBattle(mode, expectedEnergy);
+        player.CallLegion(isIntoSquad: true);
         server.Parties.Create(player, legion, mode, mapId);
     }
 
     [Route(BattleHandler.JoinParty)]
-    public static FriendlyBattleParty.Party JoinParty(Player player, AccountServer server, UniqueId partyId, UniqueId clanId) =>
-        server.Parties.Join(player, RequireClan(player, clanId), partyId);
+    public static FriendlyBattleParty.Party JoinParty(Player player, AccountServer server, UniqueId partyId, UniqueId clanId)
+    {
+        player.CallLegion();
+        return server.Parties.Join(player, RequireClan(player, clanId), partyId);
+    }
 
     [Route(BattleHandler.LeaveParty)]
     public static void LeaveParty(Player player, AccountServer server) => server.Parties.Leave(player.User.id, player);
@@ -31,16 +35,23 @@ public static class PartyRoutes
     {
         if (ready && player.Legion is { } legion && server.Parties.Of(legion).parties!.Find(party => party.party == partyId) is { } party)
             player.RequireFuelFor(party.modeId, expectedEnergy);
+        player.CallLegion();
         server.Parties.SetReady(player, partyId, ready);
     }
 
     [Route(BattleHandler.UpdatePartyMap)]
-    public static void UpdatePartyMap(Player player, AccountServer server, UniqueId partyId, UniqueId modeId, UniqueId mapId = default) =>
+    public static void UpdatePartyMap(Player player, AccountServer server, UniqueId partyId, UniqueId modeId, UniqueId mapId = default)
+    {
+        player.CallLegion();
         server.Parties.Choose(player, partyId, Parties.RequireMode(player, modeId), mapId);
+    }
 
     [Route(BattleHandler.UpdateEquippedPowerUps)]
-    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId) =>
+    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId)
+    {
+        player.CallLegion();
         server.Parties.ShowDeck(player, partyId);
+    }
 
     [Route(BattleHandler.GetPartiesForClan)]
     public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) =>
