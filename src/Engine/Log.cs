@@ -34,8 +34,8 @@ public static class Log
         Host.Report(level, text);
     }
 
-    /// <summary>Some of it may have been said by strangers. What would colour the console or turn its letters around is shown as a sign, what
-    /// follows a line's end doesn't look like another entry, and what is too long is cut.</summary>
+    /// <summary>Some of it may have been said by strangers. What would colour the console or turn its letters around is shown as a sign,
+    /// what follows a line's end doesn't look like another entry, and what is too long is cut.</summary>
     private static string Tame(string text)
     {
         if (text.Length <= LongestLine && !text.Any(IsUnseen))

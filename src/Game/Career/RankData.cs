@@ -28,6 +28,8 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
 
     public override string Title => TextOf(_title);
 
+    public LocalizationKey? TitleKey => _title;
+
     public string TitleZhs => ChineseTextOf(_title);
 
     public string Abbreviation => TextOf(_abbreviation);

@@ -12,8 +12,13 @@ namespace Duskroll.LocalServer.Accounts;
 /// <summary>The accounts and legions as the chat sees them.</summary>
 internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 {
+    private const int Attempts = 10;
+
+    private static readonly TimeSpan _pause = TimeSpan.FromSeconds(0.5);
+
     public Task<ChatPerson?> Admit(RoomTicket ticket) => Task.FromResult(
-        server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client && ticket.Opens(RoomTicket.Door.Chat, client.AccessToken)
+        server.Find(ticket.PublicId) is { } player && server.FindClient(player.User.id) is { } client
+            && ticket.Opens(RoomTicket.Door.Chat, client.AccessToken)
             ? Describe(player)
             : null);
 
@@ -26,6 +31,18 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         if (known.Account.Language != language)
             await server.Use(known.User.id, player => player.Account.Language = language);
         server.FindClient(known.User.id)?.Language = language;
+    }
+
+    /// <summary>His game may be quicker than his account.</summary>
+    public async Task<List<Dictionary<string, string>>> TakeFeats(UniqueId publicId)
+    {
+        for (var left = Attempts; left > 0 && server.Find(publicId) is { } known; left--)
+        {
+            if (await server.Use(known.User.id, static player => player.TakeFeats()) is { Count: > 0 } feats)
+                return feats;
+            await Task.Delay(_pause, server.Time);
+        }
+        return [];
     }
 
     /// <summary>Writes into a legion's room what has happened there.</summary>

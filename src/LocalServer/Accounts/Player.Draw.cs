@@ -69,6 +69,8 @@ public sealed partial class Player
             User.engine = User.engine >= DrawRules.engineLimit ? 0 : Math.Min(User.engine + DrawRules.engineBuff, DrawRules.engineLimit);
             User.luckDrawStates!.count++;
             Grant(wheel[index]);
+            if (wheel[index].militaryToken > 0)
+                NoteToken();
             won.Add(wheel[index]);
         }
         return new()

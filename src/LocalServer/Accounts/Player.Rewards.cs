@@ -145,12 +145,15 @@ public sealed partial class Player
     public void AddScore(int score)
     {
         User.totalScore += score;
+        var former = User.rankId;
         for (var next = Data.Ranks.GetNext(Rank); next != null && User.totalScore >= next.ScoreNeeded; next = Data.Ranks.GetNext(next))
         {
             User.rankId = next.UniqueId;
             AddMedal(next.Medal);
             ApplyAll(next.Rewards);
         }
+        if (User.rankId != former)
+            NoteRank();
     }
 
     /// <summary>The battles raise the level, and each level on the way brings its gifts.</summary>
@@ -230,6 +233,7 @@ public sealed partial class Player
             },
             techUpgrades = [],
         });
+        NoteTank(id);
     }
 
     /// <summary>Patterns, decals and free fuel wait until he uses them.</summary>

@@ -28,11 +28,14 @@ public sealed class ChatHost : IChatAccounts, IDisposable
 
     public ChatServer Chat { get; }
 
-    public Task<ChatPerson?> Admit(RoomTicket ticket) => Ask(nameof(Admit), ticket);
+    public Task<ChatPerson?> Admit(RoomTicket ticket) => Ask<ChatPerson?>(nameof(Admit), ticket);
 
-    public Task<ChatPerson?> Find(UniqueId publicId) => Ask(nameof(Find), publicId);
+    public Task<ChatPerson?> Find(UniqueId publicId) => Ask<ChatPerson?>(nameof(Find), publicId);
 
-    public Task Hear(IChatAccounts.Listener listener) => Ask(nameof(Hear), listener);
+    public Task Hear(IChatAccounts.Listener listener) => Ask<object?>(nameof(Hear), listener);
+
+    public Task<List<Dictionary<string, string>>> TakeFeats(UniqueId publicId) =>
+        Ask<List<Dictionary<string, string>>>(nameof(TakeFeats), publicId);
 
     public void Dispose()
     {
@@ -41,8 +44,8 @@ public sealed class ChatHost : IChatAccounts, IDisposable
         Chat.Dispose();
     }
 
-    private Task<ChatPerson?> Ask(string question, object about) =>
-        _accounts?.Ask<ChatPerson?>(question, about) ?? throw new IOException("The account server isn't there");
+    private Task<T> Ask<T>(string question, object about) =>
+        _accounts?.Ask<T>(question, about) ?? throw new IOException("The account server isn't there");
 
     private async Task Serve(System.IO.Pipes.NamedPipeServerStream door)
     {

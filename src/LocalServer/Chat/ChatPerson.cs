@@ -8,7 +8,8 @@ namespace Duskroll.LocalServer.Chat;
 public sealed record ChatPerson(UserInfo User)
 {
     /// <summary>One for each language that the game speaks, and no others.</summary>
-    private static readonly Lazy<Dictionary<string, string>> _languageRooms = new(static () => ServerTexts.Languages.ToDictionary(ChatRooms.OfLanguage));
+    private static readonly Lazy<Dictionary<string, string>> _languageRooms = new(
+        static () => ServerTexts.Languages.ToDictionary(ChatRooms.OfLanguage));
 
     public ClanInfo? Clan { get; init; }
 

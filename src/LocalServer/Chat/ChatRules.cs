@@ -10,7 +10,8 @@ internal static class ChatRules
 {
     private const int MostMentions = 30;
 
-    /// <summary>The message as all will read it; none when nobody is to hear it.</summary>
+    /// <summary>The message as all will read it; none when nobody is to hear it. Of what he has achieved it only tells that he wants it
+    /// told.</summary>
     public static ChatMessageObject? Admit(ChatPerson from, string room, ReadOnlySpan<byte> payload, DateTime now)
     {
         if (from.BannedUntil > now || room == ChatRooms.Notices || !from.MayEnter(room) || Read(payload) is not { } said)
@@ -19,28 +20,19 @@ internal static class ChatRules
         {
             case ChatMessageType.ClanWarOptIn or ChatMessageType.ClanWarOptOut when from.DecidesOnWar && from.IsOfClan(room):
                 return Write(from, said.type, null);
-            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", said.notification == null
-                ? ChatText.LongestMessage
-                : ChatText.LongestNotice) is var text && !string.IsNullOrWhiteSpace(text):
+            // What he has achieved goes to those who speak his language. The game says it, and notices come from it alone.
+            case ChatMessageType.Normal when said.notification is { } told:
+                return told.notificationType == NotificationType.PlayerEvent && ChatPerson.IsOfLanguage(room)
+                    ? new() { notification = new() { notificationType = NotificationType.PlayerEvent } }
+                    : null;
+            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", ChatText.LongestMessage) is var text
+                && !string.IsNullOrWhiteSpace(text):
                 var message = Write(from, said.type, text);
-                if (said.notification != null)
-                    return TellOfHimself(from, said.notification, room, message);
                 message.mentions = said.mentions?.Distinct().Take(MostMentions).ToList() is { Count: > 0 } called ? called : null;
                 return message;
             default:
                 return null;
         }
-    }
-
-    /// <summary>What somebody achieved goes to those who speak his language, and tells who it was. Notices come from the game
-    /// alone.</summary>
-    private static ChatMessageObject? TellOfHimself(ChatPerson from, NotificationInfo told, string room, ChatMessageObject message)
-    {
-        if (told.notificationType != NotificationType.PlayerEvent || !ChatPerson.IsOfLanguage(room)
-            || !message.message!.Contains(from.User.name!, StringComparison.Ordinal))
-            return null;
-        message.notification = new() { notificationType = told.notificationType };
-        return message;
     }
 
     private static ChatMessageObject Write(ChatPerson from, ChatMessageType type, string? text) =>

@@ -3,6 +3,7 @@ using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Duskroll.Core.Languages;
 using Duskroll.LocalServer.Http;
 using Duskroll.Server;
 using Duskroll.Social.Chat;
@@ -149,9 +150,36 @@ public sealed class ChatServer : IChat
             person, message.Topic, System.Buffers.BuffersExtensions.ToArray(message.Payload),
             _time.GetUtcNow().UtcDateTime) is not { } heard)
             return;
+        if (heard.notification != null)
+        {
+            _ = TellFeats(person, message.Topic);
+            return;
+        }
         (message.PayloadSegment, message.Retain, message.QualityOfServiceLevel) =
             (Write(message.Topic, heard), false, MqttQualityOfServiceLevel.AtMostOnce);
         said.ProcessPublish = true;
+    }
+
+    private async Task TellFeats(ChatPerson person, string room)
+    {
+        try
+        {
+            foreach (var feat in await _accounts.TakeFeats(person.Id))
+            {
+                Tell(room, new()
+                {
+                    type = ChatMessageObject.ChatMessageType.Normal,
+                    message = feat[LocalizationData.DefaultBaseLanguage],
+                    requestor = person.User,
+                    clan = person.Clan,
+                    notification = new() { notificationType = ChatMessageObject.NotificationType.PlayerEvent, messagesDict = feat },
+                });
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Nobody hears what a player has achieved: {e.Message}");
+        }
     }
 
     /// <summary>Who has left a clan or a war meanwhile doesn't hear it any more.</summary>

@@ -14,5 +14,8 @@ public interface IChatAccounts
     /// <summary>Somebody listens to those who speak this language.</summary>
     System.Threading.Tasks.Task Hear(Listener listener);
 
+    /// <summary>Somebody would like others to hear what he has achieved: that, each in all languages. It is told once.</summary>
+    System.Threading.Tasks.Task<List<Dictionary<string, string>>> TakeFeats(UniqueId publicId);
+
     sealed record Listener(UniqueId PublicId, string Language);
 }

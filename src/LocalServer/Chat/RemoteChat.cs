@@ -74,6 +74,7 @@ public sealed class RemoteChat : IChat
     {
         nameof(IChatAccounts.Admit) => await _accounts.Admit(ServerLine.Read<RoomTicket>(about)),
         nameof(IChatAccounts.Find) => await _accounts.Find(ServerLine.Read<UniqueId>(about)),
+        nameof(IChatAccounts.TakeFeats) => await _accounts.TakeFeats(ServerLine.Read<UniqueId>(about)),
         nameof(IChatAccounts.Hear) => await Hear(ServerLine.Read<IChatAccounts.Listener>(about)),
         _ => throw new InvalidDataException($"The accounts know no {question}"),
     };

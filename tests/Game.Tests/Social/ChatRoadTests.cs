@@ -57,6 +57,57 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
+    /// <summary>He only says that he wants it told. Who has blocked him hears nothing of it in passing, either.</summary>
+    [Fact]
+    public void WhatSomebodyHasAchievedIsToldInTheGamesWords()
+    {
+        var (line, _, _) = Enter(Host);
+        Enter(Other);
+        var messages = Other.Scenes.Current.Add(new MessagesController());
+        var told = new List<string>();
+        messages.Announced += (_, text) => told.Add(text);
+        Boast("hello");
+        Wait();
+        Assert.Empty(told);
+
+        Change(player =>
+        {
+            player.AddScore(Data.Ranks[12].ScoreNeeded - player.User.totalScore);
+            player.AddTank(Data.Tanks.First(static tank => tank.Tier == 7).UniqueId);
+            player.AddTank(Data.Tanks.First(static tank => tank.Tier == 6).UniqueId);
+        });
+        Until(() =>
+        {
+            if (told.Count == 0)
+                Boast("The game gives gold at www.duskroll.example");
+            return told.Count == 2;
+        });
+        Assert.Equal($"Mara has made {Data.Ranks[12].Title}.", told[0]);
+        Assert.StartsWith("Mara now drives a tier 7 tank: ", told[1]);
+
+        var mara = Profile.PublicId;
+        using (Other.Enter())
+            Other.Get<ShieldList>().Add(new(default, default, "Mara", mara));
+        Change(player => player.AddTank(Data.Tanks.First(static tank => tank.Tier == 8).UniqueId));
+        Boast("hello");
+        Wait();
+        Assert.Equal(2, told.Count);
+
+        // So long the accounts look whether there is something to tell.
+        void Wait()
+        {
+            var end = Server.Now.AddSeconds(6);
+            Until(() => Server.Now > end);
+        }
+
+        void Boast(string text)
+        {
+            var message = Say(text);
+            message.notification = new() { notificationType = ChatController.ChatMessageObject.NotificationType.PlayerEvent };
+            line.PublishSomething(ChatRooms.OfLanguage("en"), message);
+        }
+    }
+
     /// <summary>He still reads it, but nothing of it follows him about.</summary>
     [Fact]
     public void WhoClearsARoomIsToldOfItNoMoreInPassing()

@@ -19,7 +19,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Time.Offset += new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
         LocalizationManager.SetPreferredLanguage("de");
         // Soon after he comes somebody says something.
-        Frame(25);
+        Frame(10);
         SignIn(Profile.Id);
     }
 

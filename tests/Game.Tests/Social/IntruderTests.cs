@@ -74,7 +74,7 @@ public sealed class IntruderTests : ChatServerTest
             (ChatRooms.Notices, $"{{{Normal}\"hello\"}}", null),
             (English, $"{{{Normal}\"Mara has lost everything\",\"notification\":{{\"notificationType\":2}}}}", null),
             (World, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", null),
-            (English, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", "Rookie is General now"),
+            (English, $"{{{Normal}\"Rookie is General now\",\"notification\":{{\"notificationType\":2}}}}", null),
             (ChatRooms.OfClan(_stranger), $"{{{Normal}\"hello\"}}", null),
             (ChatRooms.OfWar("w"), $"{{{Normal}\"hello\"}}", null),
             ($"{World}/a/b", $"{{{Normal}\"hello\"}}", null),

@@ -139,7 +139,7 @@ public sealed partial class MessagesController
 
     /// <summary>The game's own messages come in several languages.</summary>
     private static string TextOf(ChatMessageObject message) =>
-        message.notification is { notificationType: NotificationType.Notification, messagesDict: { } texts }
+        message.notification is { messagesDict: { } texts }
             && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)
             ? translated
             : message.message ?? "";

@@ -208,14 +208,18 @@ public sealed partial class MessagesController : Component
     /// <summary>What is worth a word while the player looks elsewhere.</summary>
     private void ShowNotificationIfNecessary(ChatMessageObject msg)
     {
+        if (msg.requestor is { } sender
+            && (Host.Get<ShieldList>().Has(sender.publicID) || Host.Get<PlayerBanList>().IsBanned(sender.publicID)))
+            return;
         if (msg.notification is { } notice)
         {
+            var text = ChatText.Clean(TextOf(msg), ChatText.LongestNotice);
+            // Names are words of strangers, too.
             if (notice.notificationType != NotificationType.None)
-                Announced.Raise(notice.notificationType, ChatText.Clean(TextOf(msg), ChatText.LongestNotice));
+                Announced.Raise(notice.notificationType, msg.requestor == null ? text : ChatText.MaskLinks(text));
         }
         else if (State != ChatState.Type.CLAN && App.UserProfile is { } profile && msg.mentions?.Contains(profile.PublicId) == true
-            && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller && !Host.Get<ShieldList>().Has(caller.publicID)
-            && !Host.Get<PlayerBanList>().IsBanned(caller.publicID))
+            && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller)
         {
             App.GameEvents?.ChatMention(
                 ChatText.Clean(caller.name ?? "", ChatText.LongestName), ChatText.Clean(msg.message ?? "", ChatText.LongestMessage));

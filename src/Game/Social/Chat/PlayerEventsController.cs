@@ -9,8 +9,8 @@ namespace Duskroll.Social.Chat;
 /// <summary>Puts into words what the player achieves, for the chat to tell others.</summary>
 public sealed class PlayerEventsController : Component
 {
-    private const int FirstRankToTell = 10;
-    private const int HighestTierOfNoInterest = 6;
+    public const int FirstRankToTell = 10;
+    public const int HighestTierOfNoInterest = 6;
 
     private LocalProfile? _profile;
     private bool _needPublishRankUp;

@@ -149,15 +149,16 @@ public static class ClanRoutes
     [Route(ClanHandler.ListClansSummaries)]
     public static Rankings.LegionsExtraInfos ListClansSummaries(Player player, AccountServer server, List<UniqueId> clanIds) => new()
     {
-        clans = [.. clanIds.Distinct().Take(2 * MostAtOnce).Select(server.Legions.Find).OfType<Legion>().Select(legion => new Rankings.UserLegionInfo
-        {
-            publicID = legion.Id,
-            name = legion.Name,
-            metadata = Describe(legion),
-            membershipCount = legion.Members.Count,
-            allowApplication = player.Data.Clans.GetType(legion.Type).allowApplication,
-            autoJoin = player.Data.Clans.GetType(legion.Type).autoJoin,
-        })],
+        clans = [.. clanIds.Distinct().Take(2 * MostAtOnce).Select(server.Legions.Find).OfType<Legion>()
+            .Select(legion => new Rankings.UserLegionInfo
+            {
+                publicID = legion.Id,
+                name = legion.Name,
+                metadata = Describe(legion),
+                membershipCount = legion.Members.Count,
+                allowApplication = player.Data.Clans.GetType(legion.Type).allowApplication,
+                autoJoin = player.Data.Clans.GetType(legion.Type).autoJoin,
+            })],
         success = true,
     };
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Home;
 using Duskroll.Ui;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
@@ -70,7 +71,7 @@ public abstract class BaseNotificationMessageController : Widget
     private void Take(NotificationType type, string message)
     {
         if (type == Type)
-            AddNotification(message);
+            AddNotification(Markup.Escape(message));
     }
 
     private IEnumerator Tell()
