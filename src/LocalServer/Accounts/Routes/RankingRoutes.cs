@@ -18,7 +18,7 @@ public static class RankingRoutes
         Page((first, count) => server.Standings.OfGroup(league, first, count), from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking)]
-    public static Rankings GetWeeklyRanking(AccountServer server, int week, int from, int to) =>
+    public static Rankings GetWeeklyRanking(Player player, AccountServer server, int week, int from, int to) =>
         Page((first, count) => server.Standings.OfWeek(week, first, count), from, to);
 
     [Route(UserHandler.GetUserPositionAndScoreInGlobalRanking)]
