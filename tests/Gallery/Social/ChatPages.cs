@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Core.Languages;
 using Duskroll.Data;
@@ -7,6 +8,7 @@ using Duskroll.Gallery.Home;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Ui;
@@ -16,7 +18,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 namespace Duskroll.Gallery.Social;
 
 /// <summary>An evening in the legion's room.</summary>
-internal sealed class ChatPage : GalleryPage
+internal class ChatPage : GalleryPage
 {
     public override string Name => "screens/chat";
 
@@ -29,11 +31,18 @@ internal sealed class ChatPage : GalleryPage
         scene.Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
         new HomePage().Make(scene);
         Talk.JoinClan();
-        scene.Add(new Finger());
+        scene.Add(new Finger { Opened = Opened });
+    }
+
+    /// <summary>Does what one wants to see once the chat is there.</summary>
+    protected virtual void Opened()
+    {
     }
 
     private sealed class Finger : Component
     {
+        public required Action Opened { get; init; }
+
         protected override void OnStart()
         {
             var messages = Host.Scenes.Find<MessagesController>()!;
@@ -41,7 +50,33 @@ internal sealed class ChatPage : GalleryPage
             messages.SetChatState(ChatState.Type.NONE);
             After(1, static () => ChatWindow.Open());
             After(1.2f, () => messages.ClanHistoryReceived(Talk.OfEvening()));
+            After(1.4f, Opened);
         }
+    }
+}
+
+/// <summary>Two squads gather, one of them full.</summary>
+internal sealed class OpenSquadsPage : ChatPage
+{
+    public override string Name => "screens/chat-squads";
+
+    /// <summary>Their word has passed.</summary>
+    public override float ShotAfter => 8;
+
+    protected override void Opened()
+    {
+        foreach (var (name, flag, count) in new[] { ("Tofte the Tall", 40, 4), ("Pine Marten", 12, 2) })
+        {
+            var members = Enumerable.Range(0, count).Select(i => new FriendlyBattleParty.Party.Member
+            {
+                publicId = UniqueId.Generate(), name = name, rankId = App.Ranks[8].UniqueId, countryFlagId = App.Flags[flag].UniqueId,
+            });
+            App.ScreenManager!.BattleInvites.UpdateParty(new()
+            {
+                ["action"] = Json.Write(new FriendlyBattleParty.Party { party = UniqueId.Generate(), members = [.. members] }),
+            });
+        }
+        ChatWindow.Open(ChatState.Type.FRIENDLY_BATTLE);
     }
 }
 

@@ -3,10 +3,15 @@ using Duskroll.Battle.Net;
 using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Players.Windows;
+using Duskroll.Social.Chat;
+using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
@@ -247,6 +252,41 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Squad");
         Press("Create squad");
         Assert.Null(Profile.CurrentParty);
+        // It leads to where there are some.
+        var hub = Manager.Take<LocalUserProfileWindow>();
+        Assert.Equal((true, LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion), (Manager.IsOnTop(hub), hub.CurrentWindow));
+    }
+
+    /// <summary>Somebody of his legion gathers one. From the chat he comes to the others, and from home back to them.</summary>
+    [Fact]
+    public void WhoJoinsASquadFromTheChatStandsInIt()
+    {
+        var own = Profile.Id;
+        SignIn();
+        EnterLegion();
+        Change(mate => Server.Parties.Create(mate, mate.Legion!, Data.Modes.First(static mode => mode.Name == "Team Battle"), default));
+        SignIn(own);
+        EnterLegion();
+        Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
+        Host.Scenes.Current.Add(new ChatController());
+        Host.Scenes.Current.Add(new MessagesController());
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        Manager.BattleInvites.GetParties();
+        FramesUntil(() => Manager.BattleInvites.Parties.Count == 1);
+        ChatWindow.Open(ChatState.Type.FRIENDLY_BATTLE);
+        Frames(30, 0.02);
+        Press("Join");
+        Frames(30, 0.02);
+        Assert.Equal((2, true), (Profile.CurrentParty!.members!.Count, Manager.IsOnTop(Manager.LevelSelect)));
+        Assert.Equal(LevelSelectController.Mode.Squad, Manager.LevelSelect.Current);
+
+        Manager.Back();
+        var home = Open<HomeBottonBarWindow>();
+        Assert.Contains(home.GetAllBelow<Label>(), static label => label.Text == "Team Battle · Squad of 2");
+        home.Next();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
     /// <summary>Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.</summary>

@@ -1,6 +1,8 @@
 using System.Collections;
 using Duskroll.Career;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -12,13 +14,21 @@ namespace Duskroll.Battle.Entry.Windows;
 /// <summary>An open squad of the clan, which the player can join.</summary>
 public sealed class BattleMessage : InfoRow
 {
+    private readonly Image _flag = new() { Size = new(45, 30), StopsPointer = false };
+    private readonly Seats _seats;
     private readonly SmallButton _join;
 
-    public BattleMessage() : this(new SmallButton(Texts.JoinSquad, Look.Claim))
+    public BattleMessage() : this(new Seats(), new SmallButton(Texts.JoinSquad, Look.Claim))
     {
     }
 
-    private BattleMessage(SmallButton join) : base("", "", join) => _join = join;
+    private BattleMessage(Seats seats, SmallButton join) : base("", "", seats, join)
+    {
+        (_seats, _join) = (seats, join);
+        Object.AddChild(_flag.Object);
+        // Between the rank and the name.
+        _flag.Object.SiblingIndex = 1;
+    }
 
     public FriendlyBattleParty.Party? PartyInfo { get; private set; }
 
@@ -34,16 +44,45 @@ public sealed class BattleMessage : InfoRow
             return;
         (Title, Note) = (first.name ?? "", Texts.SquadPlaces.GetLocalized($"{members.Count}", $"{SquadPanel.Places}"));
         Icon = (App.Ranks.Get(first.rankId) ?? App.Ranks[0]).Sprite;
+        _flag.Picture = (App.Flags.Get(first.countryFlagId) ?? App.Flags[0]).Sprite;
+        (_seats.Taken, _seats.Own) = (members.Count, members.FindIndex(static member => member.publicId == App.UserProfile?.PublicId));
         _join.Active = App.UserProfile is { CurrentParty: null } && BattleInvitesMessageController.CanJoin(party);
         _join.Run = JoinPartyClicked;
     }
 
-    public object? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? Join(menus.BattleInvites, party) : null;
+    public object? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? Join(menus, party) : null;
 
-    private static IEnumerator Join(BattleInvitesMessageController invites, FriendlyBattleParty.Party party)
+    /// <summary>Who joins finds himself among the others.</summary>
+    private static IEnumerator Join(ScreenManager menus, FriendlyBattleParty.Party party)
     {
-        yield return invites.Join(party);
+        yield return menus.BattleInvites.Join(party);
         if (App.UserProfile is { CurrentParty: null })
             throw new RefusedException(Texts.SquadIsGone);
+        if (!menus.IsOnTop(menus.LevelSelect))
+            menus.OpenSquad();
+    }
+
+    /// <summary>The squad's places: taken, the player's own, and free ones.</summary>
+    private sealed class Seats : Widget
+    {
+        private const float Side = 24;
+        private const float Gap = 8;
+
+        private static readonly PanelStyle _seat = new(Color.White) { Cut = 6 };
+
+        public int Taken { get; set => SetPainted(ref field, value); }
+
+        public int Own { get; set => SetPainted(ref field, value); } = -1;
+
+        protected override float MeasureWidth() => (SquadPanel.Places * (Side + Gap)) - Gap;
+
+        protected override float MeasureHeight(float width) => Side;
+
+        protected override void Paint(Painter painter)
+        {
+            for (var i = 0; i < SquadPanel.Places; i++)
+                painter.Panel(
+                    new(Rect.X + (i * (Side + Gap)), Rect.Y, Side, Side), _seat, i == Own ? Look.Gold : i < Taken ? Look.Ink : Look.Line);
+        }
     }
 }

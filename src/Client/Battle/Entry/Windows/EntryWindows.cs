@@ -25,6 +25,13 @@ public static class EntryWindows
             manager.LevelSelect.TournamentSelected();
         }
 
+        /// <summary>Opens the player's squad, or the ways into one.</summary>
+        public void OpenSquad()
+        {
+            manager.OpenLevelSelect();
+            manager.LevelSelect.PartySelected();
+        }
+
         /// <summary>The lobby of the legions' common battle opens when there is a place in it.</summary>
         public Task<bool> JoinClanClash()
         {

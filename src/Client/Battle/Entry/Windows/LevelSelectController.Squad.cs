@@ -28,7 +28,7 @@ public sealed partial class LevelSelectController
             yield break;
         if (player.PlayerClan?.Clan is not { } clan)
         {
-            App.ShowWarningMessage(Texts.NoLegionMore);
+            LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion);
             yield break;
         }
         if (!HasFuel(player, mode))
@@ -55,8 +55,7 @@ public sealed partial class LevelSelectController
     /// <summary>A squad is over with its battle. Who led it gathers it again for the same mode, and the others come back to him.</summary>
     public IEnumerator GoOnWithSquad(UniqueId mode, bool isLeader)
     {
-        App.ScreenManager?.OpenLevelSelect();
-        PartySelected();
+        App.ScreenManager?.OpenSquad();
         _levelListWindow.Follow(mode);
         yield return Invites.AutomaticallyJoinExistentParty();
         if (isLeader && App.UserProfile is { CurrentParty: null })

@@ -55,6 +55,8 @@ public sealed class StartBattleController : Component
             Analytics.TutorialFirstBattle();
             App.GoToOfflineBattle();
         }
+        else if (player.HasParty)
+            App.ScreenManager?.OpenSquad();
         else if (GetNext(player) is { } mode)
             Fight(mode, takesAdvice);
     }
@@ -63,8 +65,10 @@ public sealed class StartBattleController : Component
     public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) =>
         LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
-    /// <summary>Names the next battle, and the fuel that it takes.</summary>
-    public static string DescribeNext(LocalProfile player) => Describe(GetNext(player)?.ModeData, player);
+    /// <summary>Names the next battle, and the fuel that it takes. Who is in a squad fights with that.</summary>
+    public static string DescribeNext(LocalProfile player) => player.CurrentParty is { members: { } members } squad
+        ? Texts.ModeOfSquad.GetLocalized(Network.Modes.FirstOrDefault(mode => mode.UniqueId == squad.modeId)?.Title ?? "", $"{members.Count}")
+        : Describe(GetNext(player)?.ModeData, player);
 
     public static string Describe(ModeData? mode, LocalProfile? player) =>
         mode == null ? ""
