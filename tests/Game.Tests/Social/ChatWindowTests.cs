@@ -1,3 +1,4 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Home;
@@ -239,6 +240,47 @@ public sealed class ChatWindowTests : WindowTest
         Assert.True(_messages.HasAcceptedTerms);
         room.GetBelow<ChatInput>()!.Say!("hello", null);
         Assert.False(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
+    }
+
+    /// <summary>Enter sends in each room, whatever was open before; and what nobody could hear is still there.</summary>
+    [Fact]
+    public void EnterSendsWhereverOneHasBeen()
+    {
+        var said = new List<string>();
+        var window = Open<ChatWindow>();
+        var input = window.GetBelow<ChatInput>()!;
+        input.Obstacle = null;
+        var canHear = true;
+        input.Say = (text, _) =>
+        {
+            if (canHear)
+                said.Add(text);
+            return canHear;
+        };
+        foreach (var room in (string[])["Legion", "World", "Legion"])
+        {
+            Press(room);
+            input.Interactable = true;
+            Write($"hello {room}");
+            Write("and again");
+        }
+        Assert.Equal(["hello Legion", "and again", "hello World", "and again", "hello Legion", "and again"], said);
+        canHear = false;
+        Write("lost");
+        Assert.Equal("lost", input.Field.Text);
+        canHear = true;
+        Write(input.Field.Text);
+        Assert.Equal(("lost", ""), (said[^1], input.Field.Text));
+
+        void Write(string text)
+        {
+            input.Field.Edit();
+            Frames(2);
+            input.Field.Text = text;
+            Frames(2);
+            Press(Key.Enter);
+            Frames(2);
+        }
     }
 
     /// <summary>Players see at once whose word counts, and can't close their ears to it.</summary>

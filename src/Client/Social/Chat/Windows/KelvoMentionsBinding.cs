@@ -70,6 +70,8 @@ public sealed class KelvoMentionsBinding : AutoCreateManager<KelvoMentionsBindin
 
     public void FinishedEditing()
     {
+        if (_inputField.Exists())
+            _inputField.OnClosed();
         _inputField = null;
         Keyboard?.Close();
     }

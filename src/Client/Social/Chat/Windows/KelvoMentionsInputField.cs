@@ -47,13 +47,16 @@ public sealed class KelvoMentionsInputField : InputField
         Edit();
     }
 
-    /// <summary>The player has sent it: whoever hears of it reads it now.</summary>
+    /// <summary>The player has sent it: whoever hears of it reads it now. What he couldn't say stays, to be tried again.</summary>
     public void OnEndEdit(string message, Dictionary<UniqueId, string>? mentions)
     {
         (Text, _mentions) = (message, mentions);
         Sent.Raise();
-        ResetState();
+        _mentions = null;
     }
+
+    /// <summary>Nothing offers people any more; Enter sends by itself.</summary>
+    public void OnClosed() => _keyboardOpened = false;
 
     public void OnCanceled() => ResetState();
 
@@ -63,10 +66,11 @@ public sealed class KelvoMentionsInputField : InputField
         (_keyboardOpened, _mentions) = (false, null);
     }
 
-    protected override void GainFocus()
+    /// <summary>Whoever writes on after a message, or in another room, is offered them again.</summary>
+    protected override void OnFrame()
     {
-        base.GainFocus();
-        if (ShowMentions)
+        base.OnFrame();
+        if (ShowMentions && !_keyboardOpened && Host.Get<Focus>().Control == this)
             OpenKeyboard();
     }
 
