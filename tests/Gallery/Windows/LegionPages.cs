@@ -1,5 +1,6 @@
 using Duskroll.Career;
 using Duskroll.Events;
+using Duskroll.Gallery.Home;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -125,6 +126,30 @@ internal static class SampleLegions
 
     private static IEnumerable<UserProfile> MembersOf(PeoplePlan.Legion plan) =>
         People.All.Where(person => person.HomeLegion == plan).Select(static person => People.Describe(person, App.ServerTime));
+}
+
+/// <summary>At home while the legions fight.</summary>
+internal sealed class WarAtHomePage : GalleryPage
+{
+    public override string Name => "screens/home-war";
+
+    public override float ShotAfter => 3;
+
+    public override void Make(Scene scene)
+    {
+        new HomePage().Make(scene);
+        scene.Add(new Herald());
+    }
+
+    private sealed class Herald : Component
+    {
+        protected override void OnStart() => After(1, static () =>
+        {
+            SampleLegions.Join(App.UserProfile!);
+            SampleLegions.Fight();
+            App.UserProfile!.Touch();
+        });
+    }
 }
 
 public sealed class LegionPageShown : WindowPage

@@ -67,7 +67,7 @@ public sealed class StartBattleController : Component
 
     /// <summary>Names the next battle, and the fuel that it takes. Who is in a squad fights with that.</summary>
     public static string DescribeNext(LocalProfile player) => player.CurrentParty is { members: { } members } squad
-        ? Texts.ModeOfSquad.GetLocalized(Network.Modes.FirstOrDefault(mode => mode.UniqueId == squad.modeId)?.Title ?? "", $"{members.Count}")
+        ? Texts.ModeOfSquad.GetLocalized(GameData.Current.Modes.Get(squad.modeId)?.Title ?? "", $"{members.Count}")
         : Describe(GetNext(player)?.ModeData, player);
 
     public static string Describe(ModeData? mode, LocalProfile? player) =>

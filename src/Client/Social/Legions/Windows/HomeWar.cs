@@ -118,20 +118,22 @@ public sealed class ClanWarTopBarController : HomeWar
         Anchor = Anchor.Top, Position = new(104, -8), Size = new(140, 40), Align = Anchor.Left, Wraps = false,
     };
     private readonly VersusBar _bar = new() { Anchor = Anchor.Top, Position = new(0, -52), Size = new(350, 12) };
+    private readonly Label _clanName = MakeName(Anchor.TopLeft, Look.Ally);
+    private readonly Label _opponentName = MakeName(Anchor.TopRight, Look.Enemy);
     private readonly Countdown _remainingTimeLabel = new(Look.Strong with { Size = 18 })
     {
-        Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Words = Ui.Texts.TimeLeft, Wraps = false,
+        Anchor = Anchor.Top, Position = new(0, -72), Size = new(140, 26), Align = Anchor.Centre, Wraps = false,
     };
     private readonly Label _resultLabel = new(Look.Strong with { Size = 18 })
     {
-        Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Wraps = false,
+        Anchor = Anchor.Top, Position = new(0, -72), Size = new(140, 26), Align = Anchor.Centre, Wraps = false,
     };
 
     public ClanWarTopBarController() => Children =
     [
         _clanBadge, _opponentBadge, _clanScoreLabel,
         new Label(":", _number) { Anchor = Anchor.Top, Position = new(0, -6), Size = new(40, 40), Align = Anchor.Centre, Wraps = false },
-        _opponentScoreLabel, _bar, _remainingTimeLabel, _resultLabel,
+        _opponentScoreLabel, _bar, _clanName, _opponentName, _remainingTimeLabel, _resultLabel,
     ];
 
     public override bool IsThere => App.ClanWar is { endDate: not null };
@@ -145,6 +147,7 @@ public sealed class ClanWarTopBarController : HomeWar
         var clan = profile.PlayerClan?.Clan is { } legion && legion.publicId == war.clanId ? legion : null;
         _clanBadge.UpdateBadge(clan?.background ?? war.clanBadgeBg, clan?.pattern ?? war.clanBadgePattern);
         _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
+        (_clanName.Text, _opponentName.Text) = (war.clanName ?? "", war.opponentName ?? "");
         (_clanScoreLabel.Value, _opponentScoreLabel.Value) = (own, other);
         _bar.Show(own, other);
         var isRunning = war.valid && war.endDate > App.ServerTime;
@@ -153,6 +156,14 @@ public sealed class ClanWarTopBarController : HomeWar
     }
 
     protected override void Open() => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+
+    /// <summary>Below the badge, beside the time.</summary>
+    private static Label MakeName(Anchor corner, Color color) => new(
+        Look.Small with { Size = 18, Weight = 700, Capitals = true, Color = color })
+    {
+        Anchor = corner, Position = new(corner == Anchor.TopLeft ? 34 : -34, -72), Size = new(172, 26),
+        Align = corner == Anchor.TopLeft ? Anchor.Left : Anchor.Right, HasMarkup = false, Wraps = false,
+    };
 }
 
 /// <summary>The way to the player's legion, with a dot for what waits there.</summary>
