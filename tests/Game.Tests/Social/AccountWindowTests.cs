@@ -49,4 +49,26 @@ public sealed class AccountWindowTests : WindowTest
 
         bool Shows(string name) => window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == name);
     }
+
+    /// <summary>The service's own window was closed, and nobody told the game.</summary>
+    [Fact]
+    public void ASignInThatNeverEndsCanBeBegunAnew()
+    {
+        var asked = 0;
+        var services = new ScriptedSignIn { Asking = (_, _, _) => asked++ };
+        services.Accounts[SignInServices.Facebook] = new("7", "mara", "");
+        Host.Get<PlatformServices>().SignIn = services;
+        LinkAccountFoundWindow.Open();
+        Frames(30, 0.02);
+        var row = Manager.Take<LinkAccountFoundWindow>().GetAllBelow<FacebookUIBlock>().Single();
+        for (var time = 1; time <= 2; time++)
+        {
+            PressInHaste(row.GetAllBelow<Label>().Single(static label => label.Text == "Sign in"));
+            Frames(2);
+            Assert.Equal((time, LinkState.Authenticating), (asked, row.Link!.State));
+            Assert.DoesNotContain(row.GetAllBelow<Button>(), static button => button is { ActiveInScene: true, Text.Length: > 0 });
+            Frames(600, 0.33);
+        }
+        Assert.Equal(LinkState.LoginNeeded, row.Link!.State);
+    }
 }

@@ -17,6 +17,9 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     /// <summary>A service that has said nothing by then says nothing any more.</summary>
     private const float LongestSilence = 20;
 
+    /// <summary>So long somebody looks for his password. Then he may begin again.</summary>
+    private const float LongestLogin = 180;
+
     private const float LongestFarewell = 5;
 
     private UniqueId _linkedAccountId;
@@ -58,8 +61,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     {
         if (!HasNativeLogin || IsBusy)
             return;
-        var turn = Begin(LinkState.Authenticating);
-        SocialExtension.ShowNativeLogin(Platform, isIn => Answer(turn, isIn));
+        SocialExtension.ShowNativeLogin(Platform, Await(LongestLogin));
     }
 
     public void LinkUser()
@@ -123,9 +125,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         if (Platform is not { IsSupported: true } || IsBusy || App.UserProfile is not { } player || player.Id == UniqueId.Empty
             || (HasNativeLogin && Kept.GetInt(LastAuthResultSaveKey, 1) != 1))
             return;
-        var turn = Begin(LinkState.Authenticating);
-        After(LongestSilence, () => Answer(turn, isIn: false));
-        SocialExtension.Authenticate(Platform, isIn => Answer(turn, isIn));
+        SocialExtension.Authenticate(Platform, Await(LongestSilence));
     }
 
     private void AuthenticateSocial()
@@ -145,6 +145,14 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         _turn++;
         SetState(state);
         return _turn;
+    }
+
+    /// <summary>What takes the service's answer. None within these seconds is a no.</summary>
+    private Action<bool> Await(float seconds)
+    {
+        var turn = Begin(LinkState.Authenticating);
+        After(seconds, () => Answer(turn, isIn: false));
+        return isIn => Answer(turn, isIn);
     }
 
     private void Answer(int turn, bool isIn)
