@@ -118,13 +118,13 @@ public sealed class RatingTests : WindowTest
             .First(static button => button.Object.Parent?.Get<StarRow>() != null && button.Object.SiblingIndex == 3));
         Press("Four stars");
         Press("Tell us more");
-        Manager.Take<RatingPopUpScreen>().GetBelow<InputField>()!.Text = "More maps, please!\nÄ-1";
+        Manager.Take<RatingPopUpScreen>().GetBelow<InputField>()!.Text = "More maps, <b>пожалуйста!\n多 خرائطَ Ä-1";
         Frames(3);
         Press("Send");
         Assert.Contains(
             Host.Get<EventServices>().Recorder.Events,
             static told => $"{told}".Contains("RatingPopup:ReviewComment") && $"{told}".Contains("nStars=4")
-                && $"{told}".Contains("comment=More maps please-1"));
+                && $"{told}".Contains("comment=More maps bпожалуйста多 خرائطَ Ä-1"));
         Press("Close");
         Frames(60, 0.05);
         Assert.Null(_browser.Opened);

@@ -74,7 +74,7 @@ public sealed partial class RatingPopUpScreen : Window
         }
     }
 
-    /// <summary>Those who read it get plain letters.</summary>
+    /// <summary>Those who read it get the letters of all languages, and nothing but letters.</summary>
     private void PressedSend() => Analytics.ReviewComment(NotPlain().Replace(_inputField.Text, ""), _nStars);
 
     private void Turn(Page page, string message, string? verb = null)
@@ -85,6 +85,6 @@ public sealed partial class RatingPopUpScreen : Window
         _stars.StopsPointer = page == Page.Stars;
     }
 
-    [GeneratedRegex("[^a-zA-Z0-9 -]")]
+    [GeneratedRegex(@"[^\p{L}\p{M}\p{Nd} -]")]
     private static partial Regex NotPlain();
 }
