@@ -3,6 +3,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Fuel.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -40,6 +41,23 @@ public sealed class OutOfEnergyTests : WindowTest
         Frames(30, 0.02);
         Press("Battle");
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
+    }
+
+    /// <summary>The places that come with the first purchase are news once.</summary>
+    [Fact]
+    public void WhoSeesHisNewPlacesIsToldNoMore()
+    {
+        Change(player => player.User.viewedPurchaseReward = false);
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        Profile.BecamePayingUser();
+        OutOfEnergy.Open(cost: 1);
+        Frames(30, 0.02);
+        Assert.False(Profile.ViewPurchaseRewardDone);
+        Profile.ClaimFirstIapBonus();
+        Frames(5, 0.02);
+        Settle();
+        Assert.True(Kept().viewedPurchaseReward);
     }
 
     /// <summary>Only the fuel's own window goes by itself.</summary>

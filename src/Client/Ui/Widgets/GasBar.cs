@@ -57,6 +57,9 @@ public sealed class GasBar : Widget
     {
         if (App.UserProfile is not { } profile)
             return;
+        // He sees what his first purchase has brought.
+        if (profile is { Paying: true, IsFirstIapBonusReceived: true, ViewPurchaseRewardDone: false })
+            profile.ViewPurchaseRewardDone = true;
         var target = Math.Max(0, profile.Energy - (profile.HasFreeEnergy ? 0 : _cost ?? 0));
         var full = _shown.Full;
         _delay = full == target ? 0 : _delay + Clock.UnscaledDelta;
