@@ -224,6 +224,25 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(other.Active);
     }
 
+    /// <summary>A hasty key doesn't take it away; afterwards it does.</summary>
+    [Fact]
+    public void TheLessonAboutLeaguesIsSeenToItsEnd()
+    {
+        GoHome();
+        var lesson = Menus.Take<LeaderboardTutorial>();
+        Menus.AppendWindow(lesson);
+        var start = Host.Clock.Time;
+        while (Host.Clock.Time - start < 4.3)
+        {
+            _player.Press(Key.Escape);
+            _player.Step(1, 0.1);
+            Assert.True(Menus.IsOnTop(lesson));
+        }
+        _player.Step(10, 0.1);
+        _player.Press(Key.Escape);
+        Assert.False(Menus.IsOnTop(lesson));
+    }
+
     private void GoHome()
     {
         foreach (var root in Host.Scenes.Current.Roots.Where(root => root != _player.Canvas.Object).ToList())

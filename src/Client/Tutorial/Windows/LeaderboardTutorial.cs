@@ -34,10 +34,11 @@ public sealed class LeaderboardTutorial : Window
 
     public override void Show()
     {
-        (AllowEscape, _continue.Active) = (false, false);
+        _continue.Active = false;
         (_passed, _passedRows) = (0, -1);
         Fill();
         base.Show();
+        HeldWindow.Hold(this, ContinueTime);
     }
 
     protected override void Build() => Children =
@@ -74,9 +75,8 @@ public sealed class LeaderboardTutorial : Window
         for (var i = 0; i < Rows; i++)
             _rows[i].Position = new(
                 0, -RowStep * (i == PlayerRow ? Rows - 1 - climbed : i == 0 ? 0 : i - 1 + Maths.Clamp01(climbed - (Rows - 1 - i))));
-        if (_passed < ContinueTime || _continue.Active)
-            return;
-        _continue.Active = AllowEscape = true;
+        if (_passed >= ContinueTime && !_continue.Active)
+            _continue.Active = true;
     }
 
     private void Fill()
