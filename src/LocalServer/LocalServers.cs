@@ -1,9 +1,11 @@
+using System.Threading;
 using Duskroll.Core;
 using Duskroll.Engine.Platform;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Storage;
 using Duskroll.Server;
 using Task = System.Threading.Tasks.Task;
 
@@ -12,6 +14,10 @@ namespace Duskroll.LocalServer;
 /// <summary>What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.</summary>
 public sealed class LocalServers : IDisposable
 {
+    /// <summary>Until it is looked whether other servers still run.</summary>
+    private static readonly TimeSpan _pause = TimeSpan.FromSeconds(5);
+
+    private readonly CancellationTokenSource _end = new();
     private readonly Host _game;
     private readonly string _folder;
     private readonly TimeSpan _ahead;
@@ -38,38 +44,68 @@ public sealed class LocalServers : IDisposable
 
     public void Dispose()
     {
+        _end.Cancel();
         _start.GetAwaiter().GetResult();
         _promotion?.Dispose();
         _accounts?.Dispose();
         _http?.Dispose();
     }
 
-    private void Start()
+    private async Task Start()
     {
+        while (!_end.IsCancellationRequested)
+        {
+            try
+            {
+                Open();
+                return;
+            }
+            catch (FileInUseException e)
+            {
+                Log.Warning(e.Message);
+                _game.Post(() => App.ServerFault = new(AreInUse: true, e.Message, (float)_pause.TotalSeconds));
+                await Task.WhenAny(Task.Delay(_pause, _end.Token));
+            }
+            catch (Exception e)
+            {
+                // Nobody waits for this task who could tell it otherwise.
+                Log.Error("The servers of this machine can't start", e);
+                _game.Post(() => App.ServerFault = new(AreInUse: false, e.Message.Split('\n')[0], 0));
+                return;
+            }
+        }
+    }
+
+    private void Open()
+    {
+        var time = _game.Clock.Source;
+        if (_http == null)
+        {
+            _http = new HttpHost(time);
+            _game.Post(() => App.UseTimeServer(_http.Address));
+        }
+        Directory.CreateDirectory(_folder);
+        var calendar = new TimeAhead(time, _ahead);
+        var accounts = new AccountServer(GameContent.Read(), calendar, Path.Combine(_folder, AccountServer.FileName), http: _http);
         try
         {
-            var time = _game.Clock.Source;
-            var http = _http = new HttpHost(time);
-            _game.Post(() => App.UseTimeServer(http.Address));
-            Directory.CreateDirectory(_folder);
-            var calendar = new TimeAhead(time, _ahead);
-            _accounts = new AccountServer(GameContent.Read(), calendar, Path.Combine(_folder, AccountServer.FileName), http: http);
-            _promotion = _triesPromotions ? new TrialPromotion(_accounts) : null;
-            _accounts.Chat = new ChatServer(_accounts.ChatAccounts, calendar, _folder);
-            var assets = new AssetServer(http, Path.Combine(_folder, AssetServer.FolderName));
-            var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = assets.Url };
-            _game.Post(() =>
-            {
-                App.GetMetagameHandlerClient().AddressEchoUrl = http.Address + "address";
-                App.UseEnvironment(environment);
-            });
-            _ = Task.Run(() => Offer(assets));
+            accounts.Chat = new ChatServer(accounts.ChatAccounts, calendar, _folder);
         }
-        catch (Exception e)
+        catch
         {
-            // Nobody waits for this task who could tell it otherwise.
-            Log.Error("The servers of this machine can't start", e);
+            accounts.Dispose();
+            throw;
         }
+        _accounts = accounts;
+        _promotion = _triesPromotions ? new TrialPromotion(accounts) : null;
+        var assets = new AssetServer(_http, Path.Combine(_folder, AssetServer.FolderName));
+        var environment = new AppEnvironment { _url = "127.0.0.1", _port = accounts.Port, _assetsUrl = assets.Url };
+        _game.Post(() =>
+        {
+            App.GetMetagameHandlerClient().AddressEchoUrl = _http.Address + "address";
+            App.UseEnvironment(environment);
+        });
+        _ = Task.Run(() => Offer(assets));
     }
 
     private void Offer(AssetServer assets)

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Server;
 
@@ -93,18 +94,27 @@ public partial class Connecting : Widget
             _tip.Text = _tipMessages.RandomElement();
     }
 
+    /// <summary>Why nobody answers, and what can be done about it.</summary>
+    private static (string Fault, string Advice) Explain() => App.ServerFault switch
+    {
+        { AreInUse: true } => (Texts.ServersInUse, Texts.PlayOnThem.GetLocalized("--server localhost")),
+        { } fault => (Texts.ServersBroken, Markup.Escape(fault.Reason)),
+        _ => (Texts.NoAnswer, Texts.KeepsCalling),
+    };
+
     private void ShowWords()
     {
         if (Step == 0)
             return;
         Arrange();
-        Message = IsOffline ? Texts.NoAnswer : _stepMessages[Math.Min(Step, _stepMessages.Length) - 1];
+        var (fault, advice) = IsOffline ? Explain() : default;
+        Message = IsOffline ? fault! : _stepMessages[Math.Min(Step, _stepMessages.Length) - 1];
         _title.Text = IsOffline ? Texts.NoConnection : "Duskroll";
-        _tip.Text = IsOffline ? Texts.KeepsCalling : _tipMessages[0];
+        _tip.Text = IsOffline ? advice! : _tipMessages[0];
         _tip.Active = IsOffline || App.UserProfile is { EditUserTutorialDone: false };
         var version = Texts.Version.GetLocalized(BuildInfo.AppVersion);
         (_left.Text, _right.Text) = IsOffline
-            ? (App.Env.PublicGUID is { Length: > 0 } number ? $"{Texts.PlayerNumber}  <color=#EAF0F2>{number}</color>" : "", version)
+            ? (App.HasEnv && App.Env.PublicGUID is { Length: > 0 } id ? $"{Texts.PlayerNumber}  <color=#EAF0F2>{id}</color>" : "", version)
             : (version, App.ServerRegion is { } region ? App.CommonLocalizedTexts.GetRegion(region.Region) : "");
     }
 }

@@ -64,8 +64,7 @@ public static class StartUp
 
         var keeper = ConnectionKeeper.Make(screens);
         AccountPlatformLoader.Load();
-        // The servers of this machine start beside the game.
-        yield return Wait.Until(() => App.HasEnv);
+        yield return AwaitServers(screens);
         // Only now it is known whose session it is.
         Analytics.SendDeviceActiviateThinkingLogEvent(App.ServerTime);
         Analytics.StartSession();
@@ -83,6 +82,22 @@ public static class StartUp
         }
         yield return keeper.ClientConnectTask();
         AssetManager.AllowBackgroundDownloads = true;
+    }
+
+    /// <summary>The servers of this machine start beside the game. What keeps them from it is told.</summary>
+    private static IEnumerator AwaitServers(StatusScreens screens)
+    {
+        for (ServerFault? told = null; !App.HasEnv;)
+        {
+            if (App.ServerFault is { } fault && fault != told)
+            {
+                told = fault;
+                screens.ConnectionError = true;
+                screens.TellNextTry(fault.NextTry);
+            }
+            yield return null;
+        }
+        screens.ConnectionError = false;
     }
 
     /// <summary>Who has never been here fights first. The account comes afterwards.</summary>

@@ -45,15 +45,24 @@ public static class ServerAccess
 
         /// <summary>Tells the run of servers; of two with the same name the later one counts.</summary>
         public static void UseEnvironment(AppEnvironment environment) => Host.Current.Get<Environments>().Add(environment);
+
+        /// <summary>What keeps the run from being told of any; nothing as long as all is well.</summary>
+        public static ServerFault? ServerFault
+        {
+            get => Host.Current.Get<Environments>().Fault;
+            set => Host.Current.Get<Environments>().Fault = value;
+        }
     }
 
     private sealed class Environments
     {
         private readonly Dictionary<string, AppEnvironment> _byName = [];
 
+        public ServerFault? Fault { get; set; }
+
         public bool AreKnown => _byName.Count > 0;
 
-        public void Add(AppEnvironment environment) => _byName[environment.Name] = environment;
+        public void Add(AppEnvironment environment) => (_byName[environment.Name], Fault) = (environment, null);
 
         public bool Knows(string name) => _byName.ContainsKey(name);
 

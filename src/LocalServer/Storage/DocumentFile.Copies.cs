@@ -7,7 +7,7 @@ namespace Duskroll.LocalServer.Storage;
 public sealed partial class DocumentFile
 {
     /// <summary>In seconds: a server that was just stopped may still be writing its copy.</summary>
-    private const int Patience = 5;
+    private const int Patience = 2;
 
     private const string TablesSeal = "PRAGMA application_id";
 
@@ -90,7 +90,7 @@ public sealed partial class DocumentFile
         catch (SqliteException e) when (e.SqliteErrorCode is Busy or Locked)
         {
             connection.Dispose();
-            throw new IOException($"Another server uses {path}", e);
+            throw new FileInUseException(path, e);
         }
         catch (SqliteException e) when (!_otherFaults.Contains(e.SqliteErrorCode))
         {

@@ -50,6 +50,18 @@ internal sealed class OfflinePage() : StatusPage("offline")
     }
 }
 
+/// <summary>The game's servers run by themselves beside it.</summary>
+internal sealed class ServersInUsePage() : StatusPage("servers-in-use")
+{
+    protected override void Show(StatusScreens screens)
+    {
+        App.ServerFault = new(AreInUse: true, "", 5);
+        screens.Connecting = 1;
+        screens.ConnectionError = true;
+        screens.TellNextTry(5);
+    }
+}
+
 internal sealed class KickPage() : StatusPage("kick")
 {
     protected override void Show(StatusScreens screens) => screens.ShowKick(App.KickReason.MultipleConnection);

@@ -1,6 +1,9 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.LocalServer.Content;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
@@ -28,6 +31,27 @@ public sealed class StartFaultTests : RunTest
         Assert.False(App.Instance.ShowLoadingIndicator);
         Ok!.Click();
         FramesUntil(() => App.Instance.ShowLoadingIndicator);
+    }
+
+    /// <summary>He reads how to play on them. When they are stopped the game goes on by itself.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoseServersRunAlreadyIsToldSo(bool isOnlyChat)
+    {
+        using var running = isOnlyChat
+            ? new ChatHost(Time, Folder)
+            : (IDisposable)new AccountServer(GameContent.Read(), Time, Path.Combine(Folder, AccountServer.FileName));
+        GameRun.Start(Host);
+        using var servers = new LocalServers(Host, Folder);
+        FramesUntil(() => App.ServerFault != null);
+        Frames(2);
+        var words = Host.Scenes.Find<StatusScreens>()!.Object.GetAllBelow<Label>().ConvertAll(static label => label.Text);
+        Assert.Contains("To play on them, start the game with --server localhost.", words);
+        running.Dispose();
+        FramesUntil(() => App.HasEnv);
+        Frames(2);
+        Assert.False(Host.Scenes.Find<StatusScreens>()!.ConnectionError);
     }
 
     [Fact]
