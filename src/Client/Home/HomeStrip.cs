@@ -12,7 +12,7 @@ public abstract class HomeStrip : Window
     private const int MostWithoutArrows = 6;
     private const float TileWidth = 230;
     private const float Gap = 10;
-    private const float Edge = 13;
+    private const float Edge = 18;
     private const float ArrowWidth = 42;
 
     /// <summary>Rolls on by half of what is shown.</summary>

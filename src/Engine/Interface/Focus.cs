@@ -99,7 +99,7 @@ public sealed class Focus
 
     private void MoveAlong(int step)
     {
-        Collect();
+        CollectSeen();
         if (_reachable.Count == 0)
             return;
         var at = Control is { } control ? _reachable.IndexOf(control) : -1;
@@ -109,7 +109,7 @@ public sealed class Focus
     /// <summary>The nearest control in a direction; what lies aside counts as further away.</summary>
     private void MoveTowards(Vector2 way)
     {
-        Collect();
+        CollectSeen();
         if (Control is not { } from || !_reachable.Contains(from))
         {
             if (_reachable.Count > 0)
@@ -139,6 +139,14 @@ public sealed class Focus
         Control = control;
         IsVisible = true;
         control.GetAbove<ScrollView>()?.BringIntoView(control);
+    }
+
+    /// <summary>What is as large as the window lies behind all else, and nobody would see the line around it.</summary>
+    private void CollectSeen()
+    {
+        Collect();
+        _reachable.RemoveAll(control => control.Placement.GetBounds() is var bounds && bounds is { X: <= 0, Y: <= 0 }
+            && bounds.Right >= _display.Width && bounds.Top >= _display.Height);
     }
 
     private void Collect()

@@ -129,8 +129,8 @@ public sealed partial class InventoryWindow
     {
         var item = Chosen;
         (_picture.Picture, _picture.Active) = (item?.Picture, item?.Picture != null);
-        (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", item?.Kind ?? "", item?.Description ?? "");
         var isUsed = item != null && !_items.Contains(item);
+        (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", isUsed ? "" : item?.Kind ?? "", item?.Description ?? "");
         (_have.Number.Text, _have.Active) = (item == null ? "" : $"{Count(profile, item)}", !isUsed);
         (_lasts.Number.Text, _lasts.Active) = (item?.Lasts ?? "", item?.Lasts.Length > 0);
         _panel.Active = item != null;
