@@ -81,29 +81,9 @@ internal sealed class GuideBattlePage : GuidePage
     protected override void Become(LocalProfile profile) => profile.EquippedTank!.PartsUpgrades.Muzzle = 1;
 }
 
-/// <summary>She sends a player of the fifth level, who is alone, to the legions.</summary>
-internal sealed class GuideLegionPage : GalleryPage
+/// <summary>She speaks to somebody who knows his way, of one thing more.</summary>
+internal abstract class LatePage : GalleryPage
 {
-    public override string Name => "screens/guide-legion";
-
-    public override float ShotAfter => 4;
-
-    public override Type Window => typeof(HostessWindow);
-
-    public override void Make(Scene scene)
-    {
-        Veteran.SignIn();
-        var profile = App.UserProfile!;
-        (profile.PlayerClan, profile.LastLevelClanTutorialDone) = (null, 0);
-        GarageHome.Open(scene);
-    }
-}
-
-/// <summary>What goes along lies above her words.</summary>
-internal sealed class GuideLoadoutPage : GalleryPage
-{
-    public override string Name => "screens/guide-loadout";
-
     public override float ShotAfter => 5;
 
     public override Type Window => typeof(HostessWindow);
@@ -111,10 +91,33 @@ internal sealed class GuideLoadoutPage : GalleryPage
     public override void Make(Scene scene)
     {
         Veteran.SignIn();
-        App.UserProfile!.InventoryTutorialDone = false;
+        Become(App.UserProfile!);
         GarageHome.Open(scene);
+    }
+
+    protected abstract void Become(LocalProfile profile);
+}
+
+/// <summary>Who reaches the fifth level alone is sent to the legions.</summary>
+internal sealed class GuideLegionPage : LatePage
+{
+    public override string Name => "screens/guide-legion";
+
+    protected override void Become(LocalProfile profile) => (profile.PlayerClan, profile.LastLevelClanTutorialDone) = (null, 0);
+}
+
+/// <summary>What goes along lies above her words.</summary>
+internal sealed class GuideLoadoutPage : LatePage
+{
+    public override string Name => "screens/guide-loadout";
+
+    public override void Make(Scene scene)
+    {
+        base.Make(scene);
         scene.Add(new Visitor());
     }
+
+    protected override void Become(LocalProfile profile) => profile.InventoryTutorialDone = false;
 
     private sealed class Visitor : Component
     {
