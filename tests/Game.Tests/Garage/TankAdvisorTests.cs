@@ -1,5 +1,7 @@
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Tests.Ui;
@@ -45,6 +47,20 @@ public sealed class TankAdvisorTests : WindowTest
         var advised = Enumerable.Range(0, 30).Select(_ => _advisor.AdviseBeforeBattle()!).ToList();
         Assert.DoesNotContain(first, advised);
         Assert.Equal(AdviseType.UpgradeBuy, advised[^1].Type);
+    }
+
+    /// <summary>He hasn't got it yet.</summary>
+    [Fact]
+    public void WhoIsAdvisedATankReadsWhatItCosts()
+    {
+        EmptyWorkshop();
+        Host.Put<ITankAdvisor>(_advisor);
+        _advisor.InjectBattleStats();
+        Assert.True(ImprovementsAdvisor.AdviseBeforeBattle(static () => { }));
+        var told = Manager.Top!.Windows[0].GetAllBelow<Label>().Select(static label => label.Text).ToList();
+        Assert.Contains("Citadel could be yours", told);
+        var price = App.Store.GetPrice(GameData.Current.Tanks.First(static tank => tank.Name == "Citadel").CreateItem()).Value;
+        Assert.Contains(told, text => text.Contains($"{price:N0} silver", StringComparison.Ordinal));
     }
 
     /// <summary>Who drives a heavy is told of the next heavy.</summary>

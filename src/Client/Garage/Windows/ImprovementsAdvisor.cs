@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Tutorial.Windows;
 using Duskroll.Ui;
@@ -14,18 +15,7 @@ public static class ImprovementsAdvisor
         if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor
             || advisor.AdviseBeforeBattle() is not { } advice)
             return false;
-        var (title, message, accept) = advice.Suggestion switch
-        {
-            TankData tank => (Texts.AdviseTank.GetLocalized(tank.Title), Texts.AdviseTankStory.GetLocalized(), Texts.ShowIt),
-            TankCustomsData custom => (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(
-                custom, upperCase: true), Texts.ShowIt),
-            TankData.Item.BuyablePartUpgrade upgrade when advice.Type
-                == AdviseType.UpgradeClaim => (Texts.AdviseClaim.GetLocalized(
-                    upgrade.Part.Title), Texts.AdviseClaimStory.GetLocalized(), Texts.TakeIt),
-            TankData.Item.BuyablePartUpgrade upgrade => (Texts.AdviseUpgrade.GetLocalized(
-                upgrade.Part.Title), Texts.AdviseUpgradeStory.GetLocalized(), Texts.ShowIt),
-            _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
-        };
+        var (title, message, accept) = Describe(advice);
         var close = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice));
         var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => { Refuse(advisor, advice); fight(); })
             .WithCaption(Texts.NotNow);
@@ -34,6 +24,25 @@ public static class ImprovementsAdvisor
                 .Show();
         return true;
     }
+
+    private static (string Title, string Message, string Accept) Describe(Advice advice) => advice.Suggestion switch
+    {
+        TankData tank => (Texts.AdviseTank.GetLocalized(tank.Title), DescribePrice(tank.CreateItem()), Texts.ShowIt),
+        TankCustomsData custom =>
+            (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(custom, upperCase: true), Texts.ShowIt),
+        TankData.Item.BuyablePartUpgrade upgrade when advice.Type == AdviseType.UpgradeClaim =>
+            (Texts.AdviseClaim.GetLocalized(upgrade.Part.Title), Texts.AdviseClaimStory, Texts.TakeIt),
+        TankData.Item.BuyablePartUpgrade upgrade =>
+            (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), Texts.AdviseUpgradeStory, Texts.ShowIt),
+        _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
+    };
+
+    private static string DescribePrice(TankData.Item tank) => App.Store.GetBestCurrencyForBuyable(tank) switch
+    {
+        Store.Currency.Soft => Texts.AdviseTankSilver.GetLocalized($"{App.Store.GetPrice(tank).Value:N0}"),
+        Store.Currency.Hard => Texts.AdviseTankGold.GetLocalized($"{App.Store.GetPrice(tank).Value:N0}"),
+        _ => Texts.AdviseTankStory,
+    };
 
     private static void Refuse(TankAdvisor advisor, Advice advice)
     {
