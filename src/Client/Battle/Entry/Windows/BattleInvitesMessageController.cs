@@ -142,10 +142,13 @@ public sealed class BattleInvitesMessageController : Component
         player.Touch();
     }
 
+    /// <summary>Nobody is in a squad without his clan.</summary>
     private void ForgetAll()
     {
         _battleItems.Clear();
         HasNews = false;
+        if (App.UserProfile is { HasParty: true } player)
+            player.CurrentParty = null;
     }
 
     /// <summary>It is over. Without any other nothing is new.</summary>

@@ -1,0 +1,105 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Core;
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
+using Duskroll.Tests.Shell;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Players.Windows.LocalUserProfileWindow;
+
+namespace Duskroll.Tests.Social;
+
+/// <summary>Two whole games on one server, as two friends play them: what one does, the other sees by itself.</summary>
+public sealed class TwoGamesTests : OnlineRunTest
+{
+    private const int AsksFirst = 1;
+
+    private readonly Host _friend;
+
+    public TwoGamesTests()
+    {
+        var id = UniqueId.Generate();
+        LeaveContext();
+        Accounts.Use(id, player =>
+        {
+            (player.User.finishedTutorial, player.User.name) = (true, "Polly");
+            player.AddBattle();
+            Prepare(player);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        _friend = new Host(Time);
+        GameRun.Start(_friend);
+        using (_friend.Enter())
+            App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
+        Until(_friend, static () => App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
+    }
+
+    public override void Dispose()
+    {
+        _friend.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void FriendsFindOneAnotherAndFightTogether()
+    {
+        // One founds a legion that asks first, the other asks.
+        In(Host, static () =>
+        {
+            CreateLegion.Open("Two of Us");
+            var founding = App.ScreenManager!.Take<CreateLegion>();
+            founding.GetAllBelow<Stepper>()[0].Chosen = AsksFirst;
+            founding.GetBelow<MainButton>()!.Click();
+        });
+        Until(Host, static () => App.UserProfile!.HasClan);
+        var legion = App.UserProfile!.ClanId;
+        In(_friend, () => LegionWindow.Open(legion));
+        Until(_friend, static () => App.ScreenManager!.IsOnTop(App.ScreenManager!.Take<LegionWindow>()));
+        In(_friend, static () => App.ScreenManager!.Take<LegionWindow>().GetBelow<MainButton>()!.Click());
+        Until(Host, static () => LegionButton.WaitingFor(App.UserProfile!) == 1);
+        In(Host, () => App.ApproveOrDenyMembershipApplication(
+            legion, App.UserProfile!.PlayerClan!.Clan!.pendingApplications![0].publicId, true));
+        Until(_friend, static () => App.UserProfile!.HasClan && IsAtLegion);
+
+        // One gathers a squad, the other joins it, and each sees both.
+        In(Host, static () => App.ScreenManager!.OpenSquad());
+        Until(Host, static () => ToBattle.Verb == "Create squad");
+        In(Host, static () => ToBattle.Click());
+        Until(_friend, static () => App.ScreenManager!.BattleInvites.Parties.Count == 1);
+        In(_friend, static () => App.ScreenManager!.OpenSquad());
+        Until(_friend, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
+        Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 2);
+
+        // Whoever leaves the legion leaves its squad.
+        In(_friend, () => App.LeaveClan(legion));
+        Until(_friend, static () => App.UserProfile is { HasClan: false, CurrentParty: null });
+        Until(Host, static () => App.UserProfile!.CurrentParty?.members?.Count == 1);
+    }
+
+    protected override void Prepare(LocalServer.Accounts.Player player) => player.User.levelId = player.Data.PlayerLevels[^1].UniqueId;
+
+    private static MainButton ToBattle => App.ScreenManager!.LevelSelect.GetAllBelow<MainButton>()[^1];
+
+    private static bool IsAtLegion => App.ScreenManager!.Take<LocalUserProfileWindow>() is { CurrentWindow: LocalUserProfileWindows.Legion } hub
+        && App.ScreenManager!.IsOnTop(hub);
+
+    private static void In(Host game, Action what)
+    {
+        using (game.Enter())
+            what();
+    }
+
+    /// <summary>Both go on.</summary>
+    private void Until(Host game, Func<bool> condition) => FramesUntil(() =>
+    {
+        _friend.Step();
+        using (game.Enter())
+            return condition();
+    });
+}
