@@ -127,7 +127,7 @@ public sealed class CardRoomTests
         }
     }
 
-    private static PowerUpCardData Card(string name)
+    internal static PowerUpCardData Card(string name)
     {
         using var host = new Host(new ManualTime());
         return host.Get<GameData>().Cards.First(card => card.Name == name);

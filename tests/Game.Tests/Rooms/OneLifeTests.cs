@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 
 namespace Duskroll.Tests.Rooms;
@@ -56,7 +57,11 @@ public sealed class OneLifeTests
     [InlineData(false, false)]
     public void WhoComesBackWatches(bool hasDied, bool comesBack)
     {
-        using var match = new RoomMatch(LastTank);
+        using var match = new RoomMatch(LastTank, change: static account =>
+        {
+            var card = CardRoomTests.Card("Shield").UniqueId;
+            (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) = ([card, null, null], new() { [card] = 1 }, true);
+        });
         var ada = match.Join(0);
         match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 7);
         var bob = match.Join(1);
@@ -79,6 +84,8 @@ public sealed class OneLifeTests
             var again = match.Join(1);
             match.StepUntil(() => again.Tank is { Spectating: true });
             Assert.Same(tank, again.TrueTank);
+            match.Step(60);
+            Assert.False(again.Host.Scenes.Find<GameplayBattleDeck>()!.Opened);
         }
         bots.Skip(1).ToList().ForEach(Fall);
         match.StepUntilWorked(() => match.Reports.Count > 0);

@@ -169,7 +169,8 @@ public sealed class GameplayBattleDeck : VerticalLayout
     private IEnumerator OpenForAWhile(float seconds)
     {
         yield return Wait.Seconds(AutoOpenDelay);
-        if (!_controller.Exists() || _controller.UserProfile?.BattleDeck?.Exists(card => card != null) != true)
+        if (_controller is not { Destroyed: false, IsAlive: true } player
+            || player.UserProfile?.BattleDeck?.Exists(static card => card != null) != true)
             yield break;
         Show();
         if (!Device.IsPhone)
