@@ -1,5 +1,4 @@
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Server;
@@ -13,10 +12,10 @@ public sealed partial class TankNetworkManager
     /// <summary>Whoever connects and then says nothing is sent away.</summary>
     private const float SecondsToJoin = 10;
 
-    private readonly Dictionary<UniqueId, MatchSeat> _seats = [];
-
     /// <summary>Players whose tank was removed. Who comes back goes on with what they did so far.</summary>
     private readonly Dictionary<UniqueId, Client> _departed = [];
+
+    internal MatchSeats Seats { get; } = new();
 
     /// <summary>The servers around a match on a room server; none elsewhere.</summary>
     public IMatchHost? MatchHost { get; private set; }
@@ -104,9 +103,7 @@ public sealed partial class TankNetworkManager
         UpdateServerTeamScore(GameMode.DeathMatch, others, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
     }
 
-    protected override bool OnServerRequested(ReadOnlySpan<byte> request) =>
-        RoomTicket.TryRead(request, out var ticket) && _seats.TryGetValue(ticket.PublicId, out var seat)
-        && seat is { IsGivenUp: false, AccessToken: { } token } && ticket.Opens(RoomTicket.Door.Battle, token);
+    protected override bool OnServerRequested(ReadOnlySpan<byte> request) => Seats.Admits(request);
 
     protected override void OnServerConnected(NetworkConnection connection) => After(SecondsToJoin, () =>
     {
@@ -231,7 +228,8 @@ public sealed partial class TankNetworkManager
     /// <summary>The seat that the connection itself proved to be theirs; what the message names must be the same.</summary>
     private MatchSeat? FindSeat(NetworkConnection connection, JoinMessage message) =>
         RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId
-            && _seats.GetValueOrDefault(ticket.PublicId) is { IsGivenUp: false } seat ? seat : null;
+            ? Seats.Find(ticket.PublicId)
+            : null;
 
     private Client? FindClient(MatchSeat seat) => SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
 
@@ -252,9 +250,10 @@ public sealed partial class TankNetworkManager
     private Client CreateClient(MatchSeat seat)
     {
         if (!_departed.Remove(seat.PublicId, out var client))
+        {
             client = new Client(
-                GeneratePlayerUserProfile(seat.Account, _teams.GetValueOrDefault(seat.PublicId, GameTeam.None)),
-                seat.UserId, seat.PublicId, null, false) { Seat = seat };
+                GeneratePlayerUserProfile(seat.Account, Seats.TeamOf(seat)), seat.UserId, seat.PublicId, null, false) { Seat = seat };
+        }
         return SpawnedOnServer[client.PlayerId] = client;
     }
 

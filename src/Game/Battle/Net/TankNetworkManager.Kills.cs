@@ -64,8 +64,8 @@ public sealed partial class TankNetworkManager
             RewardSurvivors(killer.Team, tier, isOver);
             kill.KillCam = isOver && hit.Source.AllowKillCam;
         }
-        if (!kill.KillCam && _lootSpawner.Exists())
-            _lootSpawner.SpawnLoot(victim.Object.Position, killer.Object.Position - victim.Object.Position);
+        if (!kill.KillCam)
+            _pickups.SpawnLoot(victim.Object.Position, killer.Object.Position - victim.Object.Position);
         if (Server != null)
             Server.SendToAll(BattleMessages.Killed, kill, BattleMessages.EventChannel);
         else

@@ -189,6 +189,6 @@ public sealed partial class TankNetworkManager
         foreach (var tank in SpawnedOnClient)
             tank.Object.Destroy();
         SpawnedOnClient.Clear();
-        EndPickups();
+        _pickups.End();
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class TankNetworkManager
             GameHud.ShowTimeOut();
             yield break;
         }
-        _firstClient = player;
+        FirstClient = player;
         SpawnAllNetworkOffline();
         InitMatch();
         for (var bots = MaxCount - 1; bots > 0; bots--)

@@ -8,9 +8,7 @@ namespace Duskroll.Battle.Net;
 // Who takes part in a match that this run decides. Only those whose tank is there are valid, and counted.
 public sealed partial class TankNetworkManager
 {
-    private readonly List<Item> _spawnedItems = [];
-    private ItemsSpawner? _itemSpawner;
-    private LootSpawner? _lootSpawner;
+    private readonly MatchPickups _pickups = new();
 
     public int Count => SpawnedOnServer.Values.Count(client => client.IsValid);
 
@@ -37,37 +35,7 @@ public sealed partial class TankNetworkManager
     public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
 
     /// <summary>What there is to collect, first what parachutes bring.</summary>
-    public IReadOnlyList<Item> GetAllSpawnedItems()
-    {
-        _spawnedItems.Clear();
-        if (_itemSpawner.Exists() && _lootSpawner.Exists())
-        {
-            _itemSpawner.AddSpawned(_spawnedItems);
-            _lootSpawner.AddSpawned(_spawnedItems);
-        }
-        return _spawnedItems;
-    }
-
-    private void BeginPickups()
-    {
-        (_itemSpawner, _lootSpawner) = (Utils.FindTypeTag<ItemsSpawner>(), Utils.FindTypeTag<LootSpawner>());
-        _itemSpawner?.Enabled = true;
-        _lootSpawner?.Enabled = true;
-    }
-
-    private void EndPickups()
-    {
-        if (_itemSpawner.Exists())
-        {
-            _itemSpawner.ClearAll();
-            _itemSpawner.Enabled = false;
-        }
-        if (_lootSpawner.Exists())
-        {
-            _lootSpawner.ClearAll();
-            _lootSpawner.Enabled = false;
-        }
-    }
+    public IReadOnlyList<Item> GetAllSpawnedItems() => _pickups.List();
 
     /// <summary>Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.</summary>
     public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position)

@@ -71,7 +71,7 @@ public sealed partial class TankNetworkManager
 
     /// <summary>Who comes for the first time where a life is all one has takes over that of a bot; there must be one.</summary>
     private bool IsTooLate(MatchSeat seat) => StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
-        bot.TankController!.IsAlive && bot.UserProfile.Team == _teams.GetValueOrDefault(seat.PublicId, GameTeam.None)));
+        bot.TankController!.IsAlive && bot.UserProfile.Team == Seats.TeamOf(seat)));
 
     private int CountTanks(GameTeam team) => SpawnedOnServer.Values.Count(client => client.IsValid && client.TankController!.Team == team);
 }

@@ -18,7 +18,6 @@ public sealed partial class TankNetworkManager
     /// <summary>Seats of players who are expected stay free for so long.</summary>
     private const float SecondsToArrive = 20;
 
-    private readonly Dictionary<UniqueId, GameTeam> _teams = [];
     private bool _isMatchOver;
     private bool _matchStarted;
     private double _sessionBegin;
@@ -32,12 +31,10 @@ public sealed partial class TankNetworkManager
     public IEnumerator HostMatch(MatchInfo matchInfo, IReadOnlyList<MatchSeat> seats, IMatchHost host, IReadOnlyList<UserProfile> people)
     {
         ForgetMatch();
-        (OfflineMode, MatchHost, _people) = (false, host, people);
+        (OfflineMode, MatchHost, _bots) = (false, host, new BotMaker(this, people));
         var play = SetupMatch(matchInfo);
         (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
-        foreach (var seat in seats)
-            _seats[seat.PublicId] = seat;
-        AssignTeams(seats);
+        Seats.Keep(seats, GameRules!.IsTeams);
         Host.Scenes.Load(play.PlayScene!.Guid!);
         yield return Wait.Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true });
         MatchFirstBlood = true;
@@ -57,8 +54,8 @@ public sealed partial class TankNetworkManager
         MatchFirstBlood = true;
         if (GameRules != null)
             Utils.FindTypeTag<GameStatus>()?.ResetStatus(GameRules);
-        _worldEventMessageList.Clear();
-        EndPickups();
+        _worldEvents.Clear();
+        _pickups.End();
         SpawnedOnServer.Clear();
         _departed.Clear();
         ServerLogger.Log("Finished session reset");
@@ -117,17 +114,17 @@ public sealed partial class TankNetworkManager
         Map = null;
         MatchHost = null;
         (Tournament, ClanWarSyncBattle) = (null, false);
-        (_firstClient, StatsController, Result) = (null, null, null);
+        (FirstClient, StatsController, Result) = (null, null, null);
+        _bots = new BotMaker(this, []);
         (_isMatchOver, _matchStarted, StopRegisteringInputs) = (false, false, false);
         _localPlayerTeam = GameTeam.None;
         GameHud = NullGameHud.Instance;
         SpawnedOnClient.Clear();
         SpawnedOnServer.Clear();
         SpawnPoints.Clear();
-        _seats.Clear();
-        _teams.Clear();
+        Seats.Clear();
         _departed.Clear();
-        _worldEventMessageList.Clear();
+        _worldEvents.Clear();
         ResetTeamScores();
     }
 
@@ -136,7 +133,7 @@ public sealed partial class TankNetworkManager
     {
         if (_matchStarted)
             return;
-        _firstClient = client;
+        FirstClient = client;
         _sessionBegin = Clock.Time;
         InitMatch();
         StartRoutine(SpawnBots());
@@ -150,7 +147,7 @@ public sealed partial class TankNetworkManager
         if (OfflineMode)
             status.SimulateNetwork();
         InitMode();
-        BeginPickups();
+        _pickups.Begin();
         (_isMatchOver, _matchStarted) = (false, true);
         if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
             return;
@@ -168,27 +165,9 @@ public sealed partial class TankNetworkManager
             ShowMode();
     }
 
-    /// <summary>Squads stay together, the largest first; apart from that each one joins the smaller team.</summary>
-    private void AssignTeams(IReadOnlyList<MatchSeat> seats)
-    {
-        if (GameRules is not { IsTeams: true })
-            return;
-        var lead = 0;
-        var squads = seats.GroupBy(seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad);
-        foreach (var squad in squads.OrderByDescending(squad => squad.Count()))
-        {
-            var team = lead > 0 ? GameTeam.B : GameTeam.A;
-            foreach (var seat in squad)
-            {
-                _teams[seat.PublicId] = team;
-                lead += team == GameTeam.A ? 1 : -1;
-            }
-        }
-    }
-
     /// <summary>Players who were announced and may still come.</summary>
     private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
-        : _seats.Values.Count(seat => !seat.IsGivenUp && !Participants.Any(client => client.Seat == seat && client.IsValid));
+        : Seats.Open.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
 
     private bool IsAwaited(Client client) => !client.HasLeft
         && MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;

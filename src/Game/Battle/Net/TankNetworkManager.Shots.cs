@@ -5,18 +5,13 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-// The authority's word on shots and on what else the tanks do to one another. All of it is gathered for those who follow
-// the match from elsewhere; a match inside the application has nobody to tell.
+// The authority's word on shots and on what else the tanks do to one another.
 public sealed partial class TankNetworkManager
 {
-    /// <summary>Seconds between two batches of reports.</summary>
-    private const float SendEventsRate = 0.1f;
-
     private const int MostRewinds = 10;
 
     private readonly List<TankController> _rewound = [];
-    private readonly NetworkMessageList<WorldEvent> _worldEventMessageList = new();
-    private float _sendElapsedTime;
+    private readonly WorldEventBatch _worldEvents = new();
 
     /// <summary>A card's effect hit a tank. The damage is a multiple of the caster's, before the target's armour.</summary>
     public void PowerUpHit(TankController who, TankController target, float damageMultiplier, short id)
@@ -33,7 +28,7 @@ public sealed partial class TankNetworkManager
         }
         else
         {
-            _worldEventMessageList.Add(hit);
+            _worldEvents.Add(hit);
             SendTo(target, BattleMessages.PowerUpHit, hit);
         }
         var damage = (int)MathF.Ceiling(who.CurrentAttributes.BaseDamage * damageMultiplier);
@@ -48,7 +43,7 @@ public sealed partial class TankNetworkManager
         if (!who.Exists())
             return;
         var change = new WorldEvent { Kind = WorldEvent.Type.SkillActivation, WhoId = who.UserId, Active = active };
-        _worldEventMessageList.Add(change);
+        _worldEvents.Add(change);
         SendTo(who, BattleMessages.SkillActivation, change);
     }
 
@@ -73,17 +68,7 @@ public sealed partial class TankNetworkManager
 
     protected override void OnPhysicsStep() => SendWorldEvents();
 
-    private void SendWorldEvents()
-    {
-        _sendElapsedTime += Clock.PhysicsDelta;
-        if (_sendElapsedTime <= SendEventsRate)
-            return;
-        _sendElapsedTime = 0;
-        if (_worldEventMessageList.Count == 0)
-            return;
-        Server?.SendToAll(BattleMessages.WorldEvents, _worldEventMessageList, BattleMessages.StateChannel);
-        _worldEventMessageList.Clear();
-    }
+    private void SendWorldEvents() => _worldEvents.Step(Server);
 
     private void TankFired(TankController who, AmmoData ammo)
     {
@@ -93,7 +78,7 @@ public sealed partial class TankNetworkManager
             shot = LatencyCompensation(who);
         if (shot.Missed)
         {
-            _worldEventMessageList.Add(Describe(WorldEvent.Type.TankFired, who, ammo, shot));
+            _worldEvents.Add(Describe(WorldEvent.Type.TankFired, who, ammo, shot));
             who.ClientFired(ammo, shot.HitPosition, shot.HitNormal, true);
             who.MissedHit();
         }
@@ -101,7 +86,7 @@ public sealed partial class TankNetworkManager
         {
             var hit = shot.Target!.ServerRegisterUserShot(who, ammo, shot.HitPosition, shot.HitNormal, shot.HitArea);
             var report = Describe(WorldEvent.Type.TankShot, who, ammo, shot, hit.Damage);
-            _worldEventMessageList.Add(report);
+            _worldEvents.Add(report);
             SendTo(shot.Target, BattleMessages.ShotReceived, report);
         }
         else

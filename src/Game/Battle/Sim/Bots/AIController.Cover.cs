@@ -66,7 +66,7 @@ public partial class AIController
             : IsScouted ? PlaceBehind(enemy)
             : FindCover(enemy.Object.Position, FightingDistance, enemy);
         MoveToTarget(place ?? enemy?.Object.Position ?? FindRandomTarget());
-        (_isMovingOn, _shotsInPlace, _standing) = (_moving, 0, 0);
+        (_isMovingOn, _shotsInPlace, _standing) = (_way.IsMoving, 0, 0);
     }
 
     /// <summary>Without cover on the map, bots drive to where tanks enter it.</summary>
@@ -119,7 +119,7 @@ public partial class AIController
         foreach (var place in Host.Get<CoverPlaces>().All)
         {
             var way = Vector3.Distance(place.At, position);
-            if (way < 2 * CornerReach)
+            if (way < 2 * BotWay.CornerReach)
                 continue;
             var cost = MathF.Abs(Vector3.Distance(place.At, around) - distance) + (way / 2) + Host.Random.Range(0, Whim);
             if (enemy != null && !place.Hides(enemy.Object.Position))

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Data;
@@ -9,31 +8,19 @@ namespace Duskroll.Battle.Sim.Bots;
 // How a bot drives: to its next place, and to loot that lies near.
 public partial class AIController
 {
-    /// <summary>A corner of the way counts as reached from here on.</summary>
-    private const float CornerReach = 3;
-
     private const float LootDistance = 30;
 
     /// <summary>Seconds after which another destination is chosen, and how much of that is over when a target was seen.</summary>
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
-    /// <summary>A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good. A
-    /// heavy tank needs most of them to turn around.</summary>
-    private const float LongestPush = 2.2f;
-
-    private readonly List<Vector3> _points = [];
+    private readonly BotWay _way = new();
     private Vector3 _target;
     private float _elapsedTarget;
-    private int _current;
-    private bool _moving;
-    private Vector3 _lastPlace;
-    private float _lastYaw;
-    private float _pushing;
     private int _zonesKnown;
 
     /// <summary>The last way that was found.</summary>
-    public NavigationPath Path { get; private set; } = new();
+    public NavigationPath Path => _way.Path;
 
     /// <summary>The stick: one long or nothing, as seen from where the turret aims.</summary>
     public Vector2 Direction { get; private set; }
@@ -60,15 +47,7 @@ public partial class AIController
             FollowPath(Path.Corners);
     }
 
-    public void FollowPath(IReadOnlyList<Vector3> points)
-    {
-        if (points.Count == 0)
-            return;
-        _points.Clear();
-        _points.AddRange(points);
-        _current = 0;
-        _moving = true;
-    }
+    public void FollowPath(IReadOnlyList<Vector3> points) => _way.Follow(points);
 
     /// <summary>The first of the match's items that lies near and helps, in the order of their spawners. What a bot stands before
     /// without getting it, it can't get.</summary>
@@ -79,7 +58,7 @@ public partial class AIController
         for (var i = 0; i < items.Count; i++)
         {
             if (items[i].HasLanded && items[i].Helps(MyTankController)
-                && Vector3.Distance(items[i].Object.Position, position) is > CornerReach and var distance && distance < LootReach)
+                && Vector3.Distance(items[i].Object.Position, position) is > BotWay.CornerReach and var distance && distance < LootReach)
                 return items[i];
         }
         return null;
@@ -131,40 +110,25 @@ public partial class AIController
             if (StopsForTankTarget() && FindGoodGround(fights: Target != null) is { } ground)
                 MoveToTarget(ground);
         }
-        if (IsHeldUp())
+        if (_way.IsHeldUp(MyTankController))
         {
             // Whatever it wanted there, the same way would end in the same place: first a few seconds elsewhere.
             MoveToTarget(FindLonelyPlace() ?? FindSpawnPoint(MyTankController.Team));
             _elapsedTarget = TimeWithTarget - 1;
         }
-        if (_moving)
+        if (_way.IsMoving)
         {
             _seeAngle = 0.5f;
-            if (Vector3.Distance(MyTankController.Object.Position, _points[_current]) < CornerReach && ++_current >= _points.Count)
+            if (_way.Advance(MyTankController.Object.Position))
             {
-                _moving = _isMovingOn = false;
+                _way.IsMoving = _isMovingOn = false;
                 MoveToRandomTarget();
             }
         }
-        _standing = _moving ? 0 : _standing + Clock.Delta;
+        _standing = _way.IsMoving ? 0 : _standing + Clock.Delta;
         if (_standing > LongestStand)
             MoveOn(Target);
-        Direction = _moving ? Steering.StickTo(MyTankController.Object, TurretRotation, _points[_current]) : Vector2.Zero;
-    }
-
-    private bool IsHeldUp()
-    {
-        // A heavy tank takes its time to turn around: that is getting somewhere, too.
-        var (place, yaw) = (MyTankController.Object.Position, MyTankController.Object.Angles.Y);
-        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 15;
-        if (_moving && MyTankController.IsAlive && isInPlace && _pushing < LongestPush)
-        {
-            _pushing += Clock.Delta;
-            return false;
-        }
-        var isHeldUp = _pushing >= LongestPush;
-        (_lastPlace, _lastYaw, _pushing) = (place, yaw, 0);
-        return isHeldUp;
+        Direction = _way.IsMoving ? Steering.StickTo(MyTankController.Object, TurretRotation, _way.NextCorner) : Vector2.Zero;
     }
 
     public static Vector2 Rotate2D(Vector2 vector, float radians)

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
@@ -13,25 +12,15 @@ public partial class AIController
 
     private readonly List<TankController> _clients = [];
     private TankController? _trackingTank;
-    private TankController? _previousTarget;
-    private AmmoData? _previousBestAmmo;
-    private TankController? _seen;
-    private Vector3 _seenAt;
-    private double _seenTime;
+    private readonly BotEyes _eyes = new();
+    private readonly BotGunner _gunner = new();
     private float _seeAngle = 0.5f;
-    private float _fireDelay;
-    private float _fireTimer;
-    private bool _readyToFire;
-    private double _blindUntil;
 
     /// <summary>Whom it fights now, also while it holds its fire.</summary>
     public TankController? Target { get; private set; }
 
     /// <summary>Metres; a jammed radio tells nothing about what is further away, and smoke hides it.</summary>
-    protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
-
-    /// <summary>It sees little, and aims where somebody was.</summary>
-    private bool IsBlind => Clock.Time < _blindUntil;
+    protected float Sight => _eyes.IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
 
     /// <summary>The yaw that the turret should have.</summary>
     public float TurretRotation { get; private set; }
@@ -39,7 +28,7 @@ public partial class AIController
     public bool FireState { get; private set; }
 
     /// <summary>Smoke lies around its tank for so many seconds.</summary>
-    public void Blind(float time) => _blindUntil = Clock.Time + time;
+    public void Blind(float time) => _eyes.Blind(time);
 
     /// <summary>The nearest enemy in front of the bot, or around it, that a shot would reach; a weaker one that it already follows
     /// goes first.</summary>
@@ -76,10 +65,10 @@ public partial class AIController
         var way = target.Object.Position - position;
         // Nobody stops for an enemy who is far beyond the distance that suits the tank.
         if (!_isMovingOn && StopsForTankTarget() && way.Length() < 2 * FightingDistance)
-            _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
+            _way.IsMoving = _way.IsMoving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
-        TurretRotation = Steering.YawOf(FollowWithEyes(target) - position);
+        TurretRotation = Steering.YawOf(_eyes.Follow(target, _gameplayParams.AimDelay) - position);
         var ammo = GetBestAmmoForTarget(target);
         MyTankController.SelectAmmo(ammo);
         // A plain difference: across north the bot holds its fire for a moment.
@@ -88,45 +77,16 @@ public partial class AIController
                 && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
     }
 
-    /// <summary>What hurts the target most, together with what the shell does besides; thought about once for each target and
-    /// shot.</summary>
-    public AmmoData GetBestAmmoForTarget(TankController target)
-    {
-        if (target == _previousTarget && _previousBestAmmo != null)
-            return _previousBestAmmo;
-        var best = NetworkManager.StandardAmmo;
-        float most = target.CalculateHighestDamage(MyTankController, best);
-        if (MyTankController.UserProfile is { } profile)
-        {
-            foreach (var (ammo, amount) in profile.Ammo)
-            {
-                var damage = amount > 0
-                    ? target.CalculateHighestDamage(MyTankController, ammo)
-                        + (SpecialAmmoTemplates.WorthOf(ammo, target) * target.MaxEnergy)
-                    : 0;
-                if (damage > most)
-                    (best, most) = (ammo, damage);
-            }
-        }
-        (_previousTarget, _previousBestAmmo) = (target, best);
-        return best;
-    }
+    /// <summary>What hurts the target most.</summary>
+    public AmmoData GetBestAmmoForTarget(TankController target) =>
+        _gunner.ChooseFor(target, MyTankController, NetworkManager.StandardAmmo);
 
     /// <summary>Turns the wish to fire into shots that are as far apart as a person's.</summary>
     public bool ApplyFireDelay(bool state)
     {
-        _fireTimer += Clock.Delta;
-        _readyToFire |= _fireTimer > _fireDelay;
-        if (!state || !_readyToFire || !MyTankController.CanFire)
+        if (!_gunner.Fire(state, MyTankController, _gameplayParams.FireRateDelay))
             return false;
-        _readyToFire = false;
-        _fireTimer = 0;
-        _previousTarget = null;
-        // The second of a pair goes out in the same breath: a gun that keeps a shell takes longer to load the next.
-        _fireDelay = MyTankController is { MaxShells: 2, Shells: 2 }
-            ? 0
-            : _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
-        if (!_moving && ++_shotsInPlace >= ShotsInPlace)
+        if (!_way.IsMoving && ++_shotsInPlace >= ShotsInPlace)
             MoveOn(Target);
         return true;
     }
@@ -147,17 +107,6 @@ public partial class AIController
     }
 
     protected virtual bool StopsForTankTarget() => !IsFast;
-
-    /// <summary>A hand is never as fast as an eye: who drives across the bot's sight is shot at where he was a moment ago.</summary>
-    private Vector3 FollowWithEyes(TankController target)
-    {
-        var place = target.Object.Position;
-        _seenAt = target == _seen && Clock.Time - _seenTime < 0.5f
-            ? Vector3.Lerp(_seenAt, place, 1 - MathF.Exp(-(float)(Clock.Time - _seenTime) / (_gameplayParams.AimDelay * (IsBlind ? 4 : 1))))
-            : place;
-        (_seen, _seenTime) = (target, Clock.Time);
-        return _seenAt;
-    }
 
     private bool IsEnemy(TankController tank) =>
         tank != MyTankController && tank.Exists() && tank.IsAlive && !tank.IsInvisible

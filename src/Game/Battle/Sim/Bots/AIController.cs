@@ -1,7 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Data;
-using Duskroll.Engine.Navigation;
 using Duskroll.Engine.Physics;
 using Duskroll.Social.Chat;
 using static Duskroll.Social.Chat.InGameChatController;
@@ -60,14 +58,12 @@ public partial class AIController : Controller, ITouchListener
     {
         _input = new UserInput();
         _elapsedTarget = 0;
-        _fireDelay = 0;
         Speed = 1;
         NetworkManager = App.NetworkManager;
         MyTankController = Get<TankController>() ?? throw new InvalidOperationException($"{this} drives no tank");
         MyTankController.EventShotReceived += OnReceiveShot;
         // The old way begins where it was destroyed.
         MyTankController.EventRespawn += MoveToRandomTarget;
-        Path = new NavigationPath();
         _gameplayParams = GetParamsForDifficulty(_difficulty);
     }
 
@@ -91,7 +87,7 @@ public partial class AIController : Controller, ITouchListener
         _input.Direction = Direction * (Speed + MyTankController.MaxSpeed);
         _input.TurretAngle = TurretRotation;
         _input.Fire = FireState;
-        _input.AmmoId = _previousBestAmmo?.UniqueId ?? UniqueId.Empty;
+        _input.AmmoId = _gunner.Chosen?.UniqueId ?? UniqueId.Empty;
     }
 
     protected override void OnPhysicsStep()

@@ -1,0 +1,31 @@
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// <summary>Gathers what tanks do to one another for those who follow the match from elsewhere, and tells it to all at once. A match inside
+/// the application has nobody to tell.</summary>
+internal sealed class WorldEventBatch
+{
+    /// <summary>Seconds between two batches.</summary>
+    private const float SendEventsRate = 0.1f;
+
+    private readonly NetworkMessageList<WorldEvent> _events = new();
+    private float _elapsed;
+
+    public void Add(in WorldEvent report) => _events.Add(report);
+
+    public void Clear() => _events.Clear();
+
+    public void Step(NetworkServer? server)
+    {
+        _elapsed += Clock.PhysicsDelta;
+        if (_elapsed <= SendEventsRate)
+            return;
+        _elapsed = 0;
+        if (_events.Count == 0)
+            return;
+        server?.SendToAll(BattleMessages.WorldEvents, _events, BattleMessages.StateChannel);
+        _events.Clear();
+    }
+}
