@@ -182,6 +182,7 @@ public sealed class VideoTests : WindowTest
             Look();
         }
         tile.Click();
+        FramesUntil(() => told.Amounts.Count > 0);
         Settle();
         Assert.Equal([2], told.Amounts);
         Assert.Equal(["Garage Gold"], _watched);
