@@ -49,6 +49,18 @@ vec3 skyColor(vec3 way)
     return mix(color, ground.rgb, smoothstep(0.0, 0.10, -way.y));
 }
 
+// What haze lays over what is seen there: golden at the foot of the hills, cold violet at their ridge.
+vec3 hazeColor(vec3 way)
+{
+    vec3 violet = ambient.rgb * vec3(0.62, 0.48, 0.6);
+    float high = smoothstep(0.01, 0.16, way.y);
+#ifdef VERTEX_LIGHT
+    return mix(horizon.rgb, violet, 0.85 * high);
+#else
+    return mix(skyColor(normalize(vec3(way.x, max(way.y * 0.8, way.y * -0.2), way.z))), violet, 0.65 * high);
+#endif
+}
+
 // Bright light bends towards white instead of being cut off.
 vec3 seen(vec3 light)
 {

@@ -2,6 +2,7 @@
 in vec3 times;
 #ifdef WIDE
 in vec3 way;
+in vec3 mist;
 #endif
 #if defined(PATTERN) || defined(DECAL)
 #define PAINTED
@@ -59,7 +60,7 @@ void main()
 #ifdef WIDE
     // Haze between corners that are far apart.
     float far = dot(way, way);
-    color = sqrt(mix(color * color, horizon.rgb * (1.2 - 0.25 * horizon.rgb), far / (far + haze.x)));
+    color = sqrt(mix(color * color, mist, far / (far + haze.x)));
 #endif
     result = vec4(color, 1.0);
 }

@@ -97,7 +97,7 @@ void main()
 #endif
     color += surface[1].rgb * surface[1].rgb;
 #ifdef HAZE
-    color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * surface[6].y * far2 / (far2 + haze.x));
+    color = mix(color, hazeColor(look), haze.y * surface[6].y * far2 / (far2 + haze.x));
 #endif
     result = vec4(seen(color), 1.0);
 }

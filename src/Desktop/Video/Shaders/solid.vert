@@ -24,6 +24,7 @@ out vec3 spot;
 #endif
 #ifdef WIDE
 out vec3 way;
+out vec3 mist;
 #endif
 #ifdef MAPS
 out vec3 plus;
@@ -59,6 +60,8 @@ void main()
     float far = 0.0;
 #ifdef WIDE
     way = place - eye.xyz;
+    vec3 hazy = hazeColor(normalize(way));
+    mist = hazy * (1.2 - 0.25 * hazy);
 #elif defined(HAZE)
     vec3 way = place - eye.xyz;
     far = dot(way, way);
