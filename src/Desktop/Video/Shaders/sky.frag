@@ -2,6 +2,23 @@
 in vec3 shade;
 #else
 in vec3 way;
+
+uniform sampler2D noise;
+
+// Long thin clouds that drift slowly, lit from below by the low sun.
+vec3 clouded(vec3 color, vec3 direction)
+{
+    if (direction.y <= 0.02)
+        return color;
+    // On a ceiling that comes down to the horizon, stretched along the wind.
+    vec2 at = direction.xz / (direction.y + 0.14);
+    at = vec2(at.x * 0.8 - at.y * 0.6, at.x * 0.6 + at.y * 0.8) * vec2(0.035, 0.13) + vec2(eye.w * 0.0004, 0.0);
+    float thick = texture(noise, at).r * 0.7 + texture(noise, at * 2.7 + 0.37).g * 0.3;
+    float cloud = smoothstep(0.5, 0.74, thick) * smoothstep(0.02, 0.16, direction.y);
+    float near = max(dot(direction, sunWay.xyz), 0.0);
+    vec3 lit = mix(dusk.rgb * 1.25, horizon.rgb * 1.1, 0.35 + 0.5 * near * near) + sun.rgb * 0.12 * near * near * near;
+    return mix(color, lit, cloud * 0.6);
+}
 #endif
 
 out vec4 result;
@@ -12,7 +29,7 @@ void main()
     result = vec4(shade, 1.0);
 #else
     vec3 direction = normalize(way);
-    vec3 color = skyColor(direction);
+    vec3 color = clouded(skyColor(direction), direction);
     float disc = max(dot(direction, sunWay.xyz), 0.0);
     color += sun.rgb * (smoothstep(0.9994, 0.9998, disc) * 2.0 + pow(disc, 90.0) * 0.25);
     // Bands of a long gradient vanish behind a grain finer than one step of the screen.
