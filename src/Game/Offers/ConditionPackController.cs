@@ -45,19 +45,21 @@ public sealed class ConditionPackController
     /// <summary>Whether a pack of this type was shown to the player, and can still be had.</summary>
     public bool IsRunning(ConditionType type) => _packs.TryGetValue(type, out var packs) && GetShownPack(type, packs) != null;
 
-    /// <summary>The player sees the pack: its time begins, and it stays. Where the calendar ends an event earlier, the offer ends with
-    /// it.</summary>
+    /// <summary>The player sees the pack: its time begins, and one of a type stays. Where the calendar ends an event earlier, the offer
+    /// ends with it.</summary>
     public static DateTime Show(PackItemData pack)
     {
+        if (pack.ConditionType is not { } type)
+            return pack.StartOffer();
         if (pack.GetExpiration() is { } running)
             return running;
         var end = App.ServerTime + pack.ExpirationTime;
-        if (pack.ConditionType is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
+        if (type is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
             and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
             end = last < end ? last : end;
         pack.StartOffer(end);
-        Kept.Set(GetCurrentPackKey(pack.ConditionType!.Value), pack.UniqueId.ToString());
+        Kept.Set(GetCurrentPackKey(type), pack.UniqueId.ToString());
         Kept.Save();
         return end;
     }

@@ -129,6 +129,8 @@ public sealed class CratePackPage() : PackPage("Officer's Kit");
 
 public sealed class SilverPackPage() : PackPage("Middle Silver Event");
 
+public sealed class FestivalPackPage() : PackPage("Festival Gold");
+
 public sealed class VipPackPage() : PackPage("30 Days of VIP for Gold");
 
 public sealed class TankPackPage() : PackPage("Whirl in Ember");

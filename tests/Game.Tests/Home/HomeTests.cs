@@ -265,7 +265,8 @@ public sealed class HomeTests : WindowTest
             .Select(static button => button.GetBelow<Label>()!.Text);
     }
 
-    /// <summary>Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over.</summary>
+    /// <summary>Much fits a veteran, and a few things at once are offered to him. The others have their turn when those are over. The time
+    /// of each begins when he sees it.</summary>
     [Fact]
     public void FewPacksAreOfferedAtOnce()
     {
@@ -274,14 +275,20 @@ public sealed class HomeTests : WindowTest
         FramesUntil(static () => App.Store.CanMakePayments);
         Manager.ShowScreen(Home);
         var (strip, seen) = (Manager.Take<OfferStrip>(), new HashSet<string>());
+        Frames(3, 0.02);
+        Assert.DoesNotContain(App.Packs, static pack => pack.ConditionType != null && pack.GetExpiration() != null);
         for (var day = 0; day < 8; day++)
         {
             Profile.Touch();
+            Frames(3, 0.02);
+            Manager.AppendWindow(strip);
             Frames(3, 0.02);
             var packs = strip.GetAllBelow<Duskroll.Offers.Windows.PackTile>(inactive: true).Where(static tile => tile.Active)
                 .Select(static tile => tile.GetBelow<Label>(inactive: true)!.Text).ToList();
             Assert.InRange(packs.Count, 0, 6);
             seen.UnionWith(packs);
+            Manager.Back();
+            Frames(30, 0.02);
             Time.Offset += TimeSpan.FromDays(1);
         }
         Assert.InRange(seen.Count, 8, 30);

@@ -63,15 +63,23 @@ public abstract class PackBanner(string picture) : EventBanner(picture, "")
     {
         Pack = Find(profile);
         Title = Pack?.OriginalTitle ?? "";
-        Time.Until = Pack != null ? StartOf(Pack) : null;
+        Time.Until = Pack != null ? EndOf(Pack) : null;
     }
 
     public override void GoOn() => OfferWindow.Open(Pack!);
 
     protected abstract PackItemData? Find(LocalProfile profile);
 
-    /// <summary>Its time begins when it is first seen. Answers when that ends.</summary>
-    protected abstract DateTime? StartOf(PackItemData pack);
+    /// <summary>None before the player has seen it.</summary>
+    protected virtual DateTime? EndOf(PackItemData pack) => pack.GetExpiration();
+
+    /// <summary>Its time begins when it is first seen. The other cards of the ring can't be.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Pack != null && Time.Until == null && Alpha > 0)
+            Time.Until = ConditionPackController.Show(Pack);
+    }
 
     protected override void Open() => GoOn();
 }
@@ -79,19 +87,15 @@ public abstract class PackBanner(string picture) : EventBanner(picture, "")
 [HomePart(HomeEdge.Event, 210)]
 public sealed class TankOfferBanner() : PackBanner("tank-sale")
 {
-    public override DateTime? Start => Time.Until;
+    public override DateTime? Start => Time.Until ?? App.ServerTime;
 
     protected override PackItemData? Find(LocalProfile profile) => StoreOfferTiles.FindOffer(profile);
-
-    protected override DateTime? StartOf(PackItemData pack) => pack.StartOffer();
 }
 
 [HomePart(HomeEdge.Event, 195)]
 public sealed class TankUpgradeBanner() : PackBanner("workshop")
 {
     protected override PackItemData? Find(LocalProfile profile) => App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade);
-
-    protected override DateTime? StartOf(PackItemData pack) => ConditionPackController.Show(pack);
 }
 
 /// <summary>A pack that is sold as long as an event runs.</summary>
@@ -114,7 +118,7 @@ public abstract class SeasonPackBanner(string picture, string pack) : PackBanner
     protected override PackItemData? Find(LocalProfile profile) =>
         SeasonPacks.FindOffered(profile).FirstOrDefault(offered => offered.Name == pack);
 
-    protected override DateTime? StartOf(PackItemData pack) => OfferWindow.FindEventEnd(pack);
+    protected override DateTime? EndOf(PackItemData pack) => OfferWindow.FindEventEnd(pack);
 }
 
 /// <summary>A tank with its paint and its sign.</summary>

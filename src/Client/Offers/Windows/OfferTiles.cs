@@ -8,10 +8,10 @@ using Duskroll.Ui;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>A pack and until when it is on offer.</summary>
+/// <summary>A pack, and until when it is on offer; without that its own time counts, which begins when the player sees it.</summary>
 public readonly record struct PackOffer(PackItemData Pack, DateTime? End);
 
-/// <summary>The largest of the store's timed offers that this player can have now. Its time begins when he first sees it here.</summary>
+/// <summary>The largest of the store's timed offers that this player can have now.</summary>
 [HomePart(HomeEdge.OfferStrip, 10)]
 public sealed class StoreOfferTiles : HomeList<PackOffer>
 {
@@ -25,7 +25,7 @@ public sealed class StoreOfferTiles : HomeList<PackOffer>
         .MaxBy(static pack => pack.BaseStoreInfo.IapId?.ExpectedPriceTier ?? 0);
 
     protected override IEnumerable<PackOffer> Find(LocalProfile profile) =>
-        FindOffer(profile) is { } offer ? [new(offer, offer.StartOffer())] : [];
+        FindOffer(profile) is { } offer ? [new(offer, null)] : [];
 
     protected override Widget Make(PackOffer thing) => new PackTile(thing);
 }
@@ -68,9 +68,8 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
             if (controller.GetActivePack(type) is not { } pack)
                 continue;
             count += running.Contains(type) ? 0 : 1;
-            var end = ConditionPackController.Show(pack);
             PopUp(pack, type, profile);
-            yield return new(pack, end);
+            yield return new(pack, null);
         }
     }
 

@@ -12,11 +12,12 @@ namespace Duskroll.Offers.Windows;
 public sealed class PackTile : HomeButton
 {
     private readonly PackItemData _pack;
-    private readonly DateTime? _end;
+    private readonly DateTime? _eventEnd;
+    private DateTime? _end;
 
     public PackTile(PackOffer offer) : base("offers", offer.Pack.OriginalTitle)
     {
-        (_pack, _end) = offer;
+        (_pack, _eventEnd) = offer;
         Icon = _pack.ClaimablesFactories.SelectMany(PackContents.Of).Select(static content => content.Picture).FirstOrDefault() ?? Icon;
     }
 
@@ -26,8 +27,17 @@ public sealed class PackTile : HomeButton
 
     protected override void Open(ScreenManager menus) => OfferWindow.Open(_pack);
 
+    /// <summary>Its time begins when the player sees it, not when it is folded up with others.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_end == null)
+            Time.Until = _end = ConditionPackController.Show(_pack);
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
+        _end = _eventEnd ?? _pack.GetExpiration();
         var price = OfferPrice.Of(_pack.CreatePackItem());
         Time.Until = _end;
         Reason = OfferWindow.TellReason(_pack);

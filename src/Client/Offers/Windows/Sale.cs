@@ -135,7 +135,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             Store.DiscountOffer.Type.Tank => (Texts.SeeTanks, (Action<ScreenManager>)(static menus => menus.OpenTanks())),
             Store.DiscountOffer.Type.Upgrade => (Texts.ToWorkshop, static menus => menus.OpenUpgrades()),
             Store.DiscountOffer.Type.Chest => (Texts.OpenCrates, static _ => StoreWindow.Open(PackCategory.ChestPack)),
-            _ => (Texts.ToStore, static menus => menus.OpenLoadout()),
+            _ => (Texts.ToStore, static _ => StoreWindow.OpenCards()),
         };
         return new(title, note, off, offer.EndDate, IsOn, verb, go);
     }

@@ -81,11 +81,12 @@ public sealed class StartOffers : HomeController
             shown.Add("offer");
     }
 
-    /// <summary>Gold counts before crates, and they before shells.</summary>
+    /// <summary>Gold counts before silver, that before crates, and they before shells.</summary>
     private static DoubleActivityType? FindDouble()
     {
         var activity = App.ActivityData;
         return activity.IsDoubleActivity(DoubleActivityType.Hard) && App.Store.CanMakePayments ? DoubleActivityType.Hard
+            : activity.IsDoubleActivity(DoubleActivityType.Soft) ? DoubleActivityType.Soft
             : activity.IsDoubleActivity(DoubleActivityType.Chest) ? DoubleActivityType.Chest
             : activity.IsDoubleActivity(DoubleActivityType.Ammo) ? DoubleActivityType.Ammo
             : null;

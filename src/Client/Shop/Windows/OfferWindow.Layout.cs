@@ -16,6 +16,7 @@ public sealed partial class OfferWindow
     private RowList<GainTile> _contents = null!;
     private PriceButton _buy = null!;
     private PriceButton _vip = null!;
+    private SmallButton _toTank = null!;
     private Label _left = null!;
     private (PackItemData Pack, TankData? Tank) _shown;
 
@@ -66,6 +67,10 @@ public sealed partial class OfferWindow
                         {
                             Anchor = Anchor.Right, Position = new(-130, 0), Size = new(260, 94), IgnoresLayout = true,
                             Clicked = static () => Host.Current.Get<Wallet>().GetVip?.Invoke(),
+                        },
+                        _toTank = new SmallButton(Texts.SeeTank)
+                        {
+                            Anchor = Anchor.Right, Position = new(-130, 0), Size = new(260, 94), IgnoresLayout = true, Clicked = GoToTank,
                         },
                     ],
                 },

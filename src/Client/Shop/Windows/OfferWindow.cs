@@ -7,6 +7,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Services.Modules;
@@ -72,7 +73,7 @@ public sealed partial class OfferWindow : ProfileWindow
     {
         (_pack, _isBought) = (pack.CreatePackItem(), false);
         if (pack.ExpirationTime > TimeSpan.Zero)
-            pack.StartOffer();
+            ConditionPackController.Show(pack);
         Refresh();
     }
 
@@ -104,6 +105,7 @@ public sealed partial class OfferWindow : ProfileWindow
         _vip.Active = _buy.Active && !profile.HasVip && pack.VipStoreInfo.HasVipInfo;
         if (_vip.Active)
             _vip.ShowPrice(Store.Currency.Hard, pack.VipStoreInfo.HardCurrency.Value);
+        _toTank.Active = pack.ConditionType == ConditionType.TankUpgrade;
     }
 
     /// <summary>What goes with an event is there as long as that.</summary>
@@ -125,7 +127,9 @@ public sealed partial class OfferWindow : ProfileWindow
         _contents.Show(
             contents,
             static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
-        var width = MathF.Min(330, (1372 - (16 * (contents.Count - 1))) / Math.Max(1, contents.Count));
+        // A tank has more to tell.
+        var widest = pack.ClaimablesFactories.Exists(static content => content is TankFactoryData) ? 440 : 330;
+        var width = MathF.Min(widest, (1372 - (16 * (contents.Count - 1))) / Math.Max(1, contents.Count));
         foreach (var tile in _contents.Rows)
             tile.Width = width;
     }
@@ -176,12 +180,25 @@ public sealed partial class OfferWindow : ProfileWindow
             StartRoutine(HandOver());
     });
 
-    /// <summary>Each part flies off to its place, and then nothing is left to be seen here.</summary>
+    /// <summary>To the tank that the overhaul is for.</summary>
+    private void GoToTank()
+    {
+        if (App.ScreenManager is not { } menus || _pack.Data.CustomConditions.GetTankItem is not { } tank)
+            return;
+        menus.OpenTanks();
+        menus.TankList.SetUp(tank);
+    }
+
+    /// <summary>Each part flies off to its place. Then the next tank's overhaul has its turn, or nothing is left to be seen here.</summary>
     private IEnumerator HandOver()
     {
         foreach (var tile in _contents.Rows)
             FlyingGain.Show(tile, tile.Picture!, 5);
         yield return Wait.Seconds(1);
-        Withdraw();
+        if (_pack.Data.ConditionType == ConditionType.TankUpgrade && App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade) is { } next
+            && App.UserProfile!.alreadyShowedByPack.TryAdd(next.UniqueId, true))
+            Present(next);
+        else
+            Withdraw();
     }
 }

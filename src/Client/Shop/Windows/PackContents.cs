@@ -22,6 +22,11 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
         var (shown, money) = (new List<PackContents>(), pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList());
         foreach (var currency in money)
         {
+            if (pack.ConditionType == ConditionType.Festival)
+            {
+                shown.AddRange(OfFestival(currency, pack.PercentageOff));
+                continue;
+            }
             shown.AddRange(Split(currency.SoftCurrency, pack.SoftCurrencySplits, SilverPortion, IsPlain(pack) && currency.HardCurrency == 0)
                 .Select(static amount => OfSilver(amount)));
             shown.AddRange(Split(currency.HardCurrency, pack.HardCurrencySplits, GoldPortion, IsPlain(pack) && currency.SoftCurrency == 0)
@@ -97,7 +102,7 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(picture, Texts.Days.GetLocalized($"{custom.Duration.TotalDays:0}"), custom.Title);
                 break;
             case TankFactoryData { Info.TankData: { Thumbnail: { } picture } tank }:
-                yield return new(picture, tank.Title, Texts.Tank);
+                yield return new(picture, tank.Title, Texts.Tank.GetLocalized($"{tank.Tier}", $"{UIAttributes.MaxTankPower(tank.CreateItem()):N0}"));
                 break;
             // The workshop counts from 1.
             case TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } }:
@@ -113,6 +118,17 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(Icons.Get("coupon"), $"{coupon.HcReward:N0}", Texts.Gold);
                 break;
         }
+    }
+
+    /// <summary>What one always gets for the money, and apart from that what comes on top.</summary>
+    private static IEnumerable<PackContents> OfFestival(CurrencyFactoryData currency, int percentOff)
+    {
+        var amount = Math.Max(currency.HardCurrency, currency.SoftCurrency);
+        var usual = (int)Math.Round(amount * (1 - (percentOff / 100m)));
+        var content = currency.HardCurrency > 0 ? OfGold(usual) : OfSilver(usual);
+        yield return content;
+        if (amount > usual)
+            yield return content with { Amount = $"+{amount - usual:N0}", Word = Texts.OnTop };
     }
 
     private static PackContents OfSilver(int amount) => new(Icons.Get("silver"), $"{amount:N0}", Texts.Silver);
