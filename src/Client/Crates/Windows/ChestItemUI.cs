@@ -3,6 +3,7 @@ using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Models;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Services;
 using Duskroll.Ui;
@@ -141,7 +142,7 @@ public sealed class ChestItemUI : Button
     public void ChestClicked()
     {
         if (State == ChestState.Premium)
-            Host.Get<Wallet>().GetVip?.Invoke();
+            SubscriptionOfferPopUp.OpenForCrate("PowerUpsScreen");
         else if (_chest != null)
             ChestOpeningPopUp.Open(_slot);
     }

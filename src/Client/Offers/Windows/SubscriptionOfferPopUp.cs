@@ -1,6 +1,10 @@
 using System.Globalization;
+using Duskroll.Battle.View;
+using Duskroll.Career;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -16,17 +20,17 @@ namespace Duskroll.Offers.Windows;
 public sealed class SubscriptionOfferPopUp : ProfileWindow
 {
     private const string LastTimeKey = "VipPopupTime";
-    private const string FirstTimeKey = "_DurozFirstTime";
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(15);
 
     private string _source = "";
-    private TankData? _wanted;
+    private Wish? _wanted;
     private Item? _pack;
     private bool _isBought;
     private OfferFrame _frame = null!;
-    private ModelView _tank = null!;
+    private ModelView _thing = null!;
+    private GainTile _first = null!;
     private GainTile _rewards = null!;
     private GainTile _speed = null!;
     private PriceButton _buy = null!;
@@ -45,24 +49,42 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         return true;
     }
 
-    public static void Open(string source, TankData tank)
+    /// <summary>He stands before a tank that only VIPs drive.</summary>
+    public static void Open(string source, TankData tank) => Open(source, new Wish(
+        "Duroz", tank.Title, Texts.DrivenByVips, Texts.TanksForVips, static _ => Texts.VipOnly,
+        view => view.Model = tank.GaragePrefab?.Guid is { } name ? Host.Current.Get<Templates>().Find(name)?.Make() : null));
+
+    /// <summary>He would fight in a mode or on a map that his level hasn't opened yet. The note tells when it will.</summary>
+    public static void OpenForPlace(string source, string place, string note) => Open(source, new Wish(
+        "Maps", place, note, Texts.PlacesForVips, static _ => Texts.VipOnly, static view => view.ShowOwnTank()));
+
+    /// <summary>He would put a crate where only VIPs have a place.</summary>
+    public static void OpenForCrate(string source) => Open(source, new Wish(
+        "Chests", Texts.OneMoreCrate, Texts.OneMoreCrateNote, Texts.CrateSpeed, static level => Bonus(level.ChestSpeedMultiplier), static view =>
+        {
+            var crate = App.Chests.First(static crate => crate.ChestType == ChestData.Type.Legendary);
+            (view.Model, view.Fill) = (Host.Current.Get<ModelKit>().MakeCrate(crate.Design), 0.75f);
+        }));
+
+    private static void Open(string source, Wish wish)
     {
         if (App.ScreenManager is not { } menus)
             return;
         var window = menus.Take<SubscriptionOfferPopUp>();
         if (menus.IsOnTop(window))
             return;
-        window.Init(source, tank);
+        window.Init(source, wish);
         menus.AppendWindow(window);
     }
 
-    public void Init(string source, TankData tank)
+    private void Init(string source, Wish wish)
     {
-        (_source, _wanted, _isBought) = (source, tank, false);
-        _tank.Model = tank.GaragePrefab?.Guid is { } name ? Host.Get<Templates>().Find(name)?.Make() : null;
-        if (Kept.GetInt(FirstTimeKey) == 0)
+        (_source, _wanted, _isBought) = (source, wish, false);
+        _thing.Fill = 1;
+        wish.Show(_thing);
+        if (Kept.GetInt(wish.FirstTimeKey) == 0)
         {
-            Kept.Set(FirstTimeKey, 1);
+            Kept.Set(wish.FirstTimeKey, 1);
             Kept.Save();
             HeldWindow.Hold(this);
         }
@@ -83,7 +105,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         {
             Stage =
             {
-                Children = [_tank = new ModelView
+                Children = [_thing = new ModelView
                 {
                     Anchor = Anchor.Fill, Margins = new(200, 0), Yaw = 152, Pitch = 4, CanTurn = true, StandsBelow = true,
                 }],
@@ -92,7 +114,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
             {
                 Children =
                 [
-                    new GainTile(Icons.Get("vip"), Texts.TanksForVips) { Number = { Text = Texts.VipOnly } },
+                    _first = new GainTile(Icons.Get("vip"), ""),
                     _rewards = new GainTile(Icons.Get("silver"), Texts.BattleRewards),
                     _speed = new GainTile(Icons.Get("time"), Texts.WorkshopSpeed),
                 ],
@@ -105,7 +127,8 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     {
         if (_wanted == null)
             return;
-        (_frame.Title, _frame.Note) = (_wanted.Title, Texts.DrivenByVips);
+        (_frame.Title, _frame.Note) = (_wanted.Title, _wanted.Note);
+        (_first.Word, _first.Number.Text) = (_wanted.Gain, _wanted.Amount(profile.VipLevel));
         _rewards.Number.Text = Bonus(profile.VipLevel.BattleRewardMultiplier);
         _speed.Number.Text = Bonus(profile.VipLevel.UpgradeSpeedMultiplier);
         var store = App.Store;
@@ -127,6 +150,12 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         Report("Accepted");
         BackIfOnTop();
     });
+
+    /// <summary>What he stands before, and what VIP changes about just this.</summary>
+    private sealed record Wish(string Kind, string Title, string Note, string Gain, Func<VipLevelData, string> Amount, Action<ModelView> Show)
+    {
+        public string FirstTimeKey => $"_{Kind}FirstTime";
+    }
 
     private void Report(string action) => Analytics.OfferEvent(action, _source, "Subscription", forced: true, popupGroup: 0);
 }

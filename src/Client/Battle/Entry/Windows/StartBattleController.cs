@@ -8,6 +8,7 @@ using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage.Windows;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
@@ -182,11 +183,8 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>What a level opens later, a VIP has at once.</summary>
-    private void OfferVip(PlayerLevelData.IUnlockable locked) => PopUp.Build().WithTitle((locked as ITitled)?.Title ?? "")
-        .WithContent(Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? "")).WithButtons(
-            new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.NotNow),
-            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Host.Get<Wallet>().GetVip?.Invoke()).WithCaption(Texts.OpenWithVip))
-                .Show();
+    private static void OfferVip(PlayerLevelData.IUnlockable locked) => SubscriptionOfferPopUp.OpenForPlace(
+        "LevelSelect", (locked as ITitled)?.Title ?? "", Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? ""));
 
     /// <summary>What the last battle brought has been fetched on the way, but the line to the account server may have to be taken up
     /// again.</summary>

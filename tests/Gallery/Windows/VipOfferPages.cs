@@ -1,0 +1,41 @@
+using Duskroll.Core.Languages;
+using Duskroll.Data;
+using Duskroll.Offers.Windows;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Windows;
+
+/// <summary>VIP, for somebody who would have something that only VIPs have.</summary>
+public abstract class VipOfferPage(string name) : WindowPage
+{
+    public override string Name => $"offers/{name}";
+
+    public override Type Window => typeof(SubscriptionOfferPopUp);
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.UserProfile!.VipEndingDate = default;
+        Ask(manager);
+    }
+
+    protected abstract void Ask(ScreenManager manager);
+}
+
+public sealed class VipTankPage() : VipOfferPage("VIP tank")
+{
+    protected override void Ask(ScreenManager manager) =>
+        SubscriptionOfferPopUp.Open("", GameData.Current.Tanks.First(static tank => tank.RequiresPremium));
+}
+
+public sealed class VipPlacePage() : VipOfferPage("VIP place")
+{
+    protected override void Ask(ScreenManager manager) => SubscriptionOfferPopUp.OpenForPlace(
+        "", GameData.Current.Modes.Last().Title,
+        new LocalizationKey("battle-entry.opens-at-or-vip").GetLocalized(GameData.Current.PlayerLevels[9].Title));
+}
+
+public sealed class VipCratePage() : VipOfferPage("VIP crate")
+{
+    protected override void Ask(ScreenManager manager) => SubscriptionOfferPopUp.OpenForCrate("");
+}
