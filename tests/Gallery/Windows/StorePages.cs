@@ -321,3 +321,17 @@ public sealed class SpecialOfferPage : WindowPage
         popUp.Append();
     }
 }
+
+/// <summary>The free crate was had today, and counts down to the next one.</summary>
+public sealed class StoreNextFreeCratePage() : StorePage(PackItemData.PackCategory.ChestPack)
+{
+    public override string Name => "store/NextFreeCrate";
+
+    protected override void Fill(StoreWindow window)
+    {
+        var free = App.Packs.First(static pack => pack.Type == PackItemData.PackType.Ad).CreatePackItem();
+        if (App.UserProfile!.isPackAvailable(free, false))
+            App.UserProfile!.updatePacksStates(free);
+        base.Fill(window);
+    }
+}

@@ -192,8 +192,9 @@ public sealed class VideoTests : WindowTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay(bool isLookedInto)
+    public void TheFreeCrateComesAfterItsVideoAndAgainAfterHalfADay(bool isLookedInto)
     {
+        Host.Put<Store.IClerk>(new StoreClerk());
         var cards = Kept().cardCollection!.Values.Sum();
         _ads.HasAds = false;
         Look();
@@ -218,12 +219,17 @@ public sealed class VideoTests : WindowTest
             Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
-        FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
+        FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Manager.Take<ChestOpeningView>().Back();
+        Frames(30, 0.02);
+        Assert.True(CountsDown(FreeCrate()!));
         store.ShowSoft();
+        Frames(5);
+        Assert.False(IsMarked());
         Time.Offset += TimeSpan.FromHours(12.1);
         FramesUntil(IsMarked);
         store.ShowChests();
-        FramesUntil(() => FreeCrate() != null);
+        FramesUntil(() => FreeCrate() is { } crate && !CountsDown(crate));
 
         bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
 
@@ -231,8 +237,8 @@ public sealed class VideoTests : WindowTest
             store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }
 
-    /// <summary>A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
-    /// crate all the same, also when he has left the store meanwhile.</summary>
+    /// <summary>A view counts from its beginning, so the store sells no other while the video runs. Who sees it to the end gets the crate
+    /// all the same, also when he has left the store meanwhile.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
@@ -244,11 +250,10 @@ public sealed class VideoTests : WindowTest
         var store = Open<StoreWindow>();
         store.ShowChests();
         Frames(30, 0.02);
-        Press(store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" })
-            .GetBelow<PriceButton>()!);
+        var crate = store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        Press(crate.GetBelow<PriceButton>()!);
         Frames(60, 0.1);
-        Assert.DoesNotContain(
-            store.GetAllBelow<StoreListItem>(), static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        Assert.True(CountsDown(crate));
         if (isStoreClosed)
             Manager.Back();
         Frames(30, 0.1);
@@ -261,6 +266,10 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(
             Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
+
+    private static bool CountsDown(StoreListItem card) =>
+        !card.GetBelow<PriceButton>()!.Interactable
+        && card.GetAllBelow<TimeChip>().Exists(static chip => chip is { ActiveInScene: true, Time.Left.TotalHours: > 0 });
 
     /// <summary>Home's way to the store tells that something free waits there.</summary>
     [Fact]

@@ -94,6 +94,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             _facts.Show(_slotData, CurrentNumber);
         _packBuyNum.Text = $"{CurrentNumber}/{_item.PerPurchaseLimit}";
         (_reduceBuyNumberBtn.Interactable, _addBuyNumberBtn.Interactable) = (CurrentNumber > 1, CurrentNumber < _item.PerPurchaseLimit);
+        _buy.Interactable = StoreWindow.GetNextTime(_item) == null;
         var isFree = _item.Type == PackItemData.PackType.Ad;
         (_buy.Verb, _buy.Style) = isFree ? (Shop.Texts.Free, Look.Claim) : (Texts.Buy, Look.Premium);
         if (isFree)

@@ -2,6 +2,7 @@ using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -85,6 +86,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             _again = new TimeChip
             {
                 Anchor = Anchor.Bottom, Position = new(0, edge + ((button - 46) / 2)), Words = Texts.Again, Active = false,
+                Time = { Ended = static () => App.UserProfile?.Touch() },
             },
             _ribbon = new Ribbon(isPraise: true),
         ];

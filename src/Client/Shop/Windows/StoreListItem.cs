@@ -45,7 +45,7 @@ public sealed partial class StoreListItem
         ShowThing(item.Data);
         ShowContents(item, profile);
         ShowPrice(item);
-        ShowTimes(profile);
+        ShowTimes();
         IsWanted = false;
     }
 
@@ -191,15 +191,16 @@ public sealed partial class StoreListItem
 
     /// <summary>What can be bought only so often says when it is there again; a part of something larger stays the player's, and so does a
     /// subscription as long as it runs.</summary>
-    private void ShowTimes(LocalProfile profile)
+    private void ShowTimes()
     {
-        var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);
+        var (next, isPart) = (StoreWindow.GetNextTime(Item), Item.Category == PackItemData.PackCategory.Bundle);
+        var isThere = next == null;
         var isRunning = _currency == Store.Currency.Iap && Item.StoreInfo.IapId is { Type: IapId.IapType.Subscription } product
             && Iap.HasProduct(product.ToString());
         _buy.Interactable = isThere && !isRunning;
         if ((isPart && !isThere) || isRunning)
             _buy.Note = Texts.IsYours;
-        _again.Until = isThere || isPart ? null : profile.GetNextCycle(Item);
+        _again.Until = isPart ? null : next;
         _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
 

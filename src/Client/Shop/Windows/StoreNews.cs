@@ -41,7 +41,7 @@ public static class StoreNews
         {
             PackCategory.ChestPack => (BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true } pack ? $"pack{pack.Level} " : "")
                 + (StoreWindow.GetPacks(PackCategory.ChestPack)
-                    .Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap) ? "free" : ""),
+                    .Exists(static pack => pack.Type == PackType.Ad && StoreWindow.GetNextTime(pack) == null) ? "free" : ""),
             PackCategory.HardCurrency when App.Store.CanMakePayments && StoreWindow.HasFreeGold => "free",
             PackCategory.Ammo when profile.UnlockedAmmo && StoreWindow.ExistAmmoNewAdd() => "shells",
             _ => "",

@@ -112,7 +112,7 @@ public sealed partial class StoreWindow : ProfileWindow
             .Select(pack => pack.CreatePackItem())
             .Where(pack => store.GetSellingCurrency(pack) is var currency
                 && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
-                && (pack.Type != PackType.Ad || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
+                && (pack.Type != PackType.Ad || FreeCrate.Placement != null || GetNextTime(pack) != null));
         if (categories.Contains(PackCategory.Ammo))
             return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!)
                 .OrderBy(pack => AmmoOf(pack)?.Priority)];
@@ -123,6 +123,13 @@ public sealed partial class StoreWindow : ProfileWindow
         ];
 
         static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
+    }
+
+    /// <summary>When the pack is there again, if the player has had it as often as he may for now.</summary>
+    internal static DateTime? GetNextTime(Item pack)
+    {
+        DateTime? next = App.UserProfile is not { } profile || profile.isPackAvailable(pack, false) ? null : profile.GetNextCycle(pack);
+        return pack.Type == PackType.Ad && FreeCrate.NextCycle is { } video && !(next > video) ? video : next;
     }
 
     /// <summary>What VIP costs at least, as it is sold now: for money or for gold.</summary>

@@ -43,6 +43,12 @@ public sealed partial class AdsManager : Manager<AdsManager>
     public static bool CanShowVideo(PlacementData data, bool isCustom, bool needVideo) =>
         Instance?.IsPlacementAvailable(data, isCustom, needVideo) == true;
 
+    /// <summary>When the place has videos again, if all that one may see there were seen.</summary>
+    public static DateTime? GetNextCycle(PlacementData data) =>
+        Instance?._userProfile is { CanShowAds: true } profile && !CanShowVideo(data, isCustom: false, needVideo: false)
+            ? profile.GetAdsPlacementState(data)?.CycleStartDate + data.CycleDuration
+            : null;
+
     /// <summary>Shows a video. It counts from its beginning, whatever becomes of it.</summary>
     public static ShowVideoTask ShowVideo(PlacementData data, bool isCustom)
     {

@@ -30,6 +30,9 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
         }
     }
 
+    /// <summary>When its first placement has videos again, if all were seen.</summary>
+    public DateTime? NextCycle => Find(placements[0]) is { } placement ? AdsManager.GetNextCycle(placement) : null;
+
     /// <summary>Until when there is none after the last one.</summary>
     public DateTime? PauseEnd
     {
