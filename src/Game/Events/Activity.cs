@@ -140,6 +140,12 @@ public sealed partial class Activity
         _ => null,
     };
 
+    /// <summary>When the next season's order begins, if none runs.</summary>
+    public DateTime? NextSeason =>
+        militaryMerit?.Find(static m => m.category == MilitaryMeritCategory_1)?.config is { enabled: true, StartDate: { } start } && start > Now
+            ? start
+            : null;
+
     /// <summary>A date that can't be read is never passed.</summary>
     private static bool IsBetween(string? start, string? end, DateTime now) => ServerDate.Parse(start) < now && now < ServerDate.Parse(end);
 

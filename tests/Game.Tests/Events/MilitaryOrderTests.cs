@@ -292,6 +292,21 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    [Fact]
+    public void ASeasonThatHasNotBegunTellsWhenItDoes()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.ShowIntegralMilitaryView();
+        Frames(30, 0.02);
+        var tabs = Manager.Take<MilitaryOrderWindow>().GetBelow<TabBar>()!;
+        Assert.Equal(0, tabs.Open);
+        Press(tabs.Tabs[1]);
+        Frames(30, 0.02);
+        Assert.Equal(0, tabs.Open);
+        Assert.StartsWith("The next season order begins in 31d", Host.Scenes.Find<GenericMessage>()!.GetBelow<Label>()!.Text);
+    }
+
     /// <summary>The menus begin anew after a battle, and count it once; also when the game was killed on the way home.</summary>
     [Theory]
     [InlineData(false)]

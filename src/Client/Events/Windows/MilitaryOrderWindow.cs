@@ -82,8 +82,10 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _tabs.Tabs[0].Active = profile.GetMilitaryMeritData(Service) != null;
-        _tabs.Tabs[1].Active = profile.GetMilitaryMeritData(Season) != null;
-        if (!_tabs.Tabs[_tabs.Open].Active)
+        var season = _tabs.Tabs[1];
+        season.Locked = profile.GetMilitaryMeritData(Season) == null ? TellNextSeason : null;
+        season.Active = season.Locked == null || App.ActivityData.NextSeason != null;
+        if (!_tabs.OpenTab.Active || _tabs.OpenTab.Locked != null)
             _tabs.Open = 1 - _tabs.Open;
         for (var i = 0; i < _tabs.Tabs.Count; i++)
             _tabs.Tabs[i].Badge.IsOn = i != _tabs.Open && CountReady(profile, i == 0 ? Service : Season) > 0;
@@ -176,6 +178,12 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private void OpenExtra() => HighMilitaryWindow.Open(Category);
 
     private static void OpenGear() => HighMilitaryWindow.Open(Season, isGear: true);
+
+    private static void TellNextSeason()
+    {
+        if (App.ActivityData.NextSeason is { } start)
+            App.ShowMessage(Texts.NextSeasonIn.GetLocalized(Utils.FormatTimeSpanShorter(start - App.ServerTime).TrimEnd()));
+    }
 
     private void ShowDescription()
     {

@@ -13,6 +13,9 @@ public sealed class Tab : Button
     private static readonly ButtonStyle _closedWord = new(new(Color.Clear), Look.Muted);
     private static readonly ButtonStyle _openWord = new(new(Color.Clear), Look.Ink);
     private static readonly PanelStyle _line = new(Color.White);
+    private const float LockRoom = 14;
+
+    private Image? _lock;
 
     public Tab(string text, Widget? page = null) : base(text)
     {
@@ -26,6 +29,25 @@ public sealed class Tab : Button
     public AlertBadge Badge { get; }
 
     public bool IsOpen { get; private set; }
+
+    /// <summary>What a press does as long as there is nothing to open. It has a lock then.</summary>
+    public Action? Locked
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (value != null && _lock == null)
+            {
+                _lock = new(Icons.Get("lock")) { Anchor = Anchor.Right, Size = new(30), Color = Look.Muted, StopsPointer = false };
+                Object.AddChild(_lock.Object);
+            }
+            _lock?.Active = value != null;
+            ContentChanged();
+        }
+    }
 
     private bool IsWord { get; set; }
 
@@ -48,7 +70,8 @@ public sealed class Tab : Button
         Page?.Active = isOpen;
     }
 
-    protected override float MeasureWidth() => IsWord ? base.MeasureWidth() - 4 : MathF.Max(230, base.MeasureWidth());
+    protected override float MeasureWidth() =>
+        (IsWord ? base.MeasureWidth() - 4 : MathF.Max(230, base.MeasureWidth())) + (Locked == null ? 0 : LockRoom);
 
     protected override void Paint(Painter painter)
     {

@@ -67,7 +67,13 @@ public sealed class TabBar : HorizontalLayout
             Pages.Object.AddChild(tab.Page.Object);
         tab.Arrange(_isWords);
         tab.Show(place == Open);
-        tab.Clicked += () => Open = place;
+        tab.Clicked += () =>
+        {
+            if (tab.Locked is { } tell)
+                tell();
+            else
+                Open = place;
+        };
     }
 
     protected override void OnFrame()
