@@ -1,9 +1,12 @@
+using Duskroll.Career;
+using Duskroll.Career.Windows;
 using Duskroll.Crates;
 using Duskroll.Crates.Shops;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
@@ -64,6 +67,31 @@ public sealed class SeasonShopTests : WindowTest
         Press(Manager.Take<IntegralShopWindow>().GetAllBelow<IntegralStoreItem>()[1].GetBelow<PriceButton>()!);
         Assert.Equal(10, Season.CurrentAmount);
         Press("Collect");
+        AssertBothSidesAgree();
+    }
+
+    /// <summary>The missions that pay in coins tell how many there are.</summary>
+    [Fact]
+    public void CoinsOfAMissionAreCountedBesideIt()
+    {
+        BeginSeason(coins: 40);
+        Change(static player =>
+        {
+            for (var i = 0; i < 4; i++)
+                player.Credit(new() { Mode = player.Data.Modes[0], win = true }, Player.Wage.Findings);
+        });
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        Await(() => manager.DailyMissions?.Items.Any(static item => item.Data.IsEvent && item.CanCollect()) == true);
+        var window = Open<MissionsWindow>();
+        var tabs = window.GetBelow<TabBar>()!;
+        tabs.Open = 1;
+        Frames(3);
+        var coins = tabs.Tabs[1].GetBelow<Amount>()!;
+        Assert.Equal(40, coins.Value);
+        Press("Collect");
+        Await(() => coins.Value == 45);
         AssertBothSidesAgree();
     }
 

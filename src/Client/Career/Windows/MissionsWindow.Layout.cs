@@ -1,3 +1,4 @@
+using Duskroll.Crates.Shops;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
@@ -22,6 +23,7 @@ public sealed partial class MissionsWindow
     {
         Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false,
     };
+    private readonly Amount _coins = new(size: 22) { Anchor = Anchor.Right, Position = new(-110, 0) };
     private readonly ModelView _tank = new()
     {
         Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true,
@@ -46,6 +48,7 @@ public sealed partial class MissionsWindow
     protected override void Build()
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
+        _tabs.Tabs[1].Object.AddChild(_coins.Object);
         _withoutClan.Children =
         [
             new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false },
@@ -126,6 +129,7 @@ public sealed partial class MissionsWindow
         (_today.Until, _next.Until, _season.Until) = (set?.EndingDate, set?.EndingDate, seasonEnd);
         _tabs.Tabs[1].Active = hasSeason;
         _tabs.Tabs[1].Badge.Count = ready;
+        (_coins.Icon, _coins.Value) = (IntegralShopManager.Coin?.Thumbnail, IntegralShopManager.Instance?.CurrentAmount ?? 0);
         if (!hasSeason)
             _tabs.Open = 0;
         // Alone the first one has the whole width.
