@@ -9,6 +9,8 @@ namespace Duskroll.Career;
 public sealed partial class MissionsManager
 {
     private readonly ClanMissionHelper _clanMissionHelper = new();
+    private DateTime? _nextClanQuestion;
+    private float _clanRetryTime = RetryTime;
 
     /// <summary>What is to be shown of it, while the player has a clan.</summary>
     public ClanMissionHelper.UIData? ClanMission =>
@@ -25,6 +27,15 @@ public sealed partial class MissionsManager
 
     /// <summary>Hands over the gold of the clan's level.</summary>
     public Task<ClanMissionData.Item> CollectClanMissionReward() => this.StartTask<ClanMissionData.Item>(CollectClan());
+
+    /// <summary>A question that failed is asked again, less and less often.</summary>
+    private bool IsClanToBeAskedAgain(DateTime now)
+    {
+        if (!(now > _nextClanQuestion))
+            return false;
+        _nextClanQuestion = null;
+        return true;
+    }
 
     /// <summary>The time for contributing, or the week, has just ended.</summary>
     private bool IsClanPhaseOver()
@@ -52,8 +63,15 @@ public sealed partial class MissionsManager
             yield break;
         var request = App.AskForClanMission();
         yield return request;
+        if (request.Outcome is not { } told)
+        {
+            _nextClanQuestion = App.ServerTime.AddSeconds(_clanRetryTime);
+            _clanRetryTime = MathF.Min(2 * _clanRetryTime, LongestRetryTime);
+            yield break;
+        }
+        _clanRetryTime = RetryTime;
         // A clan without a mission is asked about again when something changes, not every few seconds.
-        if (player != App.UserProfile || request.Outcome is not { clanMission.mission: not null } told)
+        if (player != App.UserProfile || told.clanMission?.mission == null)
             yield break;
         AdoptClanMission(told.clanMission);
         SetContributions(player, told.contributions);

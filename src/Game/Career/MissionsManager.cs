@@ -150,6 +150,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             _needToAskForDailyMission |= isDayOver;
             _needToAskForClanMission |= isPhaseOver;
         }
+        _needToAskForClanMission |= IsClanToBeAskedAgain(now);
         AskForMissions();
     }
 
