@@ -226,7 +226,7 @@ public sealed class CareerTests : WindowTest
         VipLevelInfoWindow.Open();
         Frames(30, 0.02);
         var window = Manager.Take<VipLevelInfoWindow>();
-        window.SeeNextLevel();
+        Press(window.GetAllBelow<Button>().Last(static button => button.Style == Look.Icon));
         Frames(30, 0.02);
         // The veteran is VIP 4: the window opened with 5.
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "Once, on reaching VIP 6");

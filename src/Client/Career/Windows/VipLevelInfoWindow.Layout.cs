@@ -35,6 +35,8 @@ public sealed partial class VipLevelInfoWindow
     private SmallButton _coupons = null!;
     private Label _left = null!;
     private Label _right = null!;
+    private Button _previous = null!;
+    private Button _next = null!;
     private StatRow _funds = null!;
     private StatRow _upgrades = null!;
     private StatRow _crates = null!;
@@ -126,8 +128,9 @@ public sealed partial class VipLevelInfoWindow
         },
         _right = new Label(Look.Value with { Size = 62, Weight = 900 })
         {
-            Anchor = Anchor.TopLeft, Position = new(214, -48), Size = new(200, 76), Wraps = false,
+            Anchor = Anchor.TopLeft, Position = new(214, -48), Size = new(120, 76), Wraps = false,
         },
+        _previous = MakeArrow(-36 - Look.Touch, 180, SeePreviousLevel), _next = MakeArrow(-26, 0, SeeNextLevel),
         new VerticalLayout
         {
             Anchor = Anchor.TopEdge, Margins = new(30, 124, 30, 0), Spacing = -5, Children =
@@ -154,6 +157,12 @@ public sealed partial class VipLevelInfoWindow
             ],
         });
 
+    private static Button MakeArrow(float x, float angle, Action step) => new(Look.Icon)
+    {
+        Anchor = Anchor.TopRight, Position = new(x, -54), Size = new(Look.Touch), Clicked = step,
+        Children = [new Image(Icons.Get("next")) { Size = new(40), Angle = angle, StopsPointer = false }],
+    };
+
     private void ShowTime(LocalProfile profile)
     {
         _time.Until = profile.HasBeenVip ? profile.VipEndingDate : null;
@@ -179,6 +188,8 @@ public sealed partial class VipLevelInfoWindow
     {
         var best = App.GetVipLevels[^1];
         (_left.Text, _right.Text) = (own.Title, $"{other.VipLevel}");
+        (_previous.Interactable, _next.Interactable) =
+            (App.GetVipLevels.GetPrev(other) != null, App.GetVipLevels.GetNext(other) != null);
         Compare(_funds, static level => level.BattleRewardMultiplier);
         Compare(_upgrades, static level => level.UpgradeSpeedMultiplier);
         Compare(_crates, static level => level.ChestSpeedMultiplier);

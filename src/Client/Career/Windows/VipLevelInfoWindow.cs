@@ -30,9 +30,9 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
         base.Show();
     }
 
-    public void SeePreviousLevel() => Step(-1);
+    private void SeePreviousLevel() => Step(-1);
 
-    public void SeeNextLevel() => Step(1);
+    private void SeeNextLevel() => Step(1);
 
     /// <summary>Where points come from.</summary>
     public static void ShowInfoPopup()
