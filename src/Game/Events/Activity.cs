@@ -142,8 +142,8 @@ public sealed partial class Activity
 
     /// <summary>When the next season's order begins, if none runs.</summary>
     public DateTime? NextSeason =>
-        militaryMerit?.Find(static m => m.category == MilitaryMeritCategory_1)?.config is { enabled: true, StartDate: { } start } && start > Now
-            ? start
+        militaryMerit?.Find(static m => m.category == MilitaryMeritCategory_1)?.config is { enabled: true } season && season.StartDate > Now
+            ? season.StartDate
             : null;
 
     /// <summary>A date that can't be read is never passed.</summary>

@@ -84,7 +84,8 @@ public sealed class MilitaryOrderTests : WindowTest
         Result(Client.GetMilitaryMerit(Service));
         MilitaryOrderWindow.Open();
         Frames(30, 0.02);
-        var tile = Manager.Take<MilitaryOrderWindow>().GetAllBelow<RewardTile>().Last(static tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
+        var tile = Manager.Take<MilitaryOrderWindow>().GetAllBelow<RewardTile>()
+            .Last(static tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
         tile.Click();
         Settle();
         Frames(30, 0.02);

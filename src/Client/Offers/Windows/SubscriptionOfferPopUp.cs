@@ -60,7 +60,8 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
 
     /// <summary>He would put a crate where only VIPs have a place.</summary>
     public static void OpenForCrate(string source) => Open(source, new Wish(
-        "Chests", Texts.OneMoreCrate, Texts.OneMoreCrateNote, Texts.CrateSpeed, static level => Bonus(level.ChestSpeedMultiplier), static view =>
+        "Chests", Texts.OneMoreCrate, Texts.OneMoreCrateNote, Texts.CrateSpeed, static level => Bonus(level.ChestSpeedMultiplier),
+        static view =>
         {
             var crate = App.Chests.First(static crate => crate.ChestType == ChestData.Type.Legendary);
             (view.Model, view.Fill) = (Host.Current.Get<ModelKit>().MakeCrate(crate.Design), 0.75f);
@@ -152,7 +153,8 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     });
 
     /// <summary>What he stands before, and what VIP changes about just this.</summary>
-    private sealed record Wish(string Kind, string Title, string Note, string Gain, Func<VipLevelData, string> Amount, Action<ModelView> Show)
+    private sealed record Wish(
+        string Kind, string Title, string Note, string Gain, Func<VipLevelData, string> Amount, Action<ModelView> Show)
     {
         public string FirstTimeKey => $"_{Kind}FirstTime";
     }

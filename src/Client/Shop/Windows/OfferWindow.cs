@@ -195,7 +195,8 @@ public sealed partial class OfferWindow : ProfileWindow
         foreach (var tile in _contents.Rows)
             FlyingGain.Show(tile, tile.Picture!, 5);
         yield return Wait.Seconds(1);
-        if (_pack.Data.ConditionType == ConditionType.TankUpgrade && App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade) is { } next
+        if (_pack.Data.ConditionType == ConditionType.TankUpgrade
+            && App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade) is { } next
             && App.UserProfile!.alreadyShowedByPack.TryAdd(next.UniqueId, true))
             Present(next);
         else

@@ -102,7 +102,8 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                 yield return new(picture, Texts.Days.GetLocalized($"{custom.Duration.TotalDays:0}"), custom.Title);
                 break;
             case TankFactoryData { Info.TankData: { Thumbnail: { } picture } tank }:
-                yield return new(picture, tank.Title, Texts.Tank.GetLocalized($"{tank.Tier}", $"{UIAttributes.MaxTankPower(tank.CreateItem()):N0}"));
+                yield return new(
+                    picture, tank.Title, Texts.Tank.GetLocalized($"{tank.Tier}", $"{UIAttributes.MaxTankPower(tank.CreateItem()):N0}"));
                 break;
             // The workshop counts from 1.
             case TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } }:
