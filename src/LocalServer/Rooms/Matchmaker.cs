@@ -146,7 +146,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);
             // Only now: whoever hears first that his squad is gone would look for a battle alone.
-            squads.ForEach(accounts.Parties.Went);
+            foreach (var squad in squads)
+                accounts.Parties.Went([.. squad.Where(id => seats.Exists(seat => seat.UserId == id))]);
         }
         catch (Exception e)
         {

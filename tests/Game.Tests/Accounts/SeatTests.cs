@@ -83,6 +83,26 @@ public sealed class SeatTests : AccountServerTest
         Change(player => Server.Parties.Fight(player, squad, believedFuel: 10));
     }
 
+    /// <summary>Others who looked for the same battle fight it without them.</summary>
+    [Fact]
+    public void ASquadOfWhichNobodyMayGoStaysTogether()
+    {
+        SignIn();
+        var (legion, (stranger, _)) = (EnterLegion(), SilentClient.Enter(Server));
+        var mode = Data.Modes.First(static mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null });
+        Change(player =>
+        {
+            Server.Parties.Create(player, player.Legion!, mode, default);
+            Server.Parties.Fight(player, Server.Parties.Of(player.Legion!).parties!.Single().party, believedFuel: 10);
+            Spoil(player, Lack.Fuel);
+        });
+        Server.Matches.Seek([stranger.AccountId], mode, [.. Data.Plays.Where(play => play.Mode == mode).Take(1)]);
+        FramesUntil(() => !_rooms.Opened.IsEmpty);
+        Assert.Equal(stranger.AccountId, Assert.Single(_rooms.Opened.Single()).UserId);
+        Settle();
+        Assert.Single(Server.Parties.Of(Server.Legions.Find(legion)!).parties!);
+    }
+
     /// <summary>Whether his game says goodbye or not: the former battle goes on without him, and what he used there is gone. The rest comes
     /// along.</summary>
     [Theory]

@@ -35,6 +35,8 @@ public sealed class OneLifeTests
             var tanks = match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!).ToList();
             var isFull = !match.Match.StatsController!.IsFilling;
             Assert.True(tanks.Count <= 8 && (!isFull || tanks.Count == 8), $"There are {tanks.Count} lives");
+            if (isFull && play == NoWayBack)
+                Assert.Equal(4, tanks.Count(static tank => tank.Team == GameTeam.A));
             var living = tanks.Where(static tank => tank.IsAlive).ToList();
             if (isFull && (play == LastTank ? living.Count == 1 : living.TrueForAll(tank => tank.Team == living[0].Team)))
                 winners ??= living;
