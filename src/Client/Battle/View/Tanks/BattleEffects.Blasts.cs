@@ -10,11 +10,11 @@ public static partial class BattleEffects
     public static TankBlast MakeBlast(float size)
     {
         var middle = new Vector3(0, 1.4f * size, 0);
-        var first = Flash(new(0xFFE3AC), 8 * size, 0.16f);
+        var first = Flash(new(0xFFE3AC), 8 * size, 0.1f);
         first.Children =
         [
-            Upright(Fireball(26, size)),
-            Upright(Flames(_flame, _ember, 16, 2 * size)),
+            Upright(Fireball(34, size)),
+            Upright(Flames(new(0xC4581A, 0.4f), new(0xB02C04), 9, 2 * size)),
             Upright(Sparks(_flame, 50, 26, 75)),
             Upright(Drops(new(0xFF8A30), 22)),
             Upright(Splinters(34)),
@@ -39,7 +39,7 @@ public static partial class BattleEffects
                 Name = "Black smoke",
                 Duration = 7,
                 Rate = 13,
-                Bursts = { new(0.12f, 16), new(1.7f, 20), new(1.95f, 12) },
+                Bursts = { new(0.45f, 16), new(1.7f, 20), new(1.95f, 12) },
                 Shape = ParticleShape.Cone(22, 1.5f * size),
                 Speed = new(0.1f, 3.4f),
                 Drag = 0.4f,
@@ -103,14 +103,14 @@ public static partial class BattleEffects
         Name = "Fireball",
         Duration = 0.2f,
         Bursts = { new(0, count), new(0.07f, count / 2), new(0.14f, count / 3) },
-        Shape = ParticleShape.Cone(80, 0.7f * size),
-        Speed = new(0.5f, 9 * size),
-        Drag = 4.5f,
-        Gravity = -2.2f,
-        Lifetime = new(0.45f, 1.1f),
-        Size = new(1.1f * size, 2.1f * size),
+        Shape = ParticleShape.Cone(48, 0.9f * size),
+        Speed = new(2, 17 * size),
+        Drag = 4.2f,
+        Gravity = -3.5f,
+        Lifetime = new(0.6f, 1.4f),
+        Size = new(1.5f * size, 2.9f * size),
         Growth = [0.4f, 1.2f, 1.5f, 1.8f, 2],
-        Colors = [new(0xFFF0C0), new(0xFFB04A, 0.95f), new(0xD8561A, 0.85f), new(0x4A2C1C, 0.6f), new(0x2C2622, 0.3f), new(0x2C2622, 0)],
+        Colors = [new(0xFFDA8C), new(0xFFAA44, 0.95f), new(0xD8561A, 0.85f), new(0x4A2C1C, 0.6f), new(0x2C2622, 0.3f), new(0x2C2622, 0)],
         Spin = new(-70, 70),
         Material = _smoke,
     };
