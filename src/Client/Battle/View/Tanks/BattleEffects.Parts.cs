@@ -204,10 +204,10 @@ public static partial class BattleEffects
         Speed = new(0.3f, 1.6f),
         Drag = 1.5f,
         Gravity = -0.12f,
-        Lifetime = new(0.7f, 1.7f),
-        Size = new(0.35f, 0.7f),
+        Lifetime = new(0.9f, 2.2f),
+        Size = new(0.5f, 1),
         Growth = [0.5f, 1.5f, 2.2f, 2.8f],
-        Colors = [_dust.Fade(0), _dust.Fade(0.3f), _dust.Fade(0.14f), _dust.Fade(0)],
+        Colors = [_dust.Fade(0), _dust.Fade(0.5f), _dust.Fade(0.26f), _dust.Fade(0)],
         Spin = new(-30, 30),
         Material = _smoke,
     };

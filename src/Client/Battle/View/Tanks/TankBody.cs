@@ -267,7 +267,7 @@ public sealed partial class TankBody : TankClientVisual
         Sway(share, out var pitch, out var roll);
         Body.LocalRotation = Maths.Euler(_lastChassisAngle + pitch, 0, roll);
         foreach (var dust in TrackDust)
-            dust.RatePerMetre = Maths.Lerp(0.5f, 2.6f, MathF.Abs(share));
+            dust.RatePerMetre = Maths.Lerp(0.7f, 3.4f, MathF.Abs(share));
     }
 
     /// <summary>The hull hangs on springs: the bow comes up as the tank gains speed and dips as it loses it, and the hull leans out of
