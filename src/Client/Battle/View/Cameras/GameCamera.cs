@@ -60,10 +60,10 @@ public sealed class GameCamera : Orbitable, IGameCamera
     public bool ShotAnimation { get; set; } = true;
 
     /// <summary>How far the kick pushes the picture along the view, in metres: backwards is negative.</summary>
-    public Curve ZOffset { get; set; } = Curve.Smooth((0, 0), (0.16f, -0.55f), (0.5f, -0.16f), (1, 0));
+    public Curve ZOffset { get; set; } = Curve.Smooth((0, 0), (0.16f, -0.95f), (0.5f, -0.25f), (1, 0));
 
     /// <summary>How far the kick tilts the picture, in degrees: upwards is negative.</summary>
-    public Curve XRotOffset { get; set; } = Curve.Smooth((0, 0), (0.12f, -1.1f), (0.4f, 0.18f), (0.7f, -0.05f), (1, 0));
+    public Curve XRotOffset { get; set; } = Curve.Smooth((0, 0), (0.12f, -1.9f), (0.4f, 0.35f), (0.7f, -0.1f), (1, 0));
 
     /// <summary>How fast the kick runs: it strikes at once and settles slowly.</summary>
     public Curve ShotTimePass { get; set; } = Curve.Linear((0, 6), (0.16f, 3), (1, 1.8f));

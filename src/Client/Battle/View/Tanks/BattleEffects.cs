@@ -47,7 +47,7 @@ public static partial class BattleEffects
                 new Shot { Flame = new(0xE8E2D0), Edge = new(0x9A9488), Tracer = new(0xB8C4CA), Size = 0.8f, Smoke = 2, Sparks = 2 }));
         Add(
             "Effects/Hit",
-            () => MakeHit(Flash(_flame, 2.6f, 0.09f), Sparks(_steelSpark, 26, 16), Puffs(new(0x5E564C), 10, 0.8f, 1.5f), Splinters(12)));
+            () => MakeHit(Flash(_flame, 3, 0.12f), Sparks(_steelSpark, 34, 22), Puffs(new(0x4A433B), 14, 0.9f, 2), Splinters(16)));
         Add(
             "Effects/Hit Armour-Piercing",
             () => MakeHit(Flash(new(0xFFF2D0), 3.2f, 0.08f), Sparks(new(0xFFFFFF), 36, 26, 24), Puffs(new(0x8A847C), 5, 0.5f, 1)));
@@ -89,28 +89,28 @@ public static partial class BattleEffects
             Duration = 0.1f,
             Bursts = { new(0, 14) },
             Shape = ParticleShape.Sphere(0.7f),
-            Speed = new(1.5f, 4.5f),
+            Speed = new(2.5f, 7),
             Drag = 2.6f,
             Lifetime = new(0.8f, 1.5f),
             Size = new(0.5f, 0.9f),
             Growth = [0.5f, 1.6f, 2.3f, 2.8f],
-            Colors = [_dust.Fade(0), _dust.Fade(0.3f), _dust.Fade(0.16f), _dust.Fade(0)],
+            Colors = [_dust.Fade(0), _dust.Fade(0.5f), _dust.Fade(0.26f), _dust.Fade(0)],
             Spin = new(-30, 30),
             Material = _smoke,
         };
-        var flash = Flash(shot.Flame, 1.7f * shot.Size, 0.08f);
+        var flash = Flash(shot.Flame, 2.6f * shot.Size, 0.1f);
         flash.Children =
         [
             new ParticleEffect
             {
                 Name = "Blast",
                 Duration = 0.05f,
-                Bursts = { new(0, 5) },
+                Bursts = { new(0, 7) },
                 Shape = ParticleShape.Cone(shot.Spread * 0.6f),
-                Speed = new(9, 19),
+                Speed = new(12, 26),
                 Stretch = 0.11f,
-                Lifetime = new(0.05f, 0.09f),
-                Size = new(0.35f * shot.Size, 0.6f * shot.Size),
+                Lifetime = new(0.07f, 0.12f),
+                Size = new(0.5f * shot.Size, 0.85f * shot.Size),
                 Growth = [1, 1.2f, 0.6f],
                 Colors = [shot.Flame, shot.Edge.Fade(0.9f), shot.Edge.Fade(0)],
                 Material = _light,
@@ -121,10 +121,10 @@ public static partial class BattleEffects
                 Duration = 0.05f,
                 Bursts = { new(0, 9) },
                 Shape = ParticleShape.Cone(86),
-                Speed = new(6 * shot.Size, 17 * shot.Size),
+                Speed = new(9 * shot.Size, 25 * shot.Size),
                 Stretch = 0.1f,
-                Lifetime = new(0.045f, 0.075f),
-                Size = new(0.2f * shot.Size, 0.4f * shot.Size),
+                Lifetime = new(0.06f, 0.1f),
+                Size = new(0.3f * shot.Size, 0.55f * shot.Size),
                 Colors = [shot.Flame, shot.Edge.Fade(0.8f), shot.Edge.Fade(0)],
                 Material = _light,
             },
@@ -138,7 +138,7 @@ public static partial class BattleEffects
                 Speed = new(1, 13),
                 Drag = 3.6f,
                 Lifetime = new(0.7f, 1.6f),
-                Size = new(0.35f * shot.Size, 0.7f * shot.Size),
+                Size = new(0.45f * shot.Size, 0.85f * shot.Size),
                 Growth = [0.8f, 2.1f, 3, 3.6f],
                 Colors = [shot.Flame.Fade(0.8f), new(0xA0958A, 0.5f), new(0x9C948C, 0.26f), new(0x9C9890, 0)],
                 Gravity = -0.35f,
