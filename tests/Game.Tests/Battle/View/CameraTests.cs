@@ -112,11 +112,12 @@ public sealed class CameraTests : HostTest
         var seen = _camera.WorldToViewport(killer.Position);
         Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(0.5f)) < 0.001f);
         Assert.True(_camera.FieldOfView < 40);
+        Assert.InRange(_camera.HazeShare, 0.05f, 0.5f);
         Assert.False(Layers.Has(_camera.Layers, Layers.Loot));
         _orbit.LookAhead();
         Frame();
         Assert.Equal(Layers.All, _camera.Layers);
-        Assert.Equal((60, 0), (_camera.FieldOfView, MathF.Round(_camera.Object.Angles.Y)));
+        Assert.Equal((60, 1, 0), (_camera.FieldOfView, _camera.HazeShare, MathF.Round(_camera.Object.Angles.Y)));
     }
 
     [Fact]

@@ -193,7 +193,11 @@ public sealed class GameCamera : Orbitable, IGameCamera
         var (part, way) = (_turning.At(_facedFor), killer - _facedFrom);
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
         Object.SetPose(Maths.Lerp(Object.Position, _facedFrom, part), Maths.Slerp(Object.Rotation, Maths.LookRotation(way), part));
-        Camera?.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
+        if (Camera is not { } camera)
+            return;
+        camera.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
+        // A long lens brings the killer near: the haze between must not stay.
+        camera.HazeShare = MathF.Max(ScopeHaze, MathF.Pow(camera.FieldOfView / WideView, 2));
     }
 
     /// <summary>Speed widens the view, and so does a wall that brings the camera close to the tank.</summary>
