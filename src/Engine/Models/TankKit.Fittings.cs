@@ -47,6 +47,7 @@ internal sealed partial class TankKit
             }
         }
         AddExhausts(builder);
+        AddTail(builder);
         builder.Paint(_paint);
     }
 

@@ -3,11 +3,13 @@ using Duskroll.Engine.Models;
 namespace Duskroll.Gallery.Models;
 
 /// <summary>Every tank that designers described, the largest behind.</summary>
-internal sealed class TanksPage : GalleryPage
+internal class TanksPage : GalleryPage
 {
     private const int Columns = 6;
 
     public override string Name => "models/tanks";
+
+    protected virtual float Yaw => -40;
 
     public override void Make(Scene scene)
     {
@@ -17,10 +19,18 @@ internal sealed class TanksPage : GalleryPage
         {
             var tank = scene.Add(scene.Host.Get<ModelKit>().MakeTank(design));
             tank.Object.SetPose(
-                new(((number % Columns) - ((Columns - 1) / 2f)) * 8, 0, 20 - (number / Columns * 11)), Maths.Euler(0, -40, 0));
+                new(((number % Columns) - ((Columns - 1) / 2f)) * 8, 0, 20 - (number / Columns * 11)), Maths.Euler(0, Yaw, 0));
             number++;
         }
     }
+}
+
+/// <summary>The same from behind, as their drivers see them.</summary>
+internal sealed class TankTailsPage : TanksPage
+{
+    public override string Name => "models/tank-tails";
+
+    protected override float Yaw => 172;
 }
 
 /// <summary>The same tanks new, half built up, and with every part at its last level.</summary>
