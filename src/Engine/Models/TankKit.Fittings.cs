@@ -150,9 +150,9 @@ internal sealed partial class TankKit
     private static void AddAntenna(MeshBuilder builder, Vector3 foot, float length)
     {
         builder.At(foot.X, foot.Y + 0.06f, foot.Z).Paint(_iron).Box(0.09f, 0.14f, 0.09f, 0.01f);
-        // It leans back a little, out of the middle of its foot.
-        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-97, 0, 0)).Paint(_darkIron)
-            .Rod(0.014f, length, 4);
+        // It leans back a little, out of the middle of its foot. An outline would make a glowing stick of it.
+        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-97, 0, 0))
+            .Paint(_darkIron.Fade(0)).Rod(0.014f, length, 4);
     }
 
     private void AddBasket(MeshBuilder builder)

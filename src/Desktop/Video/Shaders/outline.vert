@@ -1,12 +1,13 @@
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec4 normal;
+layout(location = 4) in vec4 color;
 layout(location = 5) in vec4 worldX;
 layout(location = 6) in vec4 worldY;
 layout(location = 7) in vec4 worldZ;
 
 uniform vec2 width; // of the line, as parts of half the picture
 
-// Widens a thing by the same few pixels at any distance.
+// Widens a thing by the same few pixels at any distance. What is painted without opacity is too thin for a line around it.
 void main()
 {
     vec4 p = vec4(position, 1.0);
@@ -16,7 +17,7 @@ void main()
     vec3 facing = vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n));
     gl_Position = toScreen * vec4(place, 1.0);
     vec2 way = (toScreen * vec4(facing, 0.0)).xy / width;
-    gl_Position.xy += way / max(length(way), 0.000001) * width * gl_Position.w;
+    gl_Position.xy += way / max(length(way), 0.000001) * width * color.a * gl_Position.w;
     // A little further away, so that it shows around the whole thing and not between its parts.
     vec4 behind = toScreen * vec4(place + normalize(place - eye.xyz) * 1.5, 1.0);
     gl_Position.z = behind.z / behind.w * gl_Position.w;
