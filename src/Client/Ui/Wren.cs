@@ -8,6 +8,11 @@ public sealed class Wren : Component
 {
     private const int Sides = 14;
 
+    /// <summary>How high above the neck the face has its middle, how far it reaches from there, and how far before the neck it stands.</summary>
+    private const float FaceMiddle = 0.152f;
+    private const float FaceHalf = 0.142f;
+    private const float FaceDepth = 0.012f;
+
     private static readonly Color _cloth = new(0x4C6F8A);
     private static readonly Color _seam = new(0x3B5468);
     private static readonly Color _leather = new(0x6E4526);
@@ -16,8 +21,16 @@ public sealed class Wren : Component
     private static readonly Color _skin = new(0xF2B98F);
     private static readonly Color _hair = new(0x98391A);
     private static readonly Color _brow = new(0x55240F);
+    private static readonly Color _iris = new(0x3D8A62);
     private static readonly Color _lips = new(0xA8433A);
     private static readonly Color _dark = new(0x1D2126);
+
+    /// <summary>Where each lock of the fringe begins below the cap, and where it ends on the forehead.</summary>
+    private static readonly (float From, Vector2 To)[] _fringe =
+    [
+        (-0.045f, new(-0.092f, 0.2f)), (-0.02f, new(-0.066f, 0.217f)), (0.005f, new(-0.034f, 0.228f)), (0.03f, new(0, 0.237f)),
+        (0.04f, new(0.046f, 0.231f)), (0.045f, new(0.082f, 0.214f)),
+    ];
 
     private readonly Material _surface = new(Shader.Solid, "Wren");
 
@@ -31,9 +44,9 @@ public sealed class Wren : Component
     {
         _surface.SetFloat("_RimIntensity", 0.25f);
         Show(Object, MakeBody(), "Body");
-        Object.AddChild(Head = new SceneObject("Head") { LocalPosition = new(0, 1.42f, 0) });
+        Object.AddChild(Head = new SceneObject("Head") { LocalPosition = new(0, 1.44f, 0) });
         Show(Head, MakeHead(), "Head");
-        Object.AddChild(Arm = new SceneObject("Arm") { LocalPosition = new(0.185f, 1.33f, 0), LocalRotation = Maths.Euler(0, 0, -12) });
+        Object.AddChild(Arm = new SceneObject("Arm") { LocalPosition = new(0.165f, 1.32f, 0), LocalRotation = Maths.Euler(0, 0, -12) });
         Show(Arm, MakeArm(), "Arm");
     }
 
@@ -44,7 +57,11 @@ public sealed class Wren : Component
         var body = new MeshBuilder { Bevel = 0.006f };
         Upright(body, 0, 0, 0.72f).Paint(_cloth).Lathe([new(0.2f, 0), new(0.205f, 0.5f), new(0.185f, 0.8f), new(0.16f, 0.94f)], Sides);
         Upright(body, 0, 0, 0.72f).Lathe(
-            [new(0.15f, 0.96f), new(0.158f, 1.06f), new(0.178f, 1.22f), new(0.17f, 1.33f), new(0.1f, 1.4f), new(0.05f, 1.42f)], Sides);
+            [
+                new(0.15f, 0.96f), new(0.158f, 1.06f), new(0.168f, 1.2f), new(0.165f, 1.28f), new(0.145f, 1.34f), new(0.09f, 1.39f),
+                new(0.05f, 1.41f),
+            ],
+            Sides);
         Upright(body, 0, 0, 0.74f).Paint(_leather).Lathe(
             [new(0.15f, 0.93f), new(0.166f, 0.935f), new(0.166f, 0.985f), new(0.15f, 0.99f)], Sides);
         body.At(0, 0.96f, 0.125f).Paint(_amber).Box(0.055f, 0.042f, 0.014f);
@@ -58,10 +75,10 @@ public sealed class Wren : Component
         body.At(0, 0.45f, 0.148f).Paint(_seam).Box(0.008f, 0.8f, 0.01f);
         // The scarf with its two ends, and the arm that rests on the hip.
         Upright(body, 0, 0, 0.85f).Paint(_amber).Lathe(
-            [new(0.06f, 1.385f), new(0.1f, 1.39f), new(0.108f, 1.42f), new(0.085f, 1.45f), new(0.05f, 1.45f)], 10);
+            [new(0.06f, 1.375f), new(0.092f, 1.38f), new(0.096f, 1.405f), new(0.07f, 1.435f), new(0.045f, 1.435f)], 10);
         body.At(new(0.022f, 1.345f, 0.128f), new(12, 0, 10)).Box(0.042f, 0.12f, 0.014f);
         body.At(new(-0.028f, 1.355f, 0.126f), new(12, 0, -14)).Box(0.038f, 0.1f, 0.014f);
-        Limb(body.Paint(_cloth), new(-0.17f, 1.34f, 0), new(-0.31f, 1.14f, -0.03f), 0.058f, 0.05f);
+        Limb(body.Paint(_cloth), new(-0.155f, 1.32f, 0), new(-0.31f, 1.14f, -0.03f), 0.058f, 0.05f);
         Limb(body.Paint(_skin), new(-0.305f, 1.15f, -0.03f), new(-0.235f, 1.0f, 0.05f), 0.042f, 0.034f);
         Limb(body.Paint(_glove), new(-0.245f, 1.02f, 0.04f), new(-0.18f, 0.96f, 0.075f), 0.04f, 0.036f);
         return body;
@@ -70,25 +87,13 @@ public sealed class Wren : Component
     private static MeshBuilder MakeHead()
     {
         var head = new MeshBuilder { Bevel = 0.004f };
-        Upright(head, 0, 0, 1).Paint(_skin).Lathe([new(0.044f, -0.02f), new(0.042f, 0.08f)], 10);
-        Ball(head, new(0, 0.155f, 0.012f), new(0.118f, 0.132f, 0.115f), Sides);
-        Ball(head, new(0, 0.15f, 0.128f), new(0.012f, 0.013f, 0.014f), 8);
-        // Hair to the chin, open at the face, parted beside the middle.
-        Ball(head.Paint(_hair), new(0, 0.165f, -0.035f), new(0.146f, 0.15f, 0.125f), Sides);
-        Limb(head, new(0.03f, 0.28f, 0.075f), new(-0.1f, 0.205f, 0.062f), 0.034f, 0.026f);
-        Limb(head, new(0.03f, 0.28f, 0.075f), new(0.108f, 0.205f, 0.05f), 0.034f, 0.026f);
+        Upright(head, 0, 0, 1).Paint(_skin).Lathe([new(0.04f, -0.05f), new(0.038f, 0.08f)], 10);
+        AddFace(head);
+        Ball(head, new(0, 0.142f, 0.124f), new(0.011f, 0.011f, 0.013f), 8);
+        AddHair(head.Paint(_hair));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            Limb(head.Paint(_hair), new(0.11f * side, 0.2f, 0.022f), new(0.116f * side, 0.05f, 0.004f), 0.036f, 0.042f);
-            var eye = new Vector3(0.046f * side, 0.172f, 0.108f);
-            Ball(head.Paint(Color.White), eye, new(0.024f, 0.025f, 0.014f), 10);
-            Ball(head.Paint(new(0x3D8A62)), eye + new Vector3(-0.002f * side, 0, 0.009f), new(0.014f, 0.016f, 0.008f), 10);
-            Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.007f, 0.008f, 0.004f), 8);
-            Ball(head.Paint(Color.White), eye + new Vector3(0.003f, 0.006f, 0.018f), new(0.003f, 0.003f, 0.002f), 6);
-            Draw(
-                head.Paint(_brow), 0.0035f, 0.01f, new(0.02f * side, 0.185f), new(0.034f * side, 0.197f), new(0.054f * side, 0.198f),
-                new(0.076f * side, 0.184f));
-            Draw(head, 0.004f, 0.003f, new(0.024f * side, 0.223f), new(0.05f * side, 0.227f), new(0.078f * side, 0.213f));
+            AddEye(head, side);
             head.At(new(0.142f * side, 0.16f, 0), new(0, 90, 0)).Paint(_dark).Rod(0.04f, 0.03f, 12);
             head.At(new(0.16f * side, 0.16f, 0), new(0, 90, 0)).Paint(_amber).Rod(0.02f, 0.008f, 10);
         }
@@ -100,11 +105,53 @@ public sealed class Wren : Component
         // The cap sits askew.
         var cap = Maths.Euler(0, 0, -9);
         head.Place =
-            Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateFromQuaternion(cap) * Matrix4x4.CreateTranslation(0, 0.27f, -0.005f);
+            Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateFromQuaternion(cap) * Matrix4x4.CreateTranslation(0, 0.29f, -0.005f);
         head.Paint(_dark).Lathe([new(0.124f, -0.02f), new(0.128f, 0.012f)], Sides);
-        head.Paint(_seam).Lathe([new(0.126f, 0.01f), new(0.172f, 0.045f), new(0.165f, 0.07f), new(0.1f, 0.098f), new(0, 0.104f)], Sides);
-        head.At(new(-0.05f, 0.3f, 0.142f), new(-8, -16, -9)).Paint(_amber).Box(0.034f, 0.03f, 0.01f);
+        head.Paint(_seam).Lathe(
+            [
+                new(0.126f, 0.01f), new(0.158f, 0.035f), new(0.16f, 0.058f), new(0.13f, 0.085f), new(0.07f, 0.1f), new(0, 0.104f),
+            ],
+            Sides);
+        head.At(new(-0.05f, 0.322f, 0.138f), new(-8, -16, -9)).Paint(_amber).Box(0.034f, 0.03f, 0.01f);
         return head;
+    }
+
+    private static void AddFace(MeshBuilder head)
+    {
+        Span<Vector2> outline = stackalloc Vector2[15];
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var height = -MathF.Cos(MathF.PI * i / (outline.Length - 1));
+            outline[i] = new(GetFaceRadius(height), FaceMiddle + (FaceHalf * height));
+        }
+        Upright(head, 0, FaceDepth, 1).Lathe(outline, 20);
+    }
+
+    /// <summary>Down to the chin, open at the face, with a fringe that is parted beside the middle.</summary>
+    private static void AddHair(MeshBuilder head)
+    {
+        Upright(head, 0, -0.04f, 0.86f).Lathe(
+            [new(0, 0.035f), new(0.118f, 0.03f), new(0.14f, 0.08f), new(0.138f, 0.18f), new(0.12f, 0.27f), new(0, 0.31f)], Sides);
+        Ball(head, new(0, 0.264f, 0.002f), new(0.122f, 0.05f, 0.118f), Sides);
+        foreach (var (from, to) in _fringe)
+            Limb(head, new(from, 0.275f, 0.07f), OnFace(to, -0.014f), 0.034f, 0.022f);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            Limb(head, new(0.108f * side, 0.235f, 0.024f), new(0.112f * side, 0.05f, 0.014f), 0.026f, 0.032f);
+    }
+
+    /// <summary>With its lid half down, which makes it calm, and its brow.</summary>
+    private static void AddEye(MeshBuilder head, float side)
+    {
+        var eye = new Vector3(0.044f * side, 0.168f, 0.105f);
+        Ball(head.Paint(Color.White), eye, new(0.024f, 0.025f, 0.014f), 10);
+        Ball(head.Paint(_iris), eye + new Vector3(-0.002f * side, 0, 0.009f), new(0.0165f, 0.0185f, 0.008f), 10);
+        Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.0085f, 0.0095f, 0.004f), 8);
+        Ball(head.Paint(_skin), eye + new Vector3(0, 0.0205f, 0.0005f), new(0.0255f, 0.0125f, 0.0165f), 14);
+        Ball(head.Paint(Color.White), eye + new Vector3(0.003f, 0.006f, 0.018f), new(0.003f, 0.003f, 0.002f), 6);
+        Draw(
+            head.Paint(_brow), 0.0028f, 0.0125f, new(0.019f * side, 0.1725f), new(0.032f * side, 0.1805f), new(0.054f * side, 0.1815f),
+            new(0.073f * side, 0.175f));
+        Draw(head, 0.004f, 0.003f, new(0.022f * side, 0.204f), new(0.048f * side, 0.21f), new(0.076f * side, 0.2f));
     }
 
     private static MeshBuilder MakeArm()
@@ -140,10 +187,14 @@ public sealed class Wren : Component
         mesh.Lathe(outline, sides);
     }
 
+    /// <summary>Half as wide as the face is at a height from -1 to 1: it goes in towards the chin.</summary>
+    private static float GetFaceRadius(float height) =>
+        0.113f * MathF.Sqrt(MathF.Max(0, 1 - (height * height))) * (height < 0 ? 1 - (0.2f * height * height) : 1);
+
     private static Vector3 OnFace(Vector2 place, float above)
     {
-        var (x, y) = (place.X / 0.118f, (place.Y - 0.155f) / 0.132f);
-        return new(place, 0.012f + above + (0.115f * MathF.Sqrt(MathF.Max(0, 1 - (x * x) - (y * y)))));
+        var radius = GetFaceRadius((place.Y - FaceMiddle) / FaceHalf);
+        return new(place, FaceDepth + above + MathF.Sqrt(MathF.Max(0, (radius * radius) - (place.X * place.X))));
     }
 
     /// <summary>A line over the face.</summary>

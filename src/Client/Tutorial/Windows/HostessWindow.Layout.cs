@@ -111,7 +111,7 @@ public sealed partial class HostessWindow
         _wren.Arm.LocalRotation = Maths.Euler(0, 0, Maths.Lerp(-64, -34, raised));
         _wren.Head.LocalRotation = Maths.Euler(
             _message.IsWritten ? 0 : 2.5f * MathF.Sin((float)Clock.UnscaledTime * 9),
-            0, 1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f));
+            14, -4 + (1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f)));
     }
 
     protected override Animator? MakeMotion() => WindowMotion.Make(this, part =>

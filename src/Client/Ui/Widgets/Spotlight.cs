@@ -11,8 +11,8 @@ public sealed class Spotlight : Widget
     private const float FadeTime = 0.2f;
     private const float RingTime = 1.2f;
 
-    /// <summary>What the lit control belongs to can still be seen.</summary>
-    private const float MustDark = 0.65f;
+    /// <summary>What the lit control belongs to can still be seen: a newcomer meets his tank behind the first words.</summary>
+    private const float Darkness = 0.65f;
     private const float Bob = 12;
     private const float JumpTime = 0.5f;
     private const float ArrowLength = 72;
@@ -103,7 +103,7 @@ public sealed class Spotlight : Widget
 
     protected override void OnFrame()
     {
-        var (former, dark) = (_dark, !_shade.StopsPointer ? 0 : _manner == Manner.Must ? MustDark : 1);
+        var (former, dark) = (_dark, !_shade.StopsPointer ? 0 : Darkness);
         _dark = Maths.MoveTowards(_dark, dark, Clock.UnscaledDelta / FadeTime);
         if (_control == null && _dark == 0)
         {
