@@ -92,7 +92,7 @@ public sealed class RankUpWindow : Widget
                             new Panel(Look.Field)
                             {
                                 Anchor = Anchor.Top, Size = new(118),
-                                Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }],
+                                Children = [_oldBadge = new Image { Anchor = Anchor.Fill, StopsPointer = false }],
                             },
                             _oldName = new Label(Look.Small with { Align = TextAlign.Centre })
                             {
@@ -105,7 +105,7 @@ public sealed class RankUpWindow : Widget
                     {
                         Position = new(0, 198), Size = new(296), Children =
                         [
-                            _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
+                            _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(5), StopsPointer = false },
                             _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight })
                             {
                                 Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false,

@@ -36,7 +36,7 @@ public sealed partial class LeagueResetPopUp
         Children =
         [
             new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
-            _rays = new Rays { IsSoft = true, Position = new(0, 155), Size = new(4000) },
+            _rays = new Rays { Position = new(0, 155), Size = new(4000) },
             _leagueMessage = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -44), Size = new(1700, 110), Wraps = false },
             _previous = new Widget
             {

@@ -64,7 +64,7 @@ public sealed partial class VipLevelInfoWindow
             new Image(new("dusk/calm") { PointsAhead = true }) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
             new Rays
             {
-                IsSoft = true, Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f,
+                Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f,
             },
             _frame = new ScreenFrame(this, Texts.Vip, Purse.Gold) { HasGround = false },
             _star,

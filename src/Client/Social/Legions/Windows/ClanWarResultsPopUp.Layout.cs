@@ -13,7 +13,7 @@ public sealed partial class ClanWarResultsPopUp
 
     private readonly Rays _rays = new()
     {
-        Anchor = Anchor.Centre, Position = new(0, -170), Size = new(3600), IsSoft = true, StopsPointer = false,
+        Anchor = Anchor.Centre, Position = new(0, -170), Size = new(3600), StopsPointer = false,
     };
     private readonly Label _title = new(
         Look.Title with { Size = 150, Weight = 900, Spacing = 6, Shadow = new(0, 6), Align = Engine.Text.TextAlign.Centre })
