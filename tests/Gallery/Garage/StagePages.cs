@@ -63,10 +63,23 @@ public sealed class CustomsListPage : StagePage<CustomsListWindow>
 
 public sealed class InventoryPage : StagePage<InventoryWindow>;
 
-public sealed class TechTreePage : StagePage<TechTreeWindow>
+public class TechTreePage : StagePage<TechTreeWindow>
 {
     protected override void Fill(TechTreeWindow window) =>
         window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.Last(static node => node.Skill != null));
+}
+
+/// <summary>Over snow, which must not outshine the words.</summary>
+public sealed class WinterTechTreePage : TechTreePage
+{
+    public override string Name => "windows/TechTreeWindow-winter";
+
+    protected override void Open(ScreenManager manager)
+    {
+        ChristmasPage.Prepare();
+        manager.Host.Scenes.Find<Hangar>()!.HasSnow = true;
+        base.Open(manager);
+    }
 }
 
 public sealed class UpgradeListPage : StagePage<UpgradeListWindow>

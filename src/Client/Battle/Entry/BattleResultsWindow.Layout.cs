@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
@@ -39,16 +40,30 @@ public sealed partial class BattleResultsWindow
             _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
             new Image(new("dusk/shade") { PointsAhead = true })
             {
-                KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false,
+                KeepsShape = false, Size = new(2600, 1500), Alpha = 0.3f, StopsPointer = false,
+            },
+            // The light is where the tank stands, and what there is to read lies in the dark around it.
+            new Image(Icons.Get("glow"))
+            {
+                Position = new(-60, 120), Size = new(2300, 1100), KeepsShape = false, Color = Look.Amber.Fade(0.34f), StopsPointer = false,
+            },
+            new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.9f)))
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(-400, 0, -400, -100), Height = 760, StopsPointer = false,
+            },
+            new Panel(new PanelStyle(Look.Night.Fade(0.6f), Look.Night.Fade(0)))
+            {
+                Anchor = Anchor.TopEdge, Margins = new(-400, -100, -400, 0), Height = 420, StopsPointer = false,
             },
             _report = new Widget
             {
                 Anchor = Anchor.Fill, Children =
                 [
                     // What stands there is a picture of its own, and would float without it.
-                    new Panel(new PanelStyle(Look.Night.Fade(0.4f)) { Radius = 22, Shadow = 44 })
+                    new Image(Icons.Get("glow"))
                     {
-                        Position = new(-180, -112), Size = new(600, 44), StopsPointer = false,
+                        Position = new(-180, -116), Size = new(900, 150), KeepsShape = false, Color = Look.Night.Fade(0.95f),
+                        StopsPointer = false,
                     },
                     // A touch anywhere ends the counting.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink))

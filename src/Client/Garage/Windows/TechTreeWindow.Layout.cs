@@ -6,6 +6,7 @@ namespace Duskroll.Garage.Windows;
 
 public sealed partial class TechTreeWindow
 {
+    private Image _veil = null!;
     private ScreenBar _bar = null!;
     private TechTreeBoard _board = null!;
     private BuyTechWindow _buyWindow = null!;
@@ -13,6 +14,11 @@ public sealed partial class TechTreeWindow
 
     protected override void Build() => Children =
     [
+        // Snow is too bright for words.
+        _veil = new Image(new("dusk/side") { PointsAhead = true })
+        {
+            Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Alpha = 0.92f, StopsPointer = false,
+        },
         _bar = new ScreenBar(
             this, Texts.TechTree,
             _convert = new Button(Look.Icon)

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Ui;
 
@@ -50,6 +51,7 @@ public sealed partial class TechTreeWindow : StageWindow
             cell.UpdateState(tank);
         _selected ??= FindFirst(tank);
         _board.HighlightPath(_selected);
+        _veil.Active = App.ActivityData.IsChristmasSnowActivity;
         _bar.ShowSubject(tank.Title, Texts.SkillInUse.GetLocalized(tank.EquippedTechSkill?.Title ?? "–"));
         _convert.Active = profile.Inventory.Contains(tank);
         _buyWindow.Setup(tank, _selected);

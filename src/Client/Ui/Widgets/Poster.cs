@@ -8,7 +8,7 @@ namespace Duskroll.Ui.Widgets;
 public class Poster : WaitButton
 {
     private static readonly ButtonStyle _style = new(Look.Plate, Look.Ink);
-    private static readonly PanelStyle _shade = new(Look.Night.Fade(0), Look.Night.Fade(0.96f)) { Cut = Look.Cut };
+    private static readonly PanelStyle _shade = new(Look.Night.Fade(0), Look.Night.Fade(0.85f)) { Cut = Look.Cut };
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line };
     private static readonly PanelStyle _chosenFrame = _frame with { Border = 5, BorderColor = Look.Amber };
 
@@ -57,7 +57,10 @@ public class Poster : WaitButton
     }
 
     /// <summary>The light on the picture while it isn't the chosen one.</summary>
-    public Color RestingLight { get; init; } = new(0.62f, 0.62f, 0.62f);
+    public Color RestingLight { get; init; } = new(0.8f, 0.8f, 0.8f);
+
+    /// <summary>How high in the picture lies what a low card must show, too, from 0 to 1.</summary>
+    public float Focus { get; init; } = 0.5f;
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
@@ -82,7 +85,8 @@ public class Poster : WaitButton
     {
         base.Paint(painter);
         var light = IsChosen || IsHovered ? Color.White : RestingLight;
-        painter.PictureInCut(Rect, Look.Cut, Picture, IsLocked ? new(light.R * 0.45f, light.G * 0.55f, light.B * 0.65f) : light);
+        var tint = IsLocked ? new(light.R * 0.45f, light.G * 0.55f, light.B * 0.65f) : light;
+        painter.PictureInCut(Rect, Look.Cut, Picture, tint, Focus);
         painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 70 + (Rect.Height * 0.3f)) }, _shade);
         painter.Panel(Rect, IsChosen ? _chosenFrame : _frame);
     }

@@ -54,8 +54,9 @@ public sealed partial class Painter
         PictureIn(points[..count], rect, picture, tint);
     }
 
-    /// <summary>Fills a shape with cut corners with a picture, which loses what reaches beyond it.</summary>
-    public void PictureInCut(Rect rect, float cut, Picture picture, Color tint)
+    /// <summary>Fills a shape with cut corners with a picture, which loses what reaches beyond it. Its focus is how high in the picture
+    /// lies what should stay, from 0 to 1.</summary>
+    public void PictureInCut(Rect rect, float cut, Picture picture, Color tint, float focus = 0.5f)
     {
         var scale = MathF.Max(rect.Width / picture.Width, rect.Height / picture.Height);
         var half = new Vector2(picture.Width, picture.Height) * scale / 2;
@@ -64,7 +65,8 @@ public sealed partial class Painter
             new(rect.X, rect.Top), new(rect.Right - cut, rect.Top), new(rect.Right, rect.Top - cut),
             new(rect.Right, rect.Y), new(rect.X + cut, rect.Y), new(rect.X, rect.Y + cut),
         ];
-        PictureIn(points, Rect.Between(rect.Centre - half, rect.Centre + half), picture, tint);
+        var middle = rect.Centre + new Vector2(0, ((half.Y * 2) - rect.Height) * (0.5f - focus));
+        PictureIn(points, Rect.Between(middle - half, middle + half), picture, tint);
     }
 
     /// <summary>Draws the part of a picture (plain colour without one) that lies in a convex outline.</summary>

@@ -25,7 +25,8 @@ public sealed class ModeListItem : Poster
 
     public ModeListItem() : base(Picture.Missing, "")
     {
-        Size = new(600, 603);
+        // The tanks stand on the ground.
+        (Size, Focus) = (new(600, 603), 0.22f);
         Object.AddChild(
             new Button(
                 "?", Look.Icon) { Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription }.Object);
