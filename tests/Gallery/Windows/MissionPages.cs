@@ -47,7 +47,7 @@ public class MissionsPage : WindowPage<MissionsWindow>
         MissionsManager.Instance!.Take(Tell(clan, 1, 211));
     }
 
-    private static Missions Tell(ClanMissionData clan, int step, int progress) => new()
+    protected static Missions Tell(ClanMissionData? clan, int step, int progress) => new()
     {
         dailyMissions = new()
         {
@@ -58,11 +58,22 @@ public class MissionsPage : WindowPage<MissionsWindow>
                 missionId = mission.UniqueId, targetValue = mission.Goal, progress = step * (i < 2 ? mission.Goal : mission.Goal / 2),
             }).ToDictionary(static mission => mission.missionId.ToString()),
         },
-        clanMission = new()
+        clanMission = clan == null ? null : new()
         {
             mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = 14, lastUpdate = App.ServerTime,
         },
     };
+}
+
+public sealed class MissionsWithoutClanPage : MissionsPage
+{
+    public override string Name => "windows/MissionsWindow-without-clan";
+
+    protected override void Fill(MissionsWindow window)
+    {
+        App.UserProfile!.PlayerClan = null;
+        MissionsManager.Instance!.Take(Tell(null, 0, 0));
+    }
 }
 
 /// <summary>For who has fought for another clan until now.</summary>

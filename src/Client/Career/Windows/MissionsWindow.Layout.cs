@@ -1,7 +1,6 @@
 using Duskroll.Crates.Shops;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Players.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -24,16 +23,7 @@ public sealed partial class MissionsWindow
         Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false,
     };
     private readonly Amount _coins = new(size: 22) { Anchor = Anchor.Right, Position = new(-110, 0) };
-    private readonly ModelView _tank = new()
-    {
-        Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true,
-        StopsPointer = false,
-    };
-    private readonly VerticalLayout _withoutClan = new()
-    {
-        Active = false, Anchor = Anchor.BottomLeft, Position = new(40, 60), Size = new(720, 150), Spacing = 18, Align = Anchor.Centre,
-        Stretch = false,
-    };
+    private readonly OwnTankCard _tank = new() { Anchor = Anchor.TopLeft, Position = new(40, -146) };
     private ClanMissionListItem _clanMission = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
@@ -49,14 +39,6 @@ public sealed partial class MissionsWindow
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
         _tabs.Tabs[1].Object.AddChild(_coins.Object);
-        _withoutClan.Children =
-        [
-            new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false },
-            new SmallButton(Texts.FindLegion)
-            {
-                Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion),
-            },
-        ];
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
         Children =
         [
@@ -65,7 +47,7 @@ public sealed partial class MissionsWindow
                 Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f),
             },
             new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
-            _tank, _withoutClan,
+            _tank,
             _clanMission = new ClanMissionListItem
             {
                 Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo,
@@ -110,8 +92,8 @@ public sealed partial class MissionsWindow
     private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
     {
         // Nothing is promised before the first level that may join.
-        var isWithout = mission == null && !profile.HasClan && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
-        (_clanMission.Active, _tank.Active, _withoutClan.Active) = (mission != null, mission == null, isWithout);
+        _tank.LeadsToLegions = !profile.HasClan && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
+        (_clanMission.Active, _tank.Active) = (mission != null, mission == null);
         if (mission == null)
             _showsContributions = false;
         else

@@ -40,7 +40,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         base.Show();
         var manager = MissionsManager.Instance;
         if (manager?.ClanMission == null)
-            _tank.ShowOwnTank();
+            _tank.Show();
         manager?.OnClanUpdate();
         manager?.UpdateMission();
         manager?.HasNewMissionData = false;

@@ -1,0 +1,59 @@
+using Duskroll.Battle.View;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Career.Windows;
+
+/// <summary>Stands where the clan's mission will be: the player's own tank in the evening light, and the way to a clan.</summary>
+public sealed class OwnTankCard : Panel
+{
+    /// <summary>How far the picture reaches down, and how much of it is lost in the card.</summary>
+    private const float PictureHeight = 790;
+    private const float Fading = 300;
+
+    private static readonly Picture _dusk = new("effects/dusk");
+    private static readonly PanelStyle _shade = new(Look.Steel.Fade(0), Look.Steel);
+
+    private readonly ModelView _tank = new()
+    {
+        Anchor = Anchor.TopEdge, Margins = new(30, 110, 30, 0), Height = 530, Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false,
+    };
+    private readonly VerticalLayout _way = new()
+    {
+        Active = false, Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 60), Height = 150, Spacing = 18, Align = Anchor.Centre,
+        Stretch = false,
+    };
+
+    public OwnTankCard() : base(Look.MarkedPlate)
+    {
+        Size = new(720, 894);
+        _way.Children =
+        [
+            new Label(Texts.BiggerTogether, Look.Heading with { Shadow = new(0, 2) }) { Wraps = false },
+            new SmallButton(Texts.FindLegion)
+            {
+                Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion),
+            },
+        ];
+        Children = [_tank, _way];
+    }
+
+    /// <summary>Once the player may join one.</summary>
+    public bool LeadsToLegions
+    {
+        set => _way.Active = value;
+    }
+
+    public void Show() => _tank.ShowOwnTank();
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        var picture = new Rect(Rect.X + 2, Rect.Top - PictureHeight, Rect.Width - 4, PictureHeight - 4);
+        painter.PictureInCut(picture, Look.Cut, _dusk, Color.White);
+        painter.Panel(picture with { Height = Fading }, _shade);
+    }
+}
