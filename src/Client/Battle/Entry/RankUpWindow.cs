@@ -178,7 +178,9 @@ public sealed class RankUpWindow : Widget
         IEnumerable<Opened> opened, string opening)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
-        (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
+        // A badge fills its plate, and turns its cut corners with it.
+        (_oldBadge.Picture, _newBadge.Picture) = (oldBadge?.AsGround(), newBadge?.AsGround());
+        (_old.Active, _newBadge.Active) = (oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
         var cells = opened.Where(static item => item.Picture != null).Take(MostUnlocks).ToList();
         (_nowOpen.Text, _nowOpen.Active) = (opening, cells.Count > 0);
