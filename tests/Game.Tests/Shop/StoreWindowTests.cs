@@ -60,6 +60,25 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
+    /// <summary>Beside the greatest, which is the highest, the widest card isn't the cheapest pack's.</summary>
+    [Fact]
+    public void APackHasNoWiderCardThanAGreaterOne()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        foreach (var open in new[] { window.ShowHard, window.ShowSoft })
+        {
+            open();
+            Frames(30, 0.02);
+            var widths = window.GetAllBelow<StoreListItem>().Where(static card => card.ActiveInScene)
+                .OrderByDescending(static card => card.Brings).Skip(1).Select(static card => card.Width).ToList();
+            Assert.True(widths.Count > 2);
+            Assert.Equal(widths.OrderDescending(), widths);
+        }
+    }
+
     /// <summary>What costs less by a coupon says why and how long; the coupon is used up by it.</summary>
     [Fact]
     public void ACouponsPackTellsOfTheCoupon()

@@ -15,7 +15,8 @@ public sealed class PackagesShelf : Widget
     private const int Beside = 6;
 
     private readonly StoreListItem _greatest;
-    private readonly StoreListItem _wide = new() { Active = false };
+    private readonly RowList<StoreListItem> _dearer;
+    private readonly GridLayout _wideGrid = new() { Spacing = new(Gap), Align = Anchor.TopLeft };
     private readonly ScrollView _others;
     private readonly RowList<StoreListItem> _packs;
     private readonly GridLayout _grid;
@@ -33,7 +34,7 @@ public sealed class PackagesShelf : Widget
                 Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
                 Content = _packs = new RowList<StoreListItem>(static () => new StoreListItem(), _grid),
             },
-            _wide,
+            _dearer = new RowList<StoreListItem>(static () => new StoreListItem(), _wideGrid) { Anchor = Anchor.TopEdge },
         ];
     }
 
@@ -68,13 +69,11 @@ public sealed class PackagesShelf : Widget
     private int Columns =>
         HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others is 3 or 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
 
-    private bool IsFirstWide => !HasLast && Others == 3;
-
-    private bool IsLastWide => !HasLast && Others == 5;
+    /// <summary>Of an odd number the dearer ones share the first row, and are wider there.</summary>
+    private int Wide => !HasLast && Others is 3 or 5 ? Others / 2 : 0;
 
     /// <summary>All cards, the dearest pack first.</summary>
-    private IEnumerable<StoreListItem> Cards =>
-        IsFirstWide ? [_greatest, _wide, .. _packs.Rows] : IsLastWide ? [_greatest, .. _packs.Rows, _wide] : [_greatest, .. _packs.Rows];
+    private IEnumerable<StoreListItem> Cards => [_greatest, .. _dearer.Rows, .. _packs.Rows];
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
     {
@@ -86,16 +85,8 @@ public sealed class PackagesShelf : Widget
         // Row by row as long as all are seen at once, then column by column.
         (_grid.Columns, _grid.Rows) = Others <= Beside ? (Columns, 0) : (0, 2);
         FitCells();
-        // An odd one has the room of two: the first of three, the last of five.
-        var others = packs.Skip(1).ToList();
-        _wide.Active = IsFirstWide || IsLastWide;
-        if (_wide.Active)
-        {
-            var odd = IsFirstWide ? 0 : ^1;
-            _wide.Show(others[odd], profile);
-            others.RemoveAt(odd.GetOffset(others.Count));
-        }
-        _packs.Show(others, (card, pack) => card.Show(pack, profile));
+        _dearer.Show(packs.Skip(1).Take(Wide).ToList(), (card, pack) => card.Show(pack, profile));
+        _packs.Show(packs.Skip(1 + Wide).ToList(), (card, pack) => card.Show(pack, profile));
     }
 
     /// <summary>Marks the smallest pack that brings so much of its currency; 0 marks none.</summary>
@@ -112,9 +103,9 @@ public sealed class PackagesShelf : Widget
     private void FitCells()
     {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= 2 && !HasLast ? Height : (Height - Gap) / 2);
-        _others.Margins = new(LargeWidth + Gap, (IsFirstWide ? _grid.CellSize.Y + Gap : 0) - Ribbon.Overhang, 0, 0);
-        (_wide.Anchor, _wide.Size) =
-            (IsFirstWide ? Anchor.TopRight : Anchor.BottomRight, new((2 * _grid.CellSize.X) + Gap, _grid.CellSize.Y));
+        _others.Margins = new(LargeWidth + Gap, (Wide > 0 ? _grid.CellSize.Y + Gap : 0) - Ribbon.Overhang, 0, 0);
+        (_wideGrid.Columns, _wideGrid.CellSize) = (Wide, new((Width - LargeWidth - (Wide * Gap)) / Math.Max(1, Wide), _grid.CellSize.Y));
+        (_dearer.Margins, _dearer.Height) = (new(LargeWidth + Gap, 0, 0, 0), _grid.CellSize.Y);
         if (HasLast)
             (Last!.Anchor, Last.Position, Last.Size) =
                 (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));
