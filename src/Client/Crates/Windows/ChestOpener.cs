@@ -150,7 +150,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     private static SceneObject Fill(ModelKit kit, ChestData chest)
     {
         var crate = kit.MakeCrate(chest.Design);
-        var coins = kit.MakeSilver(new(0.7f, 0.44f), 0.22f);
+        var coins = kit.MakeSilver(new(0.62f, 0.31f), 0.22f);
         coins.LocalPosition = new(0, 0.64f, 0);
         crate.AddChild(coins);
         return crate;
