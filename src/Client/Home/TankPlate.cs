@@ -34,7 +34,7 @@ public sealed class TankPlate : ProfileWindow
     [
         new VerticalLayout
         {
-            Anchor = Anchor.TopLeft, Position = new(170, -140), Stretch = false, Spacing = 2, Children =
+            Anchor = Anchor.TopLeft, Position = new(170, -140), Stretch = false, Spacing = 10, Children =
             [
                 _kind = new Label(Look.Caption with { Size = 20, Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Wraps = false },
                 new Button(new ButtonStyle(new(Color.Clear), Look.Ink))

@@ -21,6 +21,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
+    /// <summary>Where the gun doesn't reach what is written about the prize.</summary>
+    private static readonly Vector2 _stand = new(0.5f, 1.6f);
+
     /// <summary>The order on which it opens next.</summary>
     private int _first = Service;
 
@@ -204,7 +207,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         _tokens.Icon = Icons.Get("military-token");
         _tokens.Text = profile.HasTank(tank) ? "" : $"{profile.MilitaryToken} / {tank.RequireMilitaryNumber}";
         _tokens.Active = _tokens.Text.Length > 0;
-        Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
+        Parade.Current?.Show(_view, new Parade.Entry(tank, _stand, 150));
     }
 
     /// <summary>The season's order pays in coins: the paint that they buy stands there, on the player's own tank.</summary>
@@ -218,7 +221,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         (_tokens.Icon, _tokens.Text, _tokens.Active) =
             (IntegralShopManager.Coin?.Thumbnail, $"{shop.CurrentAmount:N0} / {pack.costTokenNum:N0}", shop.RemainingPurchaseTimesForPack(
                 id) > 0);
-        Parade.Current?.Show(_view, new Parade.Entry(tank.Data, new(1.5f, 2.4f), 150, paint, null, tank));
+        Parade.Current?.Show(_view, new Parade.Entry(tank.Data, _stand, 150, paint, null, tank));
         return true;
     }
 }

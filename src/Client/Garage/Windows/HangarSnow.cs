@@ -58,14 +58,14 @@ public sealed class HangarSnow : Component
             // It has been snowing for a while.
             Bursts = { new(0, (int)(rate * 6)) },
             Duration = 1000,
-            Shape = ParticleShape.Box(new(22, 26, 9)),
+            Shape = ParticleShape.Box(new(22, 26, 6)),
             Lifetime = new(6, 9),
             Speed = new(0.8f, 1.5f),
             Size = new(0.04f, 0.13f),
             Colors = [Color.White.Fade(0), Color.White.Fade(0.9f), Color.White.Fade(0.9f), Color.White.Fade(0)],
             Material = flake,
             // Downwards, and aside with the wind.
-            Object = { LocalPosition = new(-wind * 3, 4, -2), LocalRotation = Maths.Euler(90 - (wind * 8), 90, 0) },
+            Object = { LocalPosition = new(-wind * 3, 4, 0), LocalRotation = Maths.Euler(90 - (wind * 8), 90, 0) },
         };
     }
 }
