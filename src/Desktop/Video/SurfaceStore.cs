@@ -85,7 +85,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         {
             traits |= place | (surface.PatternMap != null ? Traits.Pattern : Traits.None)
                 | (surface.DecalMap != null ? Traits.Decal : Traits.None)
-                | (_quality.HasFlag(Traits.VertexLight) ? Traits.None : FinesseOf(values[2]));
+                | ((_quality & Traits.VertexLight) != 0 ? Traits.None : FinesseOf(values[2]));
         }
         else
         {
