@@ -44,6 +44,7 @@ public abstract class HomeButton : Button, IHomePart
             _ => (82, 23),
         };
         var size = Size = SizeAt(edge);
+        var side = edge == HomeEdge.Left ? -3 : 4;
         _foot = edge == HomeEdge.OfferStrip ? ReasonHeight : 0;
         Children =
         [
@@ -54,9 +55,8 @@ public abstract class HomeButton : Button, IHomePart
             },
             _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
             {
-                Anchor = Anchor.BottomEdge, Margins = new(edge == HomeEdge.Left ? -3 : 6, 0, edge == HomeEdge.Left
-                    ? -3
-                    : 6, isInStrip ? 38 + _foot : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+                Anchor = Anchor.BottomEdge, Margins = new(side, 0, side, isInStrip ? 38 + _foot : size.Y * 0.08f), Height = 30,
+                Align = Anchor.Centre, Wraps = false,
             },
             // Beside the dot.
             Ribbon = new Ribbon { Position = new(-26, Ribbon.Overhang) },
