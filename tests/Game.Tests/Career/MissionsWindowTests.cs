@@ -276,7 +276,7 @@ public sealed class MissionsWindowTests : WindowTest
         Fetch();
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
-        var card = Open<MissionsWindow>().GetBelow<ClanMissionListItem>()!;
+        var card = Open<MissionsWindow>().GetBelow<ClanMissionListItem>(inactive: true)!;
         FramesUntil(() => card.ActiveInScene);
         Frames(5);
         Assert.Contains(Told(), static text => text == "You’ve changed legions: your wins count here in 6d 12h.");
