@@ -11,7 +11,7 @@ internal sealed class TreasuresPage : GalleryPage
     {
         Outdoors.Make(scene, new(1, 2.6f, 6.6f), new(0, 0.4f, 0), 42);
         var kit = scene.Host.Get<ModelKit>();
-        Put(kit.MakeCrate(new(new(0x2F6477), new(0xA9E3DF))), new(-2, 0, 0), 20);
+        Put(kit.MakeCrate(new(new(0x2B5F96), new(0xA9D6FF))), new(-2, 0, 0), 20);
         var open = Put(kit.MakeCrate(new(new(0x9A6A1C), new(0xE8B52E))), new(0.2f, 0, -0.6f), -10);
         open.Find("Lid")!.LocalRotation = Maths.Euler(-100, 0, 0);
         Put(kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.44f), 0.3f), new(0.2f, 0.6f, -0.6f), -10);
