@@ -260,6 +260,9 @@ public sealed class AccountServer : IDisposable
     /// <summary>While this server starts, the rooms may tell results before it can ask them.</summary>
     internal bool IsFought(UniqueId battle) => _battles?.IsFought(battle) != false;
 
+    /// <summary>The battle into which a player was called last; none while this server starts.</summary>
+    internal UniqueId? FindCall(UniqueId player) => Matches?.FindCall(player);
+
     /// <summary>Ends all connections, and keeps everything.</summary>
     public void Dispose()
     {
@@ -340,7 +343,7 @@ public sealed class AccountServer : IDisposable
             {
                 await Use(client.AccountId, player =>
                 {
-                    client.IsOutdated = player.Account.BattleCosts.Count > 0;
+                    client.IsOutdated = player.IsFighting;
                     if (!client.IsOutdated)
                         client.Push("game.newVersion", []);
                     return true;

@@ -21,6 +21,10 @@ public sealed partial class Player
         All,
     }
 
+    /// <summary>His tank stands in a battle, or he is on his way there. What would make his game fetch him anew costs it the line now.</summary>
+    public bool IsFighting => Account.BattleCosts.Count > 0
+        || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsFought(called));
+
     /// <summary>All that a battle asks of whoever fights it. He hears it when he looks for one, and again when he takes his seat: much can
     /// have changed until then.</summary>
     public void RequireBattle(ModeData mode, int believedFuel = 0)
@@ -137,8 +141,8 @@ public sealed partial class Player
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
-        // Who has lost his only life waits for his pay in the menus, unless he fights again.
-        if (own is { HasLeft: true, HasGivenUp: false } && Account.BattleCosts.Count == 0)
+        // Who has lost his only life, or his line, waits for his pay in the menus, unless he fights again.
+        if (own is { HasLeft: true, HasGivenUp: false } && !IsFighting)
             TellOfEnd();
     }
 

@@ -55,6 +55,13 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             Forget(player);
     }
 
+    /// <summary>The battle to which he was called last, unless he has looked for another one since.</summary>
+    internal UniqueId? FindCall(UniqueId player)
+    {
+        lock (_lock)
+            return _called.TryGetValue(player, out var battle) ? battle : null;
+    }
+
     /// <summary>A seat for somebody who is here and has what the battle asks for. Else he is told at once why he stays behind.</summary>
     internal async Task<MatchSeat?> TakeSeat(UniqueId id, ModeData mode, UniqueId squad)
     {

@@ -200,6 +200,24 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(isTold ? ["singleLifeBattle.ended"] : [], told);
     }
 
+    /// <summary>It would cost his game the line to the accounts: he finds it when he comes home from there.</summary>
+    [Fact]
+    public void WhoIsOnHisWayIntoTheNextBattleHearsNothingOfTheLastOne()
+    {
+        SignIn();
+        var told = new List<string>();
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        Server.Matches.Call(Profile.Id, "battle.start", Data.Plays[0], Server.OpenRoom(_play, [], []).GetAwaiter().GetResult());
+        var report = Report(Kept(), new(), place: 1);
+        _rooms.Report(report with { Players = [.. report.Players.Select(static player => player with { HasLeft = true })] })
+            .GetAwaiter().GetResult();
+        Settle();
+        Assert.Equal(["battle.start"], told);
+        Result(Client.GetNewPlayerScoreActivity());
+        Settle();
+        Assert.Equal(["battle.start", "singleLifeBattle.ended"], told);
+    }
+
     /// <summary>His mission asks for pickups, whatever is in them.</summary>
     [Fact]
     public void RepairsAndBoostsArePickupsToo()
