@@ -240,6 +240,21 @@ public sealed class RoomTests
         Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
+    /// <summary>His game was closed, or its line is broken: he is paid, and the room can't tell him.</summary>
+    [Fact]
+    public void WhoIsAwayAtTheEndHearsOfItElsewhere()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        match.Forget(bob);
+        match.StepUntil(() => match.Match.Server!.Connections.Count == 1);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        var players = match.Seats.Select(seat => match.Reports[0].Players.Single(player => player.Info.UserId == seat.UserId));
+        Assert.Equal([(false, false), (false, true)], players.Select(static player => (player.HasGivenUp, player.HasLeft)));
+    }
+
     /// <summary>Whatever the clock shows when somebody comes: rounding takes nobody's first moves.</summary>
     [Fact]
     public void TheFirstInputsAlwaysCount()
