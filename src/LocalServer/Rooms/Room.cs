@@ -30,6 +30,9 @@ public sealed class Room : IMatchHost, IDisposable
 
     /// <summary>What the accounts are being told of each player.</summary>
     private readonly Dictionary<UniqueId, Task> _told = [];
+
+    /// <summary>What those had used who left before the end.</summary>
+    private readonly Dictionary<UniqueId, UsedStock> _used = [];
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
@@ -112,6 +115,9 @@ public sealed class Room : IMatchHost, IDisposable
             _isEmpty |= _awaited.Remove(userId) && _awaited.Count == 0;
             foreach (var seat in _seats.Where(seat => seat.UserId == userId))
                 App.NetworkManager.GiveUp(seat);
+            // The accounts may have been away when he left.
+            if (_told.GetValueOrDefault(userId) is { IsFaulted: true })
+                TellUsed(userId);
             told.SetResult(_told.GetValueOrDefault(userId, Task.CompletedTask));
         });
         return told.Task.Unwrap();
@@ -160,11 +166,18 @@ public sealed class Room : IMatchHost, IDisposable
 
     void IMatchHost.Leave(MatchSeat seat, UsedStock used)
     {
-        _told[seat.UserId] = Task.Run(async () =>
+        _used[seat.UserId] = used;
+        TellUsed(seat.UserId);
+    }
+
+    private void TellUsed(UniqueId userId)
+    {
+        var used = _used[userId];
+        _told[userId] = Task.Run(async () =>
         {
             try
             {
-                await _accounts.Leave(seat.UserId, BattleId, used);
+                await _accounts.Leave(userId, BattleId, used);
             }
             catch (Exception e)
             {

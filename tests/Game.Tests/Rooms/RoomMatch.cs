@@ -71,6 +71,12 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// <summary>The accounts answer to a payment when this is done.</summary>
     public System.Threading.Tasks.TaskCompletionSource? Answering { get; set; }
 
+    /// <summary>The accounts' server has been stopped for now: nobody can be told that somebody has left.</summary>
+    public bool AreAccountsAway { get; set; }
+
+    /// <summary>Who has left, as the accounts were told.</summary>
+    public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Left { get; } = [];
+
     /// <summary>The match on the side that decides.</summary>
     public TankNetworkManager Match => RoomPlayer.ManagerOf(Room.Host);
 
@@ -190,7 +196,13 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
-    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
+    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used)
+    {
+        if (AreAccountsAway)
+            throw new IOException("The accounts aren't there");
+        Left.Enqueue(userId);
+        return Answer.CompletedTask;
+    }
 
     Answer IRoomAccounts.Report(MatchReport report)
     {

@@ -240,6 +240,29 @@ public sealed class RoomTests
         Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
+    /// <summary>Else he could go into no other battle before the end of this one.</summary>
+    [Fact]
+    public void WhoLeftWhileTheAccountsWereAwayIsToldOfWhenHeLooksForTheNextBattle()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        match.AreAccountsAway = true;
+        bob.Do(bob.Manager.Leave);
+        var id = match.Seats[1].UserId;
+        match.StepUntil(() => bob.Manager.LocalClient == null && GiveUp().IsFaulted);
+        match.AreAccountsAway = false;
+        Assert.True(GiveUp().IsCompletedSuccessfully);
+        Assert.Equal([id], match.Left);
+
+        System.Threading.Tasks.Task GiveUp()
+        {
+            var told = match.Room.GiveUp(id);
+            match.StepUntilWorked(() => told.IsCompleted);
+            return told;
+        }
+    }
+
     /// <summary>His game was closed, or its line is broken: he is paid, and the room can't tell him.</summary>
     [Fact]
     public void WhoIsAwayAtTheEndHearsOfItElsewhere()
