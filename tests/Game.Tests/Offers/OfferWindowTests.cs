@@ -11,6 +11,7 @@ using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.LocalServer;
+using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -295,6 +296,36 @@ public sealed class OfferWindowTests : WindowTest
         Result(App.Store.PurchaseUnasked(tank.GetBuyablePartUpgrade(TankData.PartName.Turret, 0)));
         AssertBothSidesAgree();
         Assert.Equal((1, 0), (Kept().pendingOrders!.Count, Resyncs));
+    }
+
+    /// <summary>Each leads to the tank that it is for.</summary>
+    [Fact]
+    public void TheNextTanksOverhaulFollows()
+    {
+        string[] names = ["Briar", "Rampart"];
+        Change(player =>
+        {
+            player.User.hardCurrency = 5000;
+            foreach (var tank in names.Select(static name => Data.Tanks.First(tank => tank.Name == name).UniqueId))
+            {
+                player.User.duroz!.RemoveAll(held => held.tankId == tank);
+                player.AddTank(tank);
+            }
+        });
+        Fetch();
+        OfferWindow.Open(App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade)!);
+        Frames(30, 0.02);
+        var window = Manager.Take<OfferWindow>();
+        foreach (var _ in names)
+        {
+            Assert.True(Manager.IsOnTop(window));
+            Press(window.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+            Frames(100, 0.02);
+        }
+        Assert.False(Manager.IsOnTop(window));
+        Assert.All(Profile.Inventory.OfType<TankData.Item>().Where(tank => names.Contains(tank.Data.Name)), static tank =>
+            Assert.All(tank.PartsUpgrades, static part => Assert.Equal(2, part.Level)));
+        AssertBothSidesAgree();
     }
 
     /// <summary>Who has paid for all parts may come late, and may have got the tank elsewhere: then he is given its price.</summary>
