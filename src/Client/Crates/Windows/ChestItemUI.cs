@@ -141,8 +141,10 @@ public sealed class ChestItemUI : Button
 
     public void ChestClicked()
     {
-        if (State == ChestState.Premium)
+        if (State == ChestState.Premium && SubscriptionOfferPopUp.CanPopup())
             SubscriptionOfferPopUp.OpenForCrate("PowerUpsScreen");
+        else if (State == ChestState.Premium)
+            Host.Get<Wallet>().GetVip?.Invoke();
         else if (_chest != null)
             ChestOpeningPopUp.Open(_slot);
     }
