@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
@@ -88,7 +89,7 @@ public sealed class ClanMissionListItem : Panel
     public ClanMissionHelper.UIData? Data { get; private set; }
 
     /// <summary>Takes the reward; answers what to wait for.</summary>
-    public required Func<object?> Collect { get; init; }
+    public required Func<IEnumerator?> Collect { get; init; }
 
     /// <summary>Shows who did how much, or the day's missions again.</summary>
     public required Action OnPressClanMissionInfo { get; init; }
@@ -201,7 +202,7 @@ public sealed class ClanMissionListItem : Panel
         ShowButton();
     }
 
-    private object? Press()
+    private IEnumerator? Press()
     {
         if (Data?.mission?.CanCollect() == true)
             return Collect();

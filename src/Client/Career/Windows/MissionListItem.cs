@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -13,7 +14,7 @@ public sealed class MissionListItem : ProgressBarListItem
 
     public MissionListItem() => Button.Run = Press;
 
-    public required Func<MissionListItem, MissionData.Item, object?> Collect { get; init; }
+    public required Func<MissionListItem, MissionData.Item, IEnumerator?> Collect { get; init; }
 
     public required Action<MissionData.Item> JumpAction { get; init; }
 
@@ -48,7 +49,7 @@ public sealed class MissionListItem : ProgressBarListItem
         Button.Text = verb;
     }
 
-    private object? Press()
+    private IEnumerator? Press()
     {
         if (_mission is not { } mission)
             return null;

@@ -39,7 +39,7 @@ public sealed partial class BattlePackWindow : ProfileWindow
             Refresh();
     }
 
-    private object? OpenPack() => _pack is { CanBeOpened: true } ? Open(_pack) : null;
+    private IEnumerator? OpenPack() => _pack is { CanBeOpened: true } ? Open(_pack) : null;
 
     private static IEnumerator Open(BattlePackManager.BattlePack pack)
     {

@@ -152,7 +152,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return -1;
     }
 
-    private object? StartOpeningChest()
+    private IEnumerator? StartOpeningChest()
     {
         if (!IsTutorial)
             return StartOpening();
@@ -170,7 +170,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         Analytics.StartedOpeningChest(chest);
     }
 
-    private object? BuyChest()
+    private IEnumerator? BuyChest()
     {
         if (!IsTutorial)
             return BuyChestEarlier();
@@ -209,7 +209,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     }
 
     /// <summary>The crate falls onto the stage at once, and shakes there until the server has told what is in it.</summary>
-    private object? ClaimChest()
+    private IEnumerator? ClaimChest()
     {
         if (IsTutorial)
             return OpenTutorialChest();
@@ -240,7 +240,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         return true;
     }
 
-    private object? OpenTutorialChest()
+    private IEnumerator? OpenTutorialChest()
     {
         var left = Slot?.RemainingTime ?? default;
         Back();

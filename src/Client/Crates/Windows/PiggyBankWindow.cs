@@ -78,7 +78,7 @@ public sealed partial class PiggyBankWindow : ProfileWindow
         Refresh();
     }
 
-    private object? Buy()
+    private IEnumerator? Buy()
     {
         if (_state == State.NotSynced)
         {

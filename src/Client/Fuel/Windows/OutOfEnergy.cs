@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Data;
@@ -128,19 +129,19 @@ public sealed partial class OutOfEnergy : ProfileWindow
         (_free.Action.Verb, _free.Action.Run) = (Texts.UseIt, () => Use(profile, first));
     }
 
-    private static object? ShowOffer()
+    private static IEnumerator? ShowOffer()
     {
         UnlimitedEnergyController.ShowWindow();
         return null;
     }
 
-    private static object? Refill()
+    private static IEnumerator? Refill()
     {
         App.RefilEnergy();
         return null;
     }
 
     /// <summary>It is gone only when the server has agreed.</summary>
-    private static object Use(LocalProfile profile, UserProfile.InventoryItem item) =>
+    private static Task Use(LocalProfile profile, UserProfile.InventoryItem item) =>
         App.ConsumeInventoryItem(item.id).Then(_ => profile.ConsumableInventory.Remove(item));
 }

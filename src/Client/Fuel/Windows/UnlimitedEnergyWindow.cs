@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
@@ -83,7 +84,7 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     }
 
     /// <summary>The fuel comes with the order; then there is nothing more to offer.</summary>
-    private object? Buy() => _currentItem == null ? null : App.Store.Purchase(
+    private IEnumerator? Buy() => _currentItem == null ? null : App.Store.Purchase(
         _currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).Then(_ =>
     {
         _isBought = true;

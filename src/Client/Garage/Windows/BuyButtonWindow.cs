@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Data;
@@ -87,7 +88,7 @@ public sealed partial class BuyButtonWindow : Window
     }
 
     /// <summary>Begins what the button says, and answers what to wait for.</summary>
-    private object? Press() => _kept != null ? UseKept(_kept) : State switch
+    private IEnumerator? Press() => _kept != null ? UseKept(_kept) : State switch
     {
         BuyRegionStates.Buy => BuyItem(),
         BuyRegionStates.WaitingDelivery or BuyRegionStates.Claim => ClaimOrder(Order!),
@@ -120,14 +121,14 @@ public sealed partial class BuyButtonWindow : Window
         SuccessOnBuying?.Invoke(order);
     });
 
-    public object? EquipItem()
+    public IEnumerator? EquipItem()
     {
         Equip(_selected);
         App.GarageAudio?.PlaySelectTank();
         return null;
     }
 
-    private static object? UseKept(InventoryItem kept)
+    private static IEnumerator? UseKept(InventoryItem kept)
     {
         if (App.ScreenManager is { } menus)
         {
@@ -137,13 +138,13 @@ public sealed partial class BuyButtonWindow : Window
         return null;
     }
 
-    private static object? Fight()
+    private static IEnumerator? Fight()
     {
         App.ScreenManager?.StartBattle.NextBattle();
         return null;
     }
 
-    private object? UnableToBuy()
+    private IEnumerator? UnableToBuy()
     {
         if (_selected is TankData.Item { Data.RequiresPremium: true } && !App.UserProfile!.HasVip
             && Host.Get<Wallet>().GetVip is { } getVip)

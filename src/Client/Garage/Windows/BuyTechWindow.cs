@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
@@ -78,7 +79,7 @@ public sealed partial class BuyTechWindow : Window
         Analytics.FinishTechTreeTutorial();
     }
 
-    private object? Press()
+    private IEnumerator? Press()
     {
         switch (_currentState)
         {

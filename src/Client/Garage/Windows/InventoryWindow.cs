@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -144,9 +145,9 @@ public sealed partial class InventoryWindow : StageWindow
         Take(isCarried: true);
     }
 
-    private object? Press() => Take(isCarried: false);
+    private IEnumerator? Press() => Take(isCarried: false);
 
-    private object? Take(bool isCarried)
+    private IEnumerator? Take(bool isCarried)
     {
         if (Chosen?.Way is { } way)
         {

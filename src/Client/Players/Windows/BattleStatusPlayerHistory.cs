@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Career;
@@ -17,7 +18,7 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
     private UniqueId _publicId;
 
     /// <summary>Told who was pressed; answers what there is to wait for.</summary>
-    public Func<UniqueId, object?>? PlayerSelected { get; set; }
+    public Func<UniqueId, IEnumerator?>? PlayerSelected { get; set; }
 
     /// <summary>In a team battle each team counts its own places.</summary>
     public void Setup(UserBattleHistoryScoreboard.ResultInfo result, bool isTeams, int scoreboardIndex)
@@ -58,7 +59,7 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
     }
 
     /// <summary>A place that nobody took leads nowhere.</summary>
-    public object? OnClick() => _publicId == UniqueId.Empty ? null : PlayerSelected?.Invoke(_publicId);
+    public IEnumerator? OnClick() => _publicId == UniqueId.Empty ? null : PlayerSelected?.Invoke(_publicId);
 
     protected override void Build()
     {

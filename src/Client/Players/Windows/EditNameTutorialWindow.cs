@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
@@ -153,7 +154,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     }
 
     /// <summary>One more change. Who has just bought it knows that it is the last.</summary>
-    private object? PressedBuyNicknameIap()
+    private IEnumerator? PressedBuyNicknameIap()
     {
         if (NicknameChangeBuyable?.CreatePackItem() is not { } pack)
             return null;

@@ -26,7 +26,7 @@ public partial class UserProfileWindow : Window
 
     /// <summary>Opens somebody's profile over the current screen; the player's own has a screen of its own. Answers what a button can wait
     /// for.</summary>
-    public static object? Open(UniqueId publicId)
+    public static IEnumerator? Open(UniqueId publicId)
     {
         if (App.ScreenManager is not { } menus)
             return null;
@@ -105,7 +105,7 @@ public partial class UserProfileWindow : Window
     }
 
     /// <summary>The legion of who is shown.</summary>
-    protected object? ShowLegionPopUp() => _userProfile?.PlayerClan?.Clan is { } clan ? LegionWindow.Open(clan.publicId) : null;
+    protected IEnumerator? ShowLegionPopUp() => _userProfile?.PlayerClan?.Clan is { } clan ? LegionWindow.Open(clan.publicId) : null;
 
     /// <summary>Another week's points don't count any more.</summary>
     protected static (LeagueData League, int Score) GetLeague(Profile profile) =>
@@ -129,7 +129,7 @@ public partial class UserProfileWindow : Window
             ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId)
             : clan.levelInClan;
 
-    private object? KickPlayer()
+    private IEnumerator? KickPlayer()
     {
         if (_isSureToKick)
         {
@@ -145,11 +145,11 @@ public partial class UserProfileWindow : Window
         return null;
     }
 
-    private object? PromotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, true));
+    private IEnumerator? PromotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, true));
 
-    private object? DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
+    private IEnumerator? DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
 
-    private object? InvitePlayer()
+    private IEnumerator? InvitePlayer()
     {
         var name = _userProfile?.Nickname ?? "";
         return Change(App.InviteForMembership)?.Then(() => App.ShowMessage(Texts.IsInvited.GetLocalized(Markup.Escape(name))));

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -111,7 +112,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
             pack => pack.Category == category && !pack.InGamePurchase && pack.ClaimablesFactories.OfType<AmmoFactoryData>()
                 .Any(content => content.Ammo?.UniqueId == ammo.UniqueId))?.CreatePackItem();
 
-    private object? Buy()
+    private IEnumerator? Buy()
     {
         if (!HasStorageSpace())
         {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
@@ -54,7 +55,7 @@ internal sealed class BestBanner : Widget
         RollUp();
     }
 
-    public void Show(PlayerLeaderboardItem.PlayerLeaderboardInfo player, Func<UniqueId, object?> open)
+    public void Show(PlayerLeaderboardItem.PlayerLeaderboardInfo player, Func<UniqueId, IEnumerator?> open)
     {
         (_cloth.Flag, _cloth.Colors, _rank.Picture) = (player.flag, null, player.rank);
         ShowKind(isLegion: false);
@@ -65,7 +66,7 @@ internal sealed class BestBanner : Widget
     }
 
     /// <summary>A legion in its own colours.</summary>
-    public void Show(Rankings.LegionInfoInRank legion, Func<UniqueId, object?> open)
+    public void Show(Rankings.LegionInfoInRank legion, Func<UniqueId, IEnumerator?> open)
     {
         var colours = App.ClanBadgeBackgrounds.Get(legion.metadata?.icon?.background ?? default) ?? App.ClanBadgeBackgrounds[0];
         var sign = App.ClanBadgePatterns.Get(legion.metadata?.icon?.pattern ?? default) ?? App.ClanBadgePatterns[0];

@@ -152,5 +152,5 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
     }
 
     /// <summary>The player's own legion has a screen of its own.</summary>
-    private static object? OpenClanWindow(UniqueId publicId) => LegionWindow.Open(publicId);
+    private static IEnumerator? OpenClanWindow(UniqueId publicId) => LegionWindow.Open(publicId);
 }

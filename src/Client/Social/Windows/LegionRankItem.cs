@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
@@ -24,7 +25,7 @@ internal sealed class LegionRankItem : RankingRow
     }
 
     /// <summary>Opens a legion; answers what there is to wait for.</summary>
-    public Func<UniqueId, object?>? Open { get; init; }
+    public Func<UniqueId, IEnumerator?>? Open { get; init; }
 
     public void SetUp(Rankings.LegionInfoInRank legion, bool isOwn)
     {

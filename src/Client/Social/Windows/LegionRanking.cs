@@ -6,7 +6,7 @@ using Duskroll.Players.Records;
 namespace Duskroll.Social.Windows;
 
 /// <summary>The best legions of all.</summary>
-internal sealed class LegionRanking(Func<UniqueId, object?> open) : Ranking
+internal sealed class LegionRanking(Func<UniqueId, IEnumerator?> open) : Ranking
 {
     private readonly LegionRankItem _ownRow = new() { IsPinned = true, Open = open };
     private List<Rankings.LegionInfoInRank> _rows = [];

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui.Widgets;
@@ -20,7 +21,7 @@ public sealed class PlayerLeaderboardItem : RankingRow
     }
 
     /// <summary>Told whose row was pressed; answers what there is to wait for.</summary>
-    public Func<UniqueId, object?>? EventItemClicked { get; set; }
+    public Func<UniqueId, IEnumerator?>? EventItemClicked { get; set; }
 
     public void SetUp(PlayerLeaderboardInfo info)
     {
@@ -35,7 +36,7 @@ public sealed class PlayerLeaderboardItem : RankingRow
             info.isPlayer, info.showTournamentMessage ? Texts.PlayToTakePart : "");
     }
 
-    public object? ItemClicked() => EventItemClicked?.Invoke(_info.publicId);
+    public IEnumerator? ItemClicked() => EventItemClicked?.Invoke(_info.publicId);
 
     /// <summary>Who has no place stands at none.</summary>
     private static int Number(string? position) =>

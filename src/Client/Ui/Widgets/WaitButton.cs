@@ -12,12 +12,12 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
     private const float TurnsASecond = 0.8f;
 
     private PanelStyle? _cover;
-    private object? _operation;
+    private IEnumerator? _operation;
     private float _turn;
 
     /// <summary>Begins it, and answers what to wait for: a task, or steps that go on to their end whatever becomes of the window. None
     /// when there is nothing to wait for.</summary>
-    public Func<object?>? Run { get; set; }
+    public Func<IEnumerator?>? Run { get; set; }
 
     /// <summary>Told what went wrong, in place of the usual message.</summary>
     public Action<Exception>? Refused { get; set; }
@@ -63,15 +63,14 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         base.PaintOver(painter);
     }
 
-    private static IEnumerator WaitFor(object operation)
+    private static IEnumerator WaitFor(IEnumerator operation)
     {
         yield return operation;
-        var error = operation switch { Task { IsCancelled: false } task => task.Failure, Routine routine => routine.Error, _ => null };
-        if (error != null)
+        if (operation is Task { IsCancelled: false, Failure: { } error })
             throw error;
     }
 
-    private void End(object operation, Exception? error)
+    private void End(IEnumerator operation, Exception? error)
     {
         var isSeen = _operation == operation;
         if (isSeen)

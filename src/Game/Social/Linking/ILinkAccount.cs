@@ -26,5 +26,5 @@ public interface ILinkAccount
     void Logout();
 
     /// <summary>Answers what to wait for.</summary>
-    object? Remove();
+    Task? Remove();
 }

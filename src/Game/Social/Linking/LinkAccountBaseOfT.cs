@@ -90,7 +90,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         KeepAuthResult(isIn: false);
     }
 
-    public object? Remove() => IsBusy ? null : this.StartTask(RemoveAccountTask());
+    public Task? Remove() => IsBusy ? null : this.StartTask(RemoveAccountTask());
 
     protected abstract Task<AccountLinkData?> GetAccount(string socialId, string acessToken);
 

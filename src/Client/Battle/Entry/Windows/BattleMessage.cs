@@ -50,7 +50,7 @@ public sealed class BattleMessage : InfoRow
         _join.Run = JoinPartyClicked;
     }
 
-    public object? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? Join(menus, party) : null;
+    public IEnumerator? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? Join(menus, party) : null;
 
     /// <summary>Who joins finds himself among the others.</summary>
     private static IEnumerator Join(ScreenManager menus, FriendlyBattleParty.Party party)

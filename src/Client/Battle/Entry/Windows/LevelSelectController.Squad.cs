@@ -124,7 +124,7 @@ public sealed partial class LevelSelectController
         Refresh();
     }
 
-    private object? ReadyUp(bool isReady)
+    private IEnumerator? ReadyUp(bool isReady)
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected?.ModeData is not { } mode
             || (isReady && !HasFuel(player, mode)))

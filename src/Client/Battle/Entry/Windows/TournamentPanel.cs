@@ -82,7 +82,7 @@ public sealed partial class TournamentPanel : Widget
     public void Refresh() => Setup(_currentTournament);
 
     /// <summary>The next step, whatever it is now. Answers what has to be waited for.</summary>
-    public object? ButtonPressed()
+    public IEnumerator? ButtonPressed()
     {
         if (_showsRewards)
         {

@@ -86,7 +86,7 @@ public sealed class LuckyDrawItem : WaitButton
             _icon.Angle = angle * 4;
     }
 
-    private object? Press()
+    private IEnumerator? Press()
     {
         if (_isReady)
             return GetExtraRewardTask(_reward!);

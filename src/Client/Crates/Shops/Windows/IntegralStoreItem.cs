@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
@@ -142,7 +143,7 @@ public sealed class IntegralStoreItem : Panel
         MakeRoom();
     }
 
-    private object? Buy()
+    private IEnumerator? Buy()
     {
         if (Manager.CurrentAmount >= _shown!.costTokenNum)
         {

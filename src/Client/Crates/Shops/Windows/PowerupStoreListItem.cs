@@ -110,7 +110,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
     }
 
     /// <summary>The store hands it over at once, and tells the server.</summary>
-    private object? Buy()
+    private IEnumerator? Buy()
     {
         if (_item is not { } item || App.UserProfile is not { } profile)
             return null;

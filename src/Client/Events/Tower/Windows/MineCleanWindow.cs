@@ -50,7 +50,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
     }
 
     /// <summary>Goes on with a climb, or begins one once its price is agreed to.</summary>
-    private object? StartSmallGame()
+    private IEnumerator? StartSmallGame()
     {
         if (_currentState is not { } state)
         {
@@ -87,7 +87,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
 
     /// <summary>The board takes this window's place. Who has gone elsewhere meanwhile stays there, and finds his climb here
     /// later.</summary>
-    private object? Enter()
+    private IEnumerator? Enter()
     {
         if (App.ScreenManager is not { } menus || !menus.IsOnTop(this))
             return null;

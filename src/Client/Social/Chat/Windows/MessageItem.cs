@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Career;
 using Duskroll.Core.Languages;
 using Duskroll.Data;
@@ -186,12 +187,12 @@ public sealed class MessageItem : Widget, IMessageItem
         action(Info!);
     }
 
-    private object? DialogYes() => Answer(true);
+    private IEnumerator? DialogYes() => Answer(true);
 
-    private object? DialogNo() => Answer(false);
+    private IEnumerator? DialogNo() => Answer(false);
 
     /// <summary>What comes of it is told in the room, and takes the question away.</summary>
-    private object? Answer(bool approves) => App.UserProfile is { PlayerClan.Clan: { } clan } && Info is { } info
+    private IEnumerator? Answer(bool approves) => App.UserProfile is { PlayerClan.Clan: { } clan } && Info is { } info
         ? App.ApproveOrDenyMembershipApplication(clan.publicId, info.RequestorPublicID, approves)
         : null;
 }

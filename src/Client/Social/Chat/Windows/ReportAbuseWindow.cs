@@ -46,25 +46,20 @@ public sealed partial class ReportAbuseWindow : Window
         Host.Scenes.Find<MessagesController>()?.UpdateShieldContent();
     }
 
-    private object ReportAbuse()
+    private System.Collections.IEnumerator ReportAbuse()
     {
         var (player, message) = (_reported!.RequestorPublicID, _reported.Message);
         Log.Info($"report abuse {_selected} {player}");
         var report = App.ReportAbuse(player, _selected, new JsonObject { ["sentMessage"] = message });
-        return StartRoutine(Wait());
-
-        System.Collections.IEnumerator Wait()
+        yield return report;
+        if (report is { IsFaulted: false, Result: true })
         {
-            yield return report;
-            if (report is { IsFaulted: false, Result: true })
-            {
-                BackIfOnTop();
-                App.ShowMessage(Texts.ReportThanks);
-            }
-            else
-            {
-                App.ShowWarningMessage(Texts.ReportLost);
-            }
+            BackIfOnTop();
+            App.ShowMessage(Texts.ReportThanks);
+        }
+        else
+        {
+            App.ShowWarningMessage(Texts.ReportLost);
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Career;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -41,7 +42,7 @@ public sealed class ClanItem : WaitButton
     }
 
     /// <summary>A press opens it; that answers what there is to wait for.</summary>
-    public void SetUp(ClanInfo info, Func<ClanInfo, object?> open)
+    public void SetUp(ClanInfo info, Func<ClanInfo, IEnumerator?> open)
     {
         Run = () => open(info);
         _clanBadge.UpdateBadge(info.Background, info.Pattern);

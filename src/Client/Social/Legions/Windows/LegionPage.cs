@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
@@ -75,7 +76,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
     }
 
     /// <summary>He is asked first. While the server says no, all stays as it is.</summary>
-    private object? LeaveClan()
+    private IEnumerator? LeaveClan()
     {
         if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
             return null;

@@ -31,7 +31,7 @@ public sealed partial class LegionWindow : ProfileWindow
 
     /// <summary>Opens a legion; the player's own has its page beside him. Answers what a button can wait for. Who led him here may be
     /// told when he asks to join.</summary>
-    public static object? Open(UniqueId clanId, Action? joining = null)
+    public static IEnumerator? Open(UniqueId clanId, Action? joining = null)
     {
         if (App.ScreenManager is not { } menus)
             return null;

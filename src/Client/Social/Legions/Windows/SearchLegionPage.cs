@@ -162,7 +162,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         Show([.. _suggested.Skip(Banners)]);
     }
 
-    private object? SearchClan() => _isSearching || _term.Text.Trim().Length < ShortestTerm ? null : SearchClansTask(_term.Text);
+    private IEnumerator? SearchClan() => _isSearching || _term.Text.Trim().Length < ShortestTerm ? null : SearchClansTask(_term.Text);
 
     private IEnumerator SearchClansTask(string term)
     {
@@ -179,7 +179,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         Show(found, found.Count == 0);
     }
 
-    private object? LookAt(ClanItem.ClanInfo legion, bool isSuggested)
+    private IEnumerator? LookAt(ClanItem.ClanInfo legion, bool isSuggested)
     {
         _isLooking = true;
         return LegionWindow.Open(
@@ -207,7 +207,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
         public LegionBanner Cloth { get; }
 
-        public void Show(ClanItem.ClanInfo? legion, float delay, Func<ClanItem.ClanInfo, object?> open)
+        public void Show(ClanItem.ClanInfo? legion, float delay, Func<ClanItem.ClanInfo, IEnumerator?> open)
         {
             _members.Active = _note.Active = _press.Active = legion != null;
             if (legion == null)

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Crates;
@@ -127,7 +128,7 @@ internal sealed class WarPanel : Panel
             _act.Active = false;
     }
 
-    private void Offer(string verb, ButtonStyle style, Action? clicked, Func<object?>? run = null)
+    private void Offer(string verb, ButtonStyle style, Action? clicked, Func<IEnumerator?>? run = null)
     {
         (_act.Active, _act.Verb, _act.Style, _act.Clicked, _act.Run) = (true, verb, style, clicked, run);
     }

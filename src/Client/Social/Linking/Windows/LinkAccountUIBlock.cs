@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
@@ -122,7 +123,7 @@ public abstract class LinkAccountUIBlock : Panel
         Changed?.Invoke();
     }
 
-    private static Func<object?> Do(Action action) => () =>
+    private static Func<IEnumerator?> Do(Action action) => () =>
     {
         action();
         return null;

@@ -71,7 +71,7 @@ public sealed class ExchangeCodePopUp : Window
     }
 
     /// <summary>The code is taken as it was written.</summary>
-    private object? OkButtonClick()
+    private IEnumerator? OkButtonClick()
     {
         var (code, now) = (_code.Text, App.TrustedTime);
         var letter = App.UserCDKeys.FirstOrDefault(other => other.cdkey == code && other.status == Email.EMAIL_AVAILABLE_REWARD);

@@ -91,7 +91,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         _button.ShowAnew();
     }
 
-    private object? Press()
+    private IEnumerator? Press()
     {
         if (!HasInvitePlayer)
             OnInviteClick();
