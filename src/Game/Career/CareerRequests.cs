@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server;
@@ -18,6 +19,16 @@ public static class CareerRequests
         public static Task<ClanMissions?> CollectClanMissionReward() => Server.CollectClanMissionReward();
 
         public static Task<ClanContribution?> GetClanMissionContribution() => Server.GetClanMissionContributions();
+
+        /// <summary>The levels' gifts that the player has taken.</summary>
+        public static Task<NewPlayerScoreEvent?> AskForLevelGifts() => Server.GetNewPlayerScoreActivity();
+
+        public static Task<ClanWarRewards?> ClaimLevelGift(string target) => Server.ClaimNewPlayerScoreActivityReward(target).Then(_ =>
+        {
+            if (App.UserProfile is { } profile)
+                (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards =
+                    [.. profile.NewPlayerScoreData.claimedRewards ?? [], target];
+        });
 
         public static Task<VipLoginPoints?> GetVipLoginPoints() => Server.GetVipLoginPoints(App.GetMinutesTimeZone());
 

@@ -1,4 +1,6 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server;
 
 namespace Duskroll.Crates;
@@ -17,6 +19,22 @@ public static class CrateRequests
         public static Task<ChestRewards?> OpenChestEarlier(int slotIndex) => Server.OpenChestEarlier(slotIndex);
 
         public static Task<BattlePack?> GetBattlePack() => Server.GetBattlePack();
+
+        /// <summary>Draws once, as the type says, or as often as many draws at once are. What it costs is paid then.</summary>
+        public static Task<LuckDrawReward?> Draw(string type, bool isOnce, int gold, int tickets)
+        {
+            // A profile that is fetched in the meantime has paid, and holds the prize.
+            var payer = App.UserProfile!;
+            return (isOnce ? Server.SingleLuckDraw(type) : Server.TenTimesLuckDraw()).Then(_ =>
+            {
+                payer.HardCurrency -= gold;
+                payer.luckyTicket -= tickets;
+            });
+        }
+
+        /// <summary>Takes what a number of draws brings.</summary>
+        public static Task<ClanWarRewards?> ClaimDrawGift(string target) =>
+            Server.ClaimLuckDrawExtraRewards(target).Then(_ => App.UserProfile?.luckDrawStates.receivedRewards.Add(target));
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

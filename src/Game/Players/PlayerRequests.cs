@@ -21,6 +21,16 @@ public static class PlayerRequests
 
         public static ChatHostInfo ChatHostInfo() => Server.ChatHosts;
 
+        /// <summary>Tells that the player has looked at another game, for which he gets gold once.</summary>
+        public static Task<bool> TellOfVisit(string url, int reward) => Server.SetPellix(url).Then(_ =>
+        {
+            // A profile that came from the server meanwhile has it already.
+            if (App.UserProfile is not { } player || player.PellixSaveUrl.Contains(url))
+                return;
+            player.HardCurrency += reward;
+            player.PellixSaveUrl = [.. player.PellixSaveUrl, url];
+        });
+
         /// <summary>Fills the fuel up, for beginners. The server says afterwards whether it was right.</summary>
         public static void RefilEnergy()
         {

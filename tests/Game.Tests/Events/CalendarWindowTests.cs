@@ -28,13 +28,14 @@ public sealed class CalendarWindowTests : WindowTest
         Pass(2);
         var window = Open();
         Press("Collect");
-        FramesUntil(() => Manager.IsOnTop(window));
+        FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 1);
+        FramesUntil(IsTaken);
         Same();
         Press(window.Object.GetAllBelow<PriceButton>()
             .First(static button => button.ActiveInScene && button.Missing == 0 && button.Verb == ""));
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
         FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 2);
-        FramesUntil(() => Manager.IsOnTop(window));
+        FramesUntil(IsTaken);
         // The third day has brought ten.
         Assert.Equal(1010 - 3, Kept().hardCurrency);
         Same();
@@ -45,13 +46,16 @@ public sealed class CalendarWindowTests : WindowTest
         Frames(30, 0.02);
         Press("Free");
         FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 3);
-        FramesUntil(() => Manager.IsOnTop(window));
+        FramesUntil(IsTaken);
         Frames(30, 0.02);
         Press("Collect");
         FramesUntil(() => Profile.CheckIn!.extraCollectedList!.Count == 1);
-        FramesUntil(() => Manager.IsOnTop(window));
+        FramesUntil(IsTaken);
         Assert.Equal(1010 - 3 - 120, Kept().hardCurrency);
         Same();
+
+        // What was granted has been shown, and is his.
+        bool IsTaken() => SevenDayCheckIn.CheckInReward == null && Manager.IsOnTop(window);
     }
 
     /// <summary>Something else that waits for its turn doesn't keep the day's gift away.</summary>

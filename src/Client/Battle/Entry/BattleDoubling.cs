@@ -4,7 +4,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
-using Duskroll.Server;
 using Duskroll.Services.Ads;
 using Duskroll.Shop;
 using Duskroll.Ui.Widgets;
@@ -151,10 +150,10 @@ public sealed class BattleDoubling : Widget
     /// <summary>Only what the server has counted is shown, and paid.</summary>
     private IEnumerator Count(AdsPlacementData? placement, bool isVideo = false)
     {
-        if (_isUnderWay || placement == null || App.UserProfile is not { } player)
+        if (_isUnderWay || placement == null || App.UserProfile == null)
             yield break;
         _isUnderWay = true;
-        var answer = App.GetMetagameHandlerClient().GetExtraBattleReward(placement, App.ServerTime, Score);
+        var answer = App.CountBattleAgain(placement, Score, isVideo);
         yield return answer;
         if (!answer.Valid)
         {
@@ -164,12 +163,6 @@ public sealed class BattleDoubling : Widget
         }
         // Beginners weren't asked, so they are told.
         Fit(isOffered: false, isCountedTwice: !CanChoose);
-        if (!isVideo && player.GetAdsPlacementState(placement) is { } state)
-        {
-            state.CycleCount++;
-            state.Pay(App.ServerTime);
-        }
-        player.HardCurrency -= placement.CurrencyReward.HardCurrency;
         Times = 2;
         yield return Counted();
     }

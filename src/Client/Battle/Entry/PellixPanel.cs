@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Server;
 using Duskroll.Services;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -84,15 +83,9 @@ public sealed class PellixPanel : Panel
         var (url, reward) = (App.PellixController.GetData()!.url, App.UserProfileData.PellixRewardHard);
         if (!App.PellixController.GotoUrl(url))
             throw new RefusedException(Texts.NoBrowser);
-        var answer = App.GetMetagameHandlerClient().SetPellix(url);
+        var answer = App.TellOfVisit(url, reward);
         yield return answer;
         answer.Demand();
-        // A profile that came from the server meanwhile has it already.
-        if (App.UserProfile is { } player && !player.PellixSaveUrl.Contains(url))
-        {
-            player.HardCurrency += reward;
-            player.PellixSaveUrl = [.. player.PellixSaveUrl, url];
-        }
         if (!this.Exists())
             yield break;
         FlyingGain.Show(_gold, _gold.Picture!);

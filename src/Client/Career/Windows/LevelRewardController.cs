@@ -41,14 +41,13 @@ public sealed class LevelRewardController : Component
     private IEnumerator GetNewPlayerScoreActivity()
     {
         (_needRefresh, _isPending) = (false, true);
-        yield return App.GetMetagameHandlerClient().GetNewPlayerScoreActivity();
-        yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_0);
+        yield return App.AskForLevelGifts();
+        yield return App.AskForMilitaryMerit(Activity.MilitaryMeritCategory_0);
         if (App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) is { config: { } season })
         {
-            yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_1);
+            yield return App.AskForMilitaryMerit(Activity.MilitaryMeritCategory_1);
             yield return CountBattle(season);
         }
-        App.UserProfile?.Touch();
         RemindOfOrder();
     }
 

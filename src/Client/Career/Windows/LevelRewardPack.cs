@@ -5,7 +5,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -81,17 +80,10 @@ public sealed partial class LevelRewardPack : CareerWindow
     /// <summary>Hands the gift over. When that is refused the button is there again.</summary>
     private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift)
     {
-        var claim = App.GetMetagameHandlerClient().ClaimNewPlayerScoreActivityReward(gift.target!);
+        var claim = App.ClaimLevelGift(gift.target!);
         yield return claim;
         var answer = claim.Demand();
-        if (App.UserProfile is not { } profile)
-            yield break;
-        var content = ContentOf(gift, profile);
-        (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards =
-        [
-            .. profile.NewPlayerScoreData.claimedRewards ?? [], gift.target!,
-        ];
-        profile.Touch();
-        RewardsWindow.Open(content, answer);
+        if (App.UserProfile is { } profile)
+            RewardsWindow.Open(ContentOf(gift, profile), answer);
     }
 }

@@ -2,7 +2,6 @@ using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -99,9 +98,8 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
 
     private static void ClaimWeekend(LocalProfile player, Email.Annex battle)
     {
-        App.GetMetagameHandlerClient().ClaimResourcesActivity(player.ResourcesActivityWeek, battle);
+        App.ClaimWeekendReward(player, battle);
         Analytics.TrackResourcesActivity(player.RewardsNumber);
-        (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
     }
 
     /// <summary>What is shown at one time.</summary>

@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -36,11 +35,7 @@ public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
             yield break;
         order.Rethrow();
         Analytics.SendBuySevenDayCheckinExtraCardThinkingLogEvent();
-        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(
-            App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
-        yield return calendar;
-        if (calendar.Outcome is { } told)
-            SevenDayCheckIn.NewCheckInData = told;
+        yield return App.AskForCheckIn();
         End();
     }
 }

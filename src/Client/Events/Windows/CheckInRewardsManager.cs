@@ -2,7 +2,6 @@ using System.Collections;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
 
@@ -61,16 +60,14 @@ public sealed class CheckInRewardsManager : HomeController
     private IEnumerator GetNewCheckin()
     {
         _isAsking = true;
-        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(
-            App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
+        var calendar = App.AskForCheckIn();
         yield return calendar;
-        if (!calendar.Valid || App.UserProfile is not { } profile)
+        if (!calendar.Valid)
         {
             // A server that doesn't answer is left in peace for a while.
             yield return Wait.Seconds(10);
             yield break;
         }
-        profile.CheckIn = calendar.Result;
         ShowOnce();
     }
 

@@ -5,7 +5,6 @@ using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -85,14 +84,10 @@ public static class CumulativeListItem
     /// <summary>A refusal is told by the tile, which can be pressed again.</summary>
     private static IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent content)
     {
-        var claim = App.GetMetagameHandlerClient().ClaimAccumulativeActivityReward(content.target!);
+        var claim = App.ClaimRecharge(content.target!);
         yield return claim;
         var crates = claim.Demand();
         Analytics.SendClaimAccRechargeThinkingLogEvent(content.target!);
-        if (App.UserProfile is not { } profile)
-            yield break;
-        profile.CurrentAccRecharge.receivedRewards.Add(content.target!);
-        profile.Touch();
         RewardsWindow.Open(content.rewards ?? new(), crates);
     }
 }

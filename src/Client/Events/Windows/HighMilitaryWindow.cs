@@ -2,7 +2,6 @@ using System.Collections;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -73,8 +72,7 @@ public sealed partial class HighMilitaryWindow : ExtraRowWindow
         Analytics.BuyMilitaryExtraReward($"{merit.startDate:u}", $"{merit.endDate:u}", merit.hasExtraRewards, merit.version ?? "");
         var order = App.Store.PurchaseUnasked(pack.CreatePackItem());
         yield return order;
-        yield return App.GetMetagameHandlerClient().GetMilitaryMerit(_category);
-        App.UserProfile?.Touch();
+        yield return App.AskForMilitaryMerit(_category);
         if (order.IsCancelled)
             yield break;
         order.Rethrow();

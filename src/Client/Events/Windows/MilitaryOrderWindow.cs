@@ -6,7 +6,6 @@ using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -66,14 +65,14 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config
             && merit.dailyScore < config.dailyLimit
-            ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
+            ? App.AddMilitaryScore(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
             : null;
 
     public override void Show()
     {
         (_shown, _tabs.Open, _first) = (null, _first == Service ? 0 : 1, Service);
         base.Show();
-        App.GetMetagameHandlerClient().GetMilitaryMerit(Service);
+        App.AskForMilitaryMerit(Service);
     }
 
     public override void Dismiss()
@@ -148,9 +147,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     /// <summary>Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.</summary>
     private static IEnumerator ClaimReward(int category, Metagame.MilitaryMeritContent step, string type)
     {
-        var claim = App.GetMetagameHandlerClient().ClaimMilitaryMerit(category, step.target, type);
+        var claim = App.ClaimMilitaryMerit(category, step.target, type);
         yield return claim;
-        App.UserProfile?.Touch();
         var crates = claim.Demand()!.chestRewards;
         Analytics.TrackMilitaryClaim(type, step.target);
         var rewards = LocalProfile.MergeAnnexReward(type switch
@@ -169,13 +167,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         yield return agreed;
         if (!agreed.Valid)
             yield break;
-        var purchase = App.GetMetagameHandlerClient().ConvertMilitaryMerit(category, target);
+        var purchase = App.BuyMilitaryScore(category, target, cost);
         yield return purchase;
         purchase.Demand();
-        if (App.UserProfile is not { } profile)
-            yield break;
-        profile.HardCurrency -= cost;
-        profile.Touch();
     }
 
     private void OpenExtra() => HighMilitaryWindow.Open(Category);

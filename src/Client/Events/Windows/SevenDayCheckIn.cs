@@ -4,7 +4,6 @@ using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -21,19 +20,13 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
 
     public override UIScreen Screen => field ??= new SceneObject("Seven days").Add(new UIScreen { Windows = { this } });
 
-    public static NewCheckInEvent? NewCheckInData
-    {
-        get => App.UserProfile?.CheckIn;
-        set => App.UserProfile?.CheckIn = value;
-    }
+    public static NewCheckInEvent? NewCheckInData => App.UserProfile?.CheckIn;
 
     /// <summary>What the last answer has granted and nobody has shown yet.</summary>
     public static Email.Annex? CheckInReward => NewCheckInData?.reward;
 
     /// <summary>All seven days are taken.</summary>
     public static bool CanShowExtraReward => NewCheckInData is { collectedList.Count: >= Days };
-
-    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
 
     public static void Open()
     {
@@ -90,9 +83,9 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     /// <summary>Takes today's gift.</summary>
     internal IEnumerator GetNewCheckin()
     {
-        var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: true, isExtraReward: false);
+        var claim = App.ClaimTodaysCheckIn();
         yield return claim;
-        var calendar = TakeOver(claim.Demand()!);
+        var calendar = claim.Demand()!;
         if (calendar.reward == null)
             yield break;
         ApplyRewardInternal(calendar.reward, calendar);
@@ -103,7 +96,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     /// <summary>Takes a day that was missed, once its price is agreed to.</summary>
     internal IEnumerator GetFillCheck(int day)
     {
-        if (NewCheckInData is not { } calendar || App.UserProfile is not { } payer)
+        if (NewCheckInData is not { } calendar)
             yield break;
         var cost = PriceOfMissedDay(calendar);
         if (cost > 0)
@@ -113,12 +106,9 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
             if (!agreed.Valid)
                 yield break;
         }
-        var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimTodayReward: true, isExtraReward: false);
+        var claim = App.BuyMissedCheckIn(day, cost);
         yield return claim;
-        calendar = TakeOver(claim.Demand()!);
-        // A profile that was fetched in the meantime has paid already.
-        if (payer == App.UserProfile)
-            payer.HardCurrency -= cost;
+        calendar = claim.Demand()!;
         ApplyRewardInternal(calendar.reward, calendar);
         Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: true, isExtra: false);
     }
@@ -126,9 +116,9 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     /// <summary>Takes a day of the golden row.</summary>
     internal IEnumerator GetFillExtraCheck(int day)
     {
-        var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimTodayReward: false, isExtraReward: true);
+        var claim = App.ClaimExtraCheckIn(day);
         yield return claim;
-        var calendar = TakeOver(claim.Demand()!);
+        var calendar = claim.Demand()!;
         ApplyRewardInternal(calendar.reward, calendar);
         Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: false, isExtra: true);
     }
@@ -136,18 +126,10 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     /// <summary>Takes what the full week brings.</summary>
     internal IEnumerator GetBigReward(bool isExtra)
     {
-        var claim = isExtra ? Server.GetNewCheckinExtraBigReward() : Server.GetNewCheckInBigReward();
+        var claim = App.ClaimFullCheckIn(isExtra);
         yield return claim;
         var crates = claim.Demand()!;
         Analytics.SendSevenDayCheckInBigRewardThinkingLogEvent(isExtra);
-        if (NewCheckInData is { } calendar)
-        {
-            if (isExtra)
-                calendar.extraBigRewardCollected = true;
-            else
-                calendar.bigRewardCollected = true;
-        }
-        App.UserProfile?.Touch();
         ShowBigReward(crates, isExtra);
         App.ProfileServer?.GetInventory();
     }
@@ -169,12 +151,6 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
         }
         menus.AppendWindow(menus.Take<BuyExtraSevenDayCheckinWindow>());
         Analytics.SendShowBuySevenDayCheckinExtraCardThinkingLogEvent();
-    }
-
-    private static NewCheckInEvent TakeOver(NewCheckInEvent calendar)
-    {
-        NewCheckInData = calendar;
-        return calendar;
     }
 
     private static void ClaimNormalReward(Email.Annex reward)

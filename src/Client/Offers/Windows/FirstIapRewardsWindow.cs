@@ -8,7 +8,6 @@ using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tracking;
@@ -121,9 +120,8 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
     private Task Claim()
     {
         var reward = App.ActivityData.GetFirstIapReward() ?? new();
-        return App.GetMetagameHandlerClient().ClaimFirstIapBonus().Then(answer =>
+        return App.ClaimFirstPurchase().Then(answer =>
         {
-            App.UserProfile!.ClaimFirstIapBonus();
             Analytics.ClaimFirstRecharge();
             BackIfOnTop();
             RewardsWindow.Open(reward, answer);

@@ -7,7 +7,6 @@ using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tracking;
@@ -80,11 +79,9 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         var profile = App.UserProfile!;
         // A tank that he got elsewhere in the meantime is worth its price.
         var rewards = (Activity.Rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
-        var request = App.GetMetagameHandlerClient().ClaimMultiPacksReward();
+        var request = App.ClaimSet(Activity.Id);
         yield return request;
         var answer = request.Demand();
-        profile.MultiPacksTutorialDone = false;
-        profile.ClaimedSets = [.. profile.ClaimedSets, Activity.Id];
         Analytics.SendClaimMultiPacksReward();
         BackIfOnTop();
         RewardsWindow.Open(rewards, answer);

@@ -17,14 +17,14 @@ public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorContr
         (_verifiedAction, _abortAction) = (verifiedAction, abortAction);
         _captchaWindow = new CaptchaWindow
         {
-            CaptchaUrl = App.GetMetagameHandlerClient().BuildCaptchaHttpUrl, VerifyAction = VerifyCaptcha, DestroyOnDismiss = true,
+            CaptchaUrl = App.BuildCaptchaHttpUrl, VerifyAction = VerifyCaptcha, DestroyOnDismiss = true,
         };
         _captchaWindow.EventOnCloseTransitionFinished += Closed;
         App.ScreenManager?.AppendWindow(_captchaWindow);
     }
 
     private Task VerifyCaptcha(string answer) =>
-        App.GetMetagameHandlerClient().ClearBotFlag(answer).OnFinished<CoroutineTask<BotDetectorCaptchaAnswer>>(task =>
+        App.ClearBotFlag(answer).OnFinished<Task<BotDetectorCaptchaAnswer>>(task =>
         {
             if (task.Exception != null || task.Result is { valid: false, banned: false })
                 _captchaWindow!.Retry();

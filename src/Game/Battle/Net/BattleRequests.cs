@@ -12,6 +12,21 @@ public static class BattleRequests
 {
     extension(App)
     {
+        /// <summary>Counts the last battle once more. A video that was watched for it is counted by the server alone.</summary>
+        public static Task<bool> CountBattleAgain(AdsPlacementData placement, int score, bool isVideo)
+        {
+            var player = App.UserProfile!;
+            return Server.GetExtraBattleReward(placement, App.ServerTime, score).Then(_ =>
+            {
+                if (!isVideo && player.GetAdsPlacementState(placement) is { } state)
+                {
+                    state.CycleCount++;
+                    state.Pay(App.ServerTime);
+                }
+                player.HardCurrency -= placement.CurrencyReward.HardCurrency;
+            });
+        }
+
         /// <summary>The room itself comes as a push.</summary>
         public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);
 

@@ -6,7 +6,6 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -97,13 +96,9 @@ public sealed class LuckyDrawItem : WaitButton
 
     private static IEnumerator GetExtraRewardTask(Metagame.AccRechargeActivityContent gift)
     {
-        var request = App.GetMetagameHandlerClient().ClaimLuckDrawExtraRewards(gift.target!);
+        var request = App.ClaimDrawGift(gift.target!);
         yield return request;
         var crates = request.Demand();
-        if (App.UserProfile is not { } profile)
-            yield break;
-        profile.luckDrawStates.receivedRewards.Add(gift.target!);
-        profile.Touch();
         var rewards = gift.rewards ?? new();
         RewardsWindow.Open(rewards, crates);
         foreach (var token in rewards.tokens.Where(static token => App.TankTokenDatas.Get(token.id) != null))

@@ -3,7 +3,6 @@ using Duskroll.Crates.Windows;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -66,20 +65,14 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
     private IEnumerator DrawOnceTask()
     {
         var type = TypeOf(App.UserProfile!);
-        return DrawTask(
-            type,
-            type == DRAW_TYPE_GOLD ? App.ActivityData.LuckDrawOnceHardCurrency : 0,
-            1,
-            client => client.SingleLuckDraw(type));
+        return DrawTask(type, type == DRAW_TYPE_GOLD ? App.ActivityData.LuckDrawOnceHardCurrency : 0, 1);
     }
 
     private IEnumerator DrawTenTimesTask() =>
-        DrawTask(
-            DRAW_TYPE_GOLD, App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw, static client => client.TenTimesLuckDraw());
+        DrawTask(DRAW_TYPE_GOLD, App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw);
 
-    private IEnumerator DrawTask(string type, int cost, int times, Func<MetagameHandlerClient, NetworkCoroutineTask<LuckDrawReward?>> draw)
+    private IEnumerator DrawTask(string type, int cost, int times)
     {
-        var payer = App.UserProfile!;
         if (cost > 0)
         {
             var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.AskDraw);
@@ -88,16 +81,9 @@ public sealed partial class LuckyDrawPopUp : ProfileWindow
                 yield break;
         }
         App.GarageAudio?.PlayLuckDrawClick();
-        var request = draw(App.GetMetagameHandlerClient());
+        var request = App.Draw(type, times == 1, cost, type == DRAW_TYPE_TICKET ? Rules.onceLuckyTicket : 0);
         yield return request;
         var won = request.Demand()!;
-        // A profile that was fetched in the meantime has paid, and holds the prize.
-        if (payer == App.UserProfile)
-        {
-            payer.HardCurrency -= cost;
-            if (type == DRAW_TYPE_TICKET)
-                payer.luckyTicket -= Rules.onceLuckyTicket;
-        }
         Analytics.SendLuckDraw(type, times, GetMilitaryTokenCount(won.rewards!), cost);
         _canGetReward = true;
         App.ScreenManager?.Take<LotteryRewardsPopUp>().SetUp(won.rewards!, won.chestRewards);

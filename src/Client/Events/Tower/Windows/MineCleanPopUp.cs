@@ -4,7 +4,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Services.Ads;
 using Duskroll.Shop;
 using Duskroll.Tracking;
@@ -154,7 +153,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         (_isMoving, _cards.IsOpen, _cards[index].IsAsking) = (true, false, true);
         App.GarageAudio?.PlayMineCleanCardTurn();
         ShowSteps();
-        var request = App.GetMetagameHandlerClient().UpadteFortuneTower(index);
+        var request = App.UpadteFortuneTower(index);
         yield return request;
         (_isMoving, _cards[index].IsAsking) = (false, false);
         if (request.Outcome is not { } after)
@@ -219,16 +218,14 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     /// <summary>Repairs the tank for gold.</summary>
     private IEnumerator Recover()
     {
-        var (payer, price) = (App.UserProfile!, Cost);
+        var price = Cost;
         var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard, alwaysAsks: true, Texts.AskRepair);
         yield return agreed;
         if (!agreed.Valid)
             yield break;
-        var request = Ask(client => client.ResurgenceFortuneTower(FortuneTower_Gold));
+        var request = Expect(App.ResurgenceFortuneTower(FortuneTower_Gold, price));
         yield return request;
         request.Demand();
-        if (payer == App.UserProfile)
-            payer.HardCurrency -= price;
         Analytics.SendFortuneEvent_Resurgence("Gold", price);
         GoOn(request.Result!);
     }
@@ -249,7 +246,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return shown;
         if (!isWatched)
             yield break;
-        var request = Ask(client => client.ResurgenceFortuneTower(FortuneTower_Ad));
+        var request = Expect(App.ResurgenceFortuneTower(FortuneTower_Ad, 0));
         yield return request;
         request.Demand();
         Analytics.SendFortuneEvent_Resurgence("Ad", 0);
@@ -276,7 +273,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         yield return answer;
         if (!answer.Result)
             yield break;
-        var request = Ask(static client => client.CompleteFortuneTower(FortuneTower_Abandon));
+        var request = Expect(App.CompleteFortuneTower(FortuneTower_Abandon));
         yield return request;
         request.Demand();
         Analytics.SendFortuneEvent_Abandon();
@@ -295,7 +292,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             if (!answer.Result)
                 yield break;
         }
-        var request = Ask(client => client.CompleteFortuneTower(isEmpty ? FortuneTower_Abandon : FortuneTower_Claim));
+        var request = Expect(App.CompleteFortuneTower(isEmpty ? FortuneTower_Abandon : FortuneTower_Claim));
         yield return request;
         var crates = request.Demand()!.chestRewards;
         Analytics.SendFortuneEvent_Complete(state, state.level == TopFloor);
@@ -321,10 +318,9 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     /// <summary>The board rests until it is shown what the answer means. Whatever fails, the server is asked where the climb is
     /// now.</summary>
-    private NetworkCoroutineTask<FortuneTower?> Ask(Func<MetagameHandlerClient, NetworkCoroutineTask<FortuneTower?>> question)
+    private Task<FortuneTower?> Expect(Task<FortuneTower?> request)
     {
         _isMoving = true;
-        var request = question(App.GetMetagameHandlerClient());
         request.OnFinished((Task _) =>
         {
             if (request.Valid)

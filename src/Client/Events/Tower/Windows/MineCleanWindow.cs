@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -64,7 +63,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
 
     private IEnumerator StartFortuneTower(string type)
     {
-        var (payer, fee) = (App.UserProfile, type == FortuneTower_Gold ? App.ActivityData.FortuneTowerEntryFee : 0);
+        var fee = type == FortuneTower_Gold ? App.ActivityData.FortuneTowerEntryFee : 0;
         if (fee > 0)
         {
             var agreed = App.Store.ConfirmPurchase(fee, Store.Currency.Hard, alwaysAsks: true, Texts.AskClimb);
@@ -72,15 +71,12 @@ public sealed partial class MineCleanWindow : ProfileWindow
             if (!agreed.Valid)
                 yield break;
         }
-        var request = App.GetMetagameHandlerClient().StartFortuneTower(type);
+        var request = App.StartFortuneTower(type, fee);
         yield return request;
         // Whether the climb has begun all the same is known to the server.
         if (!request.Valid)
             AskAgain();
         request.Demand();
-        // A profile that was fetched in the meantime has paid already.
-        if (payer == App.UserProfile)
-            payer!.HardCurrency -= fee;
         Analytics.SendFortuneEvent_Start(type, fee);
         Enter();
     }
