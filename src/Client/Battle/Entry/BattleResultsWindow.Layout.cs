@@ -38,22 +38,10 @@ public sealed partial class BattleResultsWindow
         Children =
         [
             _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
-            new Image(new("dusk/shade") { PointsAhead = true })
-            {
-                KeepsShape = false, Size = new(2600, 1500), Alpha = 0.3f, StopsPointer = false,
-            },
             // The light is where the tank stands, and what there is to read lies in the dark around it.
-            new Image(Icons.Get("glow"))
+            new Image(new("dusk/results") { PointsAhead = true })
             {
-                Position = new(-60, 120), Size = new(2300, 1100), KeepsShape = false, Color = Look.Amber.Fade(0.34f), StopsPointer = false,
-            },
-            new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.9f)))
-            {
-                Anchor = Anchor.BottomEdge, Margins = new(-400, 0, -400, -100), Height = 760, StopsPointer = false,
-            },
-            new Panel(new PanelStyle(Look.Night.Fade(0.6f), Look.Night.Fade(0)))
-            {
-                Anchor = Anchor.TopEdge, Margins = new(-400, -100, -400, 0), Height = 420, StopsPointer = false,
+                KeepsShape = false, Size = new(2600, 1500), StopsPointer = false,
             },
             _report = new Widget
             {

@@ -5,6 +5,9 @@ public sealed partial class Painter
 {
     private static readonly Vector2 _white = new(2);
 
+    /// <summary>How strong a ray of light is from one side to the other.</summary>
+    private static readonly float[] _rayLight = [0, 0.3f, 0.8f, 1, 0.8f, 0.3f, 0];
+
     /// <summary>A plain rectangle.</summary>
     public void Fill(Rect rect, Color color)
     {
@@ -83,6 +86,36 @@ public sealed partial class Painter
                 SetQuad(
                     indices[((i * 18) + (ring * 6))..], first + (i * 4) + ring, first + (i * 4) + ring + 1, first + (i * 4) + ring + 5,
                     first + (i * 4) + ring + 4);
+        }
+    }
+
+    /// <summary>Light that leaves a point at this angle, wide so many degrees: it has no edge, and ends where it has lost all its
+    /// strength. At the bend, a part of its way, it has the second colour.</summary>
+    public void Ray(Vector2 from, float length, float angle, float spread, Color near, float bend, Color far)
+    {
+        const float Begin = 0.04f;
+        var middle = _rayLight.Length / 2;
+        var vertices = _painting.AddVertices(_rayLight.Length * 3);
+        var first = _painting.VertexCount - vertices.Length;
+        for (var i = 0; i < _rayLight.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos((angle + (spread * (i - middle) / (2 * middle))) * Maths.ToRadians);
+            var way = new Vector2(sin, cos) * length;
+            vertices[i * 3] = At(Begin, near);
+            vertices[(i * 3) + 1] = At(bend, far);
+            vertices[(i * 3) + 2] = At(1, Color.Clear);
+
+            PaintVertex At(float part, Color color) =>
+                new(Vector2.Transform(from + (way * part), _toPixels), _white, Pack(color.Fade(color.A * _rayLight[i])));
+        }
+        var indices = _painting.AddIndices((_rayLight.Length - 1) * 12);
+        for (var i = 0; i < _rayLight.Length - 1; i++)
+        {
+            for (var part = 0; part < 2; part++)
+            {
+                var at = first + (i * 3) + part;
+                SetQuad(indices[((i * 12) + (part * 6))..], at, at + 1, at + 4, at + 3);
+            }
         }
     }
 
