@@ -12,6 +12,9 @@ public sealed class AccoladesManager : Widget
     private readonly Dictionary<KillAccolades, KillAccolade> _accolades = [];
     private KillAccolade? _showing;
 
+    /// <summary>What the present one covers on the screen; empty without any.</summary>
+    public Rect Covered => _showing is { Active: true } ? _showing.Covered : default;
+
     /// <summary>With a display for everything that a battle praises.</summary>
     public static AccoladesManager ForBattle()
     {

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
@@ -370,7 +371,7 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
-    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClockNorTheNews()
+    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClockNorTheNewsNorPraise()
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);
         Hud.ShowGameTime();
@@ -380,7 +381,11 @@ public sealed class GameHudTests : IDisposable
         var tanks = places.Concat(column).Select(place => _battle.Place(place, GameTeam.B)).ToArray();
         _battle.Pass(4);
         Hud.BattleLogKilled(tanks[0], tanks[1], null);
-        _battle.Pass(0.2f);
+        var accolades = _battle.Hud.Object.GetBelow<AccoladesManager>()!;
+        accolades.ShowAccolade(KillAccolades.BattleObjective, 0, "Destroy the enemies' tanks");
+        _battle.Pass(0.5f);
+        var praise = accolades.Covered;
+        Assert.True(praise.Width > 0);
         var news = _battle.Hud.Object.GetAllBelow<TextFeed>().Single(feed => feed.Lines[0].InUse && feed.Align == Anchor.TopRight).Covered;
         var map = _battle.Hud.Object.GetBelow<MinimapController>()!.Placement.GetBounds();
         var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
@@ -388,7 +393,7 @@ public sealed class GameHudTests : IDisposable
         var clock = _battle.Get<Widget>("GameTimePanel").Placement.GetBounds();
         for (var i = 0; i < seen.Length; i++)
         {
-            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || seen[i].Overlaps(news));
+            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || seen[i].Overlaps(news) || seen[i].Overlaps(praise));
             for (var j = 0; j < i; j++)
                 Assert.False(seen[i].Overlaps(seen[j]));
         }

@@ -17,6 +17,7 @@ public sealed class EnergyBarLayer : Widget
     private Widget _map = null!;
     private TextFeed _news = null!;
     private MatchClock _timer = null!;
+    private AccoladesManager _praise = null!;
 
     /// <summary>By player id.</summary>
     public IReadOnlyDictionary<short, EnergyBar> Bars => _bars;
@@ -24,7 +25,8 @@ public sealed class EnergyBarLayer : Widget
     /// <summary>After the bars have found their places.</summary>
     public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
-    public void KeepOff(Widget map, TextFeed news, MatchClock timer) => (_map, _news, _timer) = (map, news, timer);
+    public void KeepOff(Widget map, TextFeed news, MatchClock timer, AccoladesManager praise) =>
+        (_map, _news, _timer, _praise) = (map, news, timer, praise);
 
     /// <summary>Who has one keeps it.</summary>
     public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
@@ -73,10 +75,12 @@ public sealed class EnergyBarLayer : Widget
     }
 
     /// <summary>The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the
-    /// corner, below the clock's row and below the news of who destroyed whom.</summary>
+    /// corner, below the clock's row, below the news of who destroyed whom, and off praise and orders.</summary>
     protected override void OnAfterFrame()
     {
         _places.Clear();
+        if (_praise.Covered is { Width: > 0 } praise)
+            _places.Add(praise);
         var (map, news, lowest) = (_map.Placement.GetBounds(), _news.Covered, _timer.Lowest);
         var highest = lowest.ActiveInScene ? lowest.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
         for (var i = _sorted.Count - 1; i >= 0; i--)

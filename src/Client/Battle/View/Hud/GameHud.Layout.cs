@@ -115,7 +115,7 @@ public sealed partial class GameHud
             },
         ];
         _battleDeck.Map = _powerUpPlacement;
-        _energyBarCanvas.KeepOff(_minimap, _killFeed, _clock);
+        _energyBarCanvas.KeepOff(_minimap, _killFeed, _clock, _accoladesManager);
         _scoresWindow.ResultsWindow = _battleRewardWindow;
         _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas, _powerUpPlacement, _chat.Phrases];
     }

@@ -11,6 +11,7 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
         Look.Title with { Size = 42, Weight = 900, Spacing = 3, Outline = 2, OutlineColor = Look.Night, Align = TextAlign.Centre };
 
     private Label _text = null!;
+    private Widget _beginning = null!;
     private float _timer;
     private bool _startCounting;
 
@@ -21,6 +22,16 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
 
     public string Text => _text.Text;
 
+    /// <summary>What it covers on the screen.</summary>
+    public Rect Covered
+    {
+        get
+        {
+            var (from, to) = (_beginning.Placement.GetBounds(), _text.Placement.GetBounds());
+            return Rect.Between(Vector2.Min(from.Min, to.Min), Vector2.Max(from.Max, to.Max));
+        }
+    }
+
     /// <summary>With a key, the text fills the key's placeholder.</summary>
     public void SetText(string text) => _text.Text = key?.GetLocalized(text) ?? text;
 
@@ -28,7 +39,8 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
     {
         _text = new Label(key ?? "", _letters with { Size = size, Color = color }) { Shrinks = false, Wraps = false };
         Components.Add(new HorizontalLayout { Spacing = 16, Align = Anchor.Centre, Stretch = false });
-        Children = icon == null ? [_text] : [new Image(icon) { Size = new(size * 1.4f), StopsPointer = false }, _text];
+        _beginning = icon == null ? _text : new Image(icon) { Size = new(size * 1.4f), StopsPointer = false };
+        Children = icon == null ? [_text] : [_beginning, _text];
         Components.Add(new AnimationPlayer
         {
             PlaysWhenEnabled = true,
