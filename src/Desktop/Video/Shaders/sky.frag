@@ -12,9 +12,9 @@ vec3 clouded(vec3 color, vec3 direction)
         return color;
     // On a ceiling that comes down to the horizon, stretched along the wind.
     vec2 at = direction.xz / (direction.y + 0.14);
-    at = vec2(at.x * 0.8 - at.y * 0.6, at.x * 0.6 + at.y * 0.8) * vec2(0.035, 0.13) + vec2(eye.w * 0.0004, 0.0);
+    at = vec2(at.x * 0.8 - at.y * 0.6, at.x * 0.6 + at.y * 0.8) * vec2(0.045, 0.21) + vec2(eye.w * 0.0004, 0.0);
     float thick = texture(noise, at).r * 0.7 + texture(noise, at * 2.7 + 0.37).g * 0.3;
-    float cloud = smoothstep(0.5, 0.74, thick) * smoothstep(0.02, 0.16, direction.y);
+    float cloud = smoothstep(0.5, 0.7, thick) * smoothstep(0.02, 0.16, direction.y);
     float near = max(dot(direction, sunWay.xyz), 0.0);
     vec3 lit = mix(dusk.rgb * 1.25, horizon.rgb * 1.1, 0.35 + 0.5 * near * near) + sun.rgb * 0.12 * near * near * near;
     return mix(color, lit, cloud * 0.6);
