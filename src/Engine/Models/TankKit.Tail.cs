@@ -32,7 +32,7 @@ internal sealed partial class TankKit
         const float Aside = -0.3f;
         var lean = -MathF.Atan2(TailTop.Y - TailEdge.Y, TailTop.X - TailEdge.X) * Maths.ToDegrees;
         for (var i = 0; i < Links; i++)
-            Lay(Aside + ((i - ((Links - 1) / 2f)) * Width), 0.03f).Paint(_iron).Box(Width - 0.03f, 0.07f, 0.22f, 0.015f);
+            Lay(Aside + ((i - ((Links - 1) / 2f)) * Width), 0.03f).Paint(_iron).Box(Width - 0.03f, 0.07f, 0.22f, 0);
         Lay(Aside, 0.06f).Paint(_darkIron).Box(Links * Width, 0.04f, 0.035f, 0);
 
         MeshBuilder Lay(float x, float before)
@@ -53,7 +53,7 @@ internal sealed partial class TankKit
             var (from, to) = (At(i), At(i + 1));
             var way = to - from;
             var turn = new Vector3(-MathF.Asin(way.Y / way.Length()), MathF.Atan2(way.X, way.Z), 0) * Maths.ToDegrees;
-            builder.At((from + to) / 2, turn).Rod(0.03f, way.Length() + 0.02f, 5);
+            builder.At((from + to) / 2, turn).Lathe(Stick(0.03f, way.Length() + 0.02f), 5);
         }
 
         Vector3 At(int i)
@@ -68,7 +68,7 @@ internal sealed partial class TankKit
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            builder.At(side * TrackPlace, FenderHeight + 0.1f, -Half + 0.06f).Paint(_trim).Box(0.2f, 0.13f, 0.1f, 0.01f);
+            builder.At(side * TrackPlace, FenderHeight + 0.1f, -Half + 0.06f).Paint(_trim).Box(0.2f, 0.13f, 0.1f, 0);
             builder.At(side * TrackPlace, FenderHeight + 0.1f, -Half + 0.005f).Paint(_tailLight).Box(0.14f, 0.08f, 0.02f, 0);
         }
     }
@@ -79,8 +79,11 @@ internal sealed partial class TankKit
         var hull = _design.Hull;
         var (x, y, z) = ((hull.Width / 2) - (hull.SideSlope * (hull.Height - FenderHeight)) - 0.16f, hull.Height + 0.04f, TailTop.X);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            builder.At(side * x, y, z + 0.75f).Paint(_wood).Rod(0.028f, 0.95f, 5);
-        builder.At(-x, y, z + 0.22f).Paint(_iron).Box(0.19f, 0.04f, 0.26f, 0.01f);
-        builder.At(x - 0.05f, y, z + 0.3f).Box(0.22f, 0.04f, 0.13f, 0.01f);
+            builder.At(side * x, y, z + 0.75f).Paint(_wood).Lathe(Stick(0.028f, 0.95f), 5);
+        builder.At(-x, y, z + 0.22f).Paint(_iron).Box(0.19f, 0.04f, 0.26f, 0);
+        builder.At(x - 0.05f, y, z + 0.3f).Box(0.22f, 0.04f, 0.13f, 0);
     }
+
+    /// <summary>Its ends are too small to be seen.</summary>
+    private static Vector2[] Stick(float radius, float length) => [new(radius, -length / 2), new(radius, length / 2)];
 }
