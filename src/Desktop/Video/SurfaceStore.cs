@@ -19,13 +19,14 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     private enum Traits
     {
         None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128,
-        Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048, Rim = 4096, Gloss = 8192,
+        Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048, Rim = 4096, Gloss = 8192, Fine = 16384,
     }
 
     /// <summary>What the picture allows; surfaces follow when they are next asked for.</summary>
     public void SetQuality(GraphicsSettings settings, bool shadows, bool haze) =>
         _quality = (settings.PerPixelLight ? Traits.None : Traits.VertexLight)
             | (haze ? Traits.Haze : Traits.None)
+            | (settings.Samples > 0 ? Traits.Fine : Traits.None)
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
     /// <summary>Wide things may have corners so far apart that haze changes between them. Those with a veil are in the way.</summary>
@@ -120,6 +121,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
         (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM"), (Traits.Gloss, "GLOSS"),
+        (Traits.Fine, "FINE"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

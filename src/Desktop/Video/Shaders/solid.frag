@@ -73,6 +73,11 @@ void main()
 #ifdef GRAIN
     float coarse = texture(noise, (place.xz + place.y * 0.7) * 0.031).r;
     float fine = texture(noise, (place.xz + place.y * 0.7) * 0.27).r;
+#ifdef FINE
+    // Before the eye the ground would be a blur.
+    float finest = texture(noise, vec2(place.x * 0.6 - place.z * 0.8, place.x * 0.8 + place.z * 0.6) * 0.61).g;
+    fine = fine * 1.3 + finest * 1.7 - 1.0;
+#endif
     color *= 1.0 + surface[2].w * (coarse * 1.3 + fine * 0.7 - 1.0);
 #endif
 
