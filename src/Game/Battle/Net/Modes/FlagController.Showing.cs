@@ -10,6 +10,10 @@ public sealed partial class FlagController
     /// <summary>Nearer than this, who carries it hears what is missing.</summary>
     private const float TipReach = 3;
 
+    /// <summary>From the pole's middle.</summary>
+    private const float ClothStart = 0.08f;
+    private const float ClothLength = 2.7f;
+
     private readonly MeshRenderer[] _renderers = [MakeCloth()];
     private readonly SceneObject _model = new("Flag") { Active = false };
     private readonly LightColumn _beacon = new() { Height = 20, Width = 0.9f };
@@ -30,25 +34,45 @@ public sealed partial class FlagController
     protected override void OnAfterFrame()
     {
         if (_model.Active)
-            _renderers[0].Object.LocalRotation = Maths.Euler(0, 9 * MathF.Sin((float)Clock.Time * 2.3f), 0);
+            Wave();
         if (Role.Presents && _flagState == FlagState.Stolen && CapturedBy.Exists() && CapturedBy.IsAlive)
             Follow(CapturedBy);
+    }
+
+    /// <summary>Waves, and the light on them, run through the cloth to its free end.</summary>
+    private void Wave()
+    {
+        const float Height = 0.34f;
+        const float Waves = 8;
+        var time = (float)Clock.Time;
+        _renderers[0].Object.LocalRotation = Maths.Euler(0, 9 * MathF.Sin(time * 2.3f), 0);
+        var cloth = _renderers[0].Mesh!;
+        var (places, normals) = (cloth.Vertices, cloth.Normals);
+        for (var i = 0; i < places.Length; i++)
+        {
+            var along = (places[i].X - ClothStart) / ClothLength;
+            var (sin, cos) = MathF.SinCos((along * Waves) - (time * 7));
+            places[i].Z = Height * along * sin;
+            var slope = Height * along * cos * Waves / ClothLength;
+            normals[i] = Vector3.Normalize(new Vector3(-slope, 0, 1)) * MathF.Sign(normals[i].Z);
+        }
+        cloth.Changed();
     }
 
     private static MeshRenderer MakeCloth()
     {
         var cloth = new MeshBuilder { Bevel = 0 };
         const int Folds = 8;
-        // Two sides, in waves that grow towards the free end.
+        // Two sides.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var first = 0;
             for (var i = 0; i <= Folds; i++)
             {
                 var along = (float)i / Folds;
-                var wave = new Vector3(0.08f + (2.7f * along), 0, 0.26f * along * MathF.Sin(along * 8));
-                var below = cloth.AddVertex(wave with { Y = 3.1f + (0.12f * along) }, Vector3.UnitZ * side);
-                var above = cloth.AddVertex(wave with { Y = 4.75f - (0.18f * along) }, Vector3.UnitZ * side);
+                var x = ClothStart + (ClothLength * along);
+                var below = cloth.AddVertex(new Vector3(x, 3.1f + (0.12f * along), 0), Vector3.UnitZ * side);
+                var above = cloth.AddVertex(new Vector3(x, 4.75f - (0.18f * along), 0), Vector3.UnitZ * side);
                 if (i > 0)
                 {
                     cloth.AddTriangle(first, first + 1, above, Vector3.UnitZ * side);
@@ -111,7 +135,10 @@ public sealed partial class FlagController
             return;
         var color = Team == _localPlayer.Team ? TeamsColor.Allies : TeamsColor.Enemys;
         foreach (var renderer in _renderers)
+        {
             renderer.Material!.Color = color;
+            renderer.Material.SetColor("_Glow", color * new Color(0.6f, 0.6f, 0.6f));
+        }
         _beacon.Color = color.Fade(0.5f);
         _model.Active = true;
     }
