@@ -105,10 +105,10 @@ public sealed partial class BattleMap
 
     private static Material WaterSurface(MapPaint water)
     {
-        var surface = new Material(Shader.Solid, "Water") { Color = water.Colour ?? new Color(0x3A4F58) };
+        var surface = new Material(Shader.Solid, "Water") { Color = water.Colour ?? new Color(0x1E5468) };
         surface.SetFloat("_Gloss", 0.9f);
-        surface.SetFloat("_RimIntensity", 0.9f);
-        surface.SetFloat("_RimHardness", 1.6f);
+        surface.SetFloat("_RimIntensity", 0.6f);
+        surface.SetFloat("_RimHardness", 2.4f);
         surface.SetTexture("_MainMap", Textures.Ripples);
         return surface;
     }

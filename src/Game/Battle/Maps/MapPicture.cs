@@ -102,6 +102,7 @@ public sealed class MapPicture
             case Surface.Water:
                 Stroke(wide + 3, new Color(0x5F5436), 0.45f);
                 Stroke(wide + 1.4f, new Color(0x4D452F));
+                Stroke(wide + 0.3f, new Color(0xC4CCC4), 0.6f);
                 Stroke(wide, color);
                 Stroke(wide * 0.5f, Shade(color, 1.16f), 0.5f);
                 break;
