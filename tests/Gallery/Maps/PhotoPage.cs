@@ -8,8 +8,9 @@ using Duskroll.Gallery.Battle;
 namespace Duskroll.Gallery.Maps;
 
 /// <summary>A photograph for a poster, taken on one of the game's own battlefields. After a map has changed, take it again with
-/// <c>--shot photos/NAME FILE.png --size 900x900 --quality 3</c>, and put it into content/pictures as a JPEG. The
-/// loading screen has the maps at 1280x720, made smaller and blurred.</summary>
+/// <c>--shot photos/NAME FILE.png --size 900x900 --quality 3</c>, and put it into content/pictures as a JPEG. Maps
+/// are taken at 1440x2000, and for the loading screen at 1280x720; both are made half as large, and the latter blurred by three
+/// pixels.</summary>
 internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3 to, float fieldOfView) : GalleryPage
 {
     private const float Exposure = 2.4f;
