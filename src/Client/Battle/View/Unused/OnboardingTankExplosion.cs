@@ -1,7 +1,8 @@
+using Duskroll.Battle.View.Onboarding;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
-namespace Duskroll.Battle.View.Onboarding;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Bursts a model into its parts, the children of its object, and lets the camera watch where they fly.</summary>
 public sealed class OnboardingTankExplosion : Component

@@ -1,4 +1,6 @@
-namespace Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Cameras;
+
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Makes shakings for whoever moves a camera by itself.</summary>
 public sealed class ShakeCam(Host host)

@@ -1,6 +1,7 @@
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Tanks;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Writes fixed values into a material whenever it is switched on.</summary>
 public sealed class ShaderDataController(Material material, params IReadOnlyList<ShaderDataController.MaterialKV> materialKVs) : Component

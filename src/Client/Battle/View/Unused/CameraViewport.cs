@@ -1,7 +1,8 @@
 using System.Collections;
+using Duskroll.Battle.View.Cameras;
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Cameras;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Keeps a camera to the left part of the screen.</summary>
 public sealed class CameraViewport(Camera camera) : Component

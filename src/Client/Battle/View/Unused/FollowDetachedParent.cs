@@ -1,4 +1,6 @@
-namespace Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Hud;
+
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Leaves its parent and lies flat where that is.</summary>
 public sealed class FollowDetachedParent : Component

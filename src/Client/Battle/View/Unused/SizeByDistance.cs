@@ -1,7 +1,8 @@
+using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Hud;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Makes something higher or lower by its distance to the camera.</summary>
 public sealed class SizeByDistance(SceneObject objectToScale, Curve scalingCurve) : Component

@@ -1,6 +1,7 @@
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Tanks;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Keeps the one of several versions of a thing that suits the quality level, and destroys the others.</summary>
 public sealed class LodChooser(params IReadOnlyList<SceneObject?> lodLevels) : Component

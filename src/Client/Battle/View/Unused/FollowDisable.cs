@@ -1,4 +1,6 @@
-namespace Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Hud;
+
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Takes others along when it is switched off.</summary>
 public sealed class FollowDisable(params SceneObject[] followDisableObj) : Component

@@ -1,6 +1,7 @@
+using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
 
-namespace Duskroll.Battle.View.Hud;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>Lies where another rectangle lies in its own parent.</summary>
 public sealed class FollowTargetPosition(Widget target) : Component

@@ -1,4 +1,4 @@
-namespace Duskroll.Battle.View;
+namespace Duskroll.Battle.View.Unused;
 
 /// <summary>For things that are to set off the drone's sound and know nothing else of the overlay.</summary>
 public sealed class UavAudio(BattleAudio battleAudio) : Component

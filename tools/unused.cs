@@ -1,0 +1,227 @@
+#:project ../src/Desktop/Desktop.csproj
+
+// Names what nothing in the game leads to, from both programs on through all code that they can get to: dotnet run tools/unused.cs
+// What is found by reflection counts as called: records and what is read from JSON, routes, home's parts, the mail's pages. Tests don't
+// count, so what only they use is named, too.
+
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Runtime.CompilerServices;
+
+const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+
+Assembly[] own = [.. new[] { "Duskroll", "Duskroll.Client", "Duskroll.LocalServer", "Duskroll.Game", "Duskroll.Engine" }.Select(Assembly.Load)];
+var types = own.SelectMany(assembly => assembly.GetTypes()).ToList();
+var named = types.ToLookup(type => type.Name);
+var codes = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
+var (reached, built, due) = (new HashSet<MemberInfo>(), new HashSet<Type>(), new Queue<MethodBase>());
+// What a reached method can also mean: the same method of a class that derives, or that has the interface.
+var (overrides, waiting) = (new Dictionary<MethodBase, List<MethodBase>>(), new Dictionary<Type, List<MethodBase>>());
+foreach (var type in types)
+    NoteOverrides(type);
+
+foreach (var assembly in own)
+    Reach(assembly.EntryPoint);
+foreach (var type in types)
+{
+    if (type.GetCustomAttributes().Any(mark => mark.GetType().Name is "HomePartAttribute" or "RecordFolderAttribute") || IsFoundByItsBase(type))
+        Build(type);
+    foreach (var method in type.GetMethods(All).Where(method => method.GetCustomAttributes().Any(mark => mark.GetType().Name is "RouteAttribute" or "ModuleInitializerAttribute" or "UnmanagedCallersOnlyAttribute")))
+        Reach(method);
+}
+while (due.TryDequeue(out var method))
+    Follow(method);
+
+foreach (var group in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTold(type) && !HasOnlyNumbers(type)).GroupBy(type => type.Namespace).OrderBy(group => group.Key))
+{
+    foreach (var type in group.Where(type => !type.IsNested || IsSeen(type.DeclaringType!)).OrderBy(type => type.Name))
+    {
+        if (!IsSeen(type))
+            Console.WriteLine($"{group.Key}: {type.Name}");
+        else if (type.GetMembers(All).Where(IsUnused).Select(member => member.Name).Distinct().Order().ToList() is { Count: > 0 } members)
+            Console.WriteLine($"{group.Key}: {type.Name}.{{{string.Join(", ", members)}}}");
+    }
+}
+
+bool IsSeen(Type type) => built.Contains(type) || reached.Contains(type) || type.GetMembers(All).Any(reached.Contains);
+
+bool IsUnused(MemberInfo member) => !IsMade(member) && member switch
+{
+    MethodInfo method => !method.IsSpecialName && !reached.Contains(method) && !method.IsVirtual,
+    PropertyInfo property => property.GetAccessors(true) is var accessors && !accessors.Any(reached.Contains) && !accessors[0].IsVirtual,
+    EventInfo => false,
+    FieldInfo field => !field.IsLiteral && !reached.Contains(field),
+    _ => false,
+};
+
+static bool IsMade(MemberInfo member) => member.Name.Contains('<') || member.Name.StartsWith("__", StringComparison.Ordinal) || member.IsDefined(typeof(CompilerGeneratedAttribute));
+
+// Written and read by the names of their members.
+static bool IsTold(Type type) => type.Namespace?.StartsWith("Duskroll.Players.Records", StringComparison.Ordinal) == true || (type.IsNested && IsTold(type.DeclaringType!));
+
+// Constants stand in the code of those who use them, and leave no trace.
+static bool HasOnlyNumbers(Type type) => type.IsAbstract && type.IsSealed && type.GetMembers(All).All(member => member is FieldInfo { IsLiteral: true } or Type);
+
+static bool IsFoundByItsBase(Type type)
+{
+    for (var over = type.BaseType; over != null && !type.IsAbstract; over = over.BaseType)
+    {
+        if (over.Name is "HomeController" or "MailPage" or "DataRecord" or "ModuleData")
+            return true;
+    }
+    return false;
+}
+
+void NoteOverrides(Type type)
+{
+    foreach (var method in type.GetMethods(All).Where(method => method.IsVirtual))
+    {
+        if (method.GetBaseDefinition() is var first && first != method)
+            Note(first, method);
+    }
+    if (type.IsInterface)
+        return;
+    foreach (var face in type.GetInterfaces())
+    {
+        var map = type.GetInterfaceMap(face);
+        for (var i = 0; i < map.InterfaceMethods.Length; i++)
+        {
+            if (map.TargetMethods[i] is { } target)
+                Note(map.InterfaceMethods[i], target);
+        }
+    }
+}
+
+void Note(MethodBase called, MethodBase meant)
+{
+    called = Plain(called);
+    if (!overrides.TryGetValue(called, out var list))
+        overrides[called] = list = [];
+    list.Add(Plain(meant));
+}
+
+// The definition of what is used with certain types.
+static MethodBase Plain(MethodBase method)
+{
+    if (method is MethodInfo { IsGenericMethod: true } generic)
+        method = generic.GetGenericMethodDefinition();
+    return method.DeclaringType is { IsConstructedGenericType: true } type
+        ? type.GetGenericTypeDefinition().GetMembers(All).OfType<MethodBase>().FirstOrDefault(other => other.MetadataToken == method.MetadataToken) ?? method
+        : method;
+}
+
+void Reach(MethodBase? method)
+{
+    if (method == null)
+        return;
+    method = Plain(method);
+    if (method.DeclaringType is { } type)
+    {
+        if (method is ConstructorInfo || method.IsStatic)
+            Build(type);
+        else
+            reached.Add(type);
+    }
+    if (!reached.Add(method))
+        return;
+    due.Enqueue(method);
+    foreach (var meant in overrides.GetValueOrDefault(method) ?? [])
+        Expect(meant);
+}
+
+// It can only be meant once there is one of its class.
+void Expect(MethodBase meant)
+{
+    var type = Definition(meant.DeclaringType!);
+    if (built.Contains(type))
+        Reach(meant);
+    else if (waiting.TryGetValue(type, out var list))
+        list.Add(meant);
+    else
+        waiting[type] = [meant];
+}
+
+static Type Definition(Type type) => type.IsConstructedGenericType ? type.GetGenericTypeDefinition() : type;
+
+void Build(Type type)
+{
+    type = Definition(type);
+    if (type.IsArray || !own.Contains(type.Assembly) || !built.Add(type))
+        return;
+    reached.Add(type);
+    foreach (var method in waiting.GetValueOrDefault(type) ?? [])
+        Reach(method);
+    foreach (var constructor in type.GetConstructors(All).Where(constructor => constructor.IsStatic || IsFoundByItsBase(type) || type.IsDefined(typeof(Attribute), true)))
+        Reach(constructor);
+    // The platform calls these.
+    foreach (var method in type.GetMethods(All).Where(method => method.IsVirtual && (method.GetBaseDefinition() is var first && !own.Contains(first.DeclaringType!.Assembly))))
+        Reach(method);
+    foreach (var face in type.GetInterfaces().Where(face => !own.Contains(face.Assembly)).Where(_ => !type.IsInterface))
+    {
+        foreach (var target in type.GetInterfaceMap(face).TargetMethods)
+            Reach(target);
+    }
+    if (type.BaseType != null)
+        Build(type.BaseType);
+}
+
+void Follow(MethodBase method)
+{
+    foreach (var state in method.GetCustomAttributes<StateMachineAttribute>())
+    {
+        Build(state.StateMachineType);
+        foreach (var step in state.StateMachineType.GetMethods(All))
+            Reach(step);
+    }
+    if (!own.Contains(method.Module.Assembly) || method.GetMethodBody()?.GetILAsByteArray() is not { } body)
+        return;
+    var (typeArguments, methodArguments) = (method.DeclaringType?.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
+    for (var at = 0; at < body.Length;)
+    {
+        var code = body[at++] is 0xFE ? codes[(short)(0xFE00 | body[at++])] : codes[body[at - 1]];
+        // Windows and templates can be asked for by their names.
+        if (code.OperandType == OperandType.InlineString && named[method.Module.ResolveString(BitConverter.ToInt32(body, at))].FirstOrDefault() is { } asked)
+            Make(asked);
+        if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineTok or OperandType.InlineType)
+            Use(method.Module.ResolveMember(BitConverter.ToInt32(body, at), typeArguments, methodArguments));
+        at += code.OperandType switch
+        {
+            OperandType.InlineNone => 0,
+            OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+            OperandType.InlineVar => 2,
+            OperandType.InlineI8 or OperandType.InlineR => 8,
+            OperandType.InlineSwitch => 4 + (4 * BitConverter.ToInt32(body, at)),
+            _ => 4,
+        };
+    }
+}
+
+void Use(MemberInfo? member)
+{
+    switch (member)
+    {
+        case MethodBase method:
+            // What a method is asked for with may be made by it.
+            foreach (var type in method.IsGenericMethod ? method.GetGenericArguments() : [])
+                Make(type);
+            foreach (var type in method.DeclaringType?.GetGenericArguments() ?? [])
+                Make(type);
+            Reach(method);
+            break;
+        case FieldInfo field:
+            reached.Add(field.DeclaringType is { IsConstructedGenericType: true } of ? of.GetGenericTypeDefinition().GetField(field.Name, All) ?? field : field);
+            break;
+        case Type type:
+            reached.Add(Definition(type));
+            break;
+    }
+}
+
+void Make(Type type)
+{
+    if (type.IsGenericParameter || type.IsArray || !own.Contains(type.Assembly))
+        return;
+    Build(type);
+    foreach (var constructor in Definition(type).GetConstructors(All).Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1))
+        Reach(constructor);
+}
