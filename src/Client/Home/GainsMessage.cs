@@ -34,8 +34,6 @@ public sealed class GainsMessage : Widget
         ];
     }
 
-    public bool IsShown => _gains.Count > 0;
-
     /// <summary>The words take the amount. Of the same kind there is one sum.</summary>
     public void Add(string icon, string words, int amount)
     {

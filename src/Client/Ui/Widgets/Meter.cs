@@ -27,13 +27,6 @@ public sealed class Meter : Widget
     /// <summary>Amber unless told otherwise.</summary>
     public Color? Color { get; set => SetPainted(ref field, value); }
 
-    /// <summary>Fills from nothing, as when a window opens.</summary>
-    public void FillUp()
-    {
-        (_shown, _shownGain) = (0, 0);
-        Repaint();
-    }
-
     /// <summary>Is there at once, to go on from there.</summary>
     public void Jump(float value)
     {

@@ -59,13 +59,6 @@ public sealed class WindowFrame : Panel
         }
     }
 
-    /// <summary>Off while the player has to choose.</summary>
-    public bool CanClose
-    {
-        get => _close.Active;
-        set => _close.Active = value;
-    }
-
     /// <summary>The content fills a window of a given height, and scrolls by itself: for lists of any length, with Grow = 1.</summary>
     public bool FillsHeight
     {

@@ -27,9 +27,6 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
     /// <summary>None before the first answer.</summary>
     public PointsStoreDailyMissionSet? Missions { get; private set; }
 
-    /// <summary>How often what was taken.</summary>
-    public IReadOnlyDictionary<string, int> ClaimedLog => _claimedLog;
-
     public void AskForMissions()
     {
         if (_isAsking || !_needToAskForPointsStoreMission || App.UserProfile == null || !App.ActivityData.IsPointsStoreAvailable)

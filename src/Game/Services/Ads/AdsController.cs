@@ -12,9 +12,6 @@ public sealed class AdsController
     /// <summary>Whether a video that pays can be shown now.</summary>
     public ObservableValue<bool> IsLoadedReward { get; private set; } = new(false);
 
-    /// <summary>Networks beside the usual one.</summary>
-    public List<IAdsData> ListAdsDatas { get; } = [];
-
     public bool AdsEnabled
     {
         get => _adsManager?.AdsEnabled == true;

@@ -11,8 +11,6 @@ public sealed class AmmoSkillIconItem : TimedIcon
 
     public AmmoData? AmmoData { get; private set; }
 
-    public string EffectText => _effectText.Text;
-
     public void Init(AmmoData ammoData, float time)
     {
         AmmoData = ammoData;

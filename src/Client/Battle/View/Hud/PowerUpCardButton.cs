@@ -88,8 +88,6 @@ public sealed class PowerUpCardButton : Button
     /// <summary>It comes or goes: nobody can hit it now.</summary>
     public bool IsMoving => _shown is > 0 and < 1 || (_isWanted && _shown <= 0);
 
-    public string StateText => _rest.Active ? _rest.Text : _state.Text;
-
     public void Init(PowerUpCardData cardData)
     {
         (CardData, Finished, Activated, _isRequested, ControllerAttached, _controller) = (cardData, false, false, false, false, null);

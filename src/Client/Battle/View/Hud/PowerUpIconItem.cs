@@ -10,8 +10,6 @@ public sealed class PowerUpIconItem : TimedIcon
 
     public PowerUpData? PowerUpData { get; private set; }
 
-    public string PercentageText => _powerUpPercentage.Text;
-
     public void Init(PowerUpData powerUpData, float time)
     {
         PowerUpData = powerUpData;

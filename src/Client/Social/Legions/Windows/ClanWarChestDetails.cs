@@ -34,12 +34,6 @@ public sealed class ClanWarChestDetails : Widget
         Children = [_model, _plate];
     }
 
-    /// <summary>Where the crate stands in the scene, only the plate is here.</summary>
-    public bool HasModel
-    {
-        init => _model.Active = value;
-    }
-
     public SceneObject? Model => _model.Model;
 
     /// <summary>The multiple is what the legion's place adds to silver and gold.</summary>
