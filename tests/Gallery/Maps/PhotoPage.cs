@@ -137,7 +137,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
     /// <summary>A cup's poster: a tank that may take part, in the light of its own shot, and those that it has beaten.</summary>
     private static void Duel(Scene scene, string winner, Vector3 place, float yaw, string loser, Vector3 behind)
     {
-        Fire(TankDummy.Place(scene, winner, place, yaw), 0.04f, -12);
+        Fire(TankDummy.Place(scene, winner, place, yaw), 0.065f, -12);
         Explode(TankDummy.Place(scene, loser, behind, yaw + 150), 0.45f);
     }
 

@@ -116,7 +116,7 @@ public static class TankVisuals
     /// <summary>The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.</summary>
     private static Curve MakeRecoil(TankDesign design)
     {
-        var kick = Math.Clamp(design.Gun.Radius / 0.075f * (5.4f / design.Hull.Length) * 4f, 2.4f, 6.5f);
+        var kick = Math.Clamp(design.Gun.Radius / 0.075f * (5.4f / design.Hull.Length) * 4, 2.4f, 4.5f);
         return Curve.Smooth((0, 0), (0.07f, -kick), (0.24f, kick * 0.34f), (0.42f, -kick * 0.12f), (0.7f, 0));
     }
 
