@@ -120,6 +120,10 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
         Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "Place 1");
         Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "The last week you fought");
+        // His squad calls him into a battle before he has closed it.
+        Manager.Object.Destroy();
+        Frames(2);
+        Assert.Equal(0, Host.Get<Wallet>().GoldOnItsWay);
     }
 
     /// <summary>The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends

@@ -44,4 +44,11 @@ public sealed partial class LeagueResetPopUp : Window
         }
         base.Dismiss();
     }
+
+    /// <summary>Who is called into a battle with this open has his gold, too.</summary>
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Host.Get<Wallet>().GoldOnItsWay = 0;
+    }
 }
