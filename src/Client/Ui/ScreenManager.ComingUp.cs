@@ -34,7 +34,7 @@ public sealed partial class ScreenManager
             }
             if (isPutOff)
             {
-                _inARow = MostInARow;
+                (_inARow, _restTime, _restNeeded) = (MostInARow, 0, RestTimeAfterVisit);
                 putOff?.Invoke();
                 if (_screens.Remove(screen))
                     Close(screen);

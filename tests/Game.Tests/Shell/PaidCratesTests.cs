@@ -61,7 +61,7 @@ public sealed class PaidCratesTests : OnlineRunTest
         var claim = gift.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene);
         claim.Click();
         var given = App.ScreenManager!.Take<RewardsWindow>();
-        FramesUntil(() => given.ActiveInScene);
+        FramesUntil(() => given.ActiveInScene && !App.GetMetagameHandlerClient().IsWaiting);
         // What the payment brought is shown before it.
         while (given.ActiveInScene)
         {
