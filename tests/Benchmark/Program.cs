@@ -15,7 +15,7 @@ namespace Duskroll.Benchmark;
 /// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "modes" what a battle of each mode
 /// brings, "career" walks from the first tank to the last one, "career modes" does so in each mode alone, "offers" tells what
 /// players are offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
-/// "--quality N" keeps to one level.</summary>
+/// "ordeal 60" kills, damages and fills a server for an hour. "--quality N" keeps to one level.</summary>
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -23,6 +23,11 @@ internal static class Program
     private static int Main(string[] args)
     {
         var names = args.ToList();
+        if (OrdealBenchmark.IsAsked(names))
+        {
+            OrdealBenchmark.Run(names);
+            return 0;
+        }
         if (names.Remove(CareerReport.Name))
         {
             CareerReport.Run(names);

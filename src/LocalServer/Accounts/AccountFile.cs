@@ -65,11 +65,14 @@ public sealed partial class AccountFile : IDisposable
             """, "$list", "$public");
     }
 
+    /// <summary>Something in it was damaged. What belongs together may be of different ages.</summary>
+    public bool IsRestored => _file.RestoredFrom != null;
+
     /// <summary>The accounts that are only as they were when the copy was made.</summary>
     public IEnumerable<UniqueId> Restored => _accounts.Restored.Select(static id => new UniqueId(id));
 
     /// <summary>When that was.</summary>
-    public DateTime RestoredFrom => _file.RestoredFrom;
+    public DateTime RestoredFrom => _file.RestoredFrom ?? default;
 
     /// <summary>When this file was first used. The calendar may have been ahead on that day.</summary>
     public DateTime FirstDay(DateTime now)

@@ -24,8 +24,8 @@ public sealed partial class DocumentFile
     /// <summary>How many changes of this connection the copy has; -1 when it is older than the file was.</summary>
     private long _copied;
 
-    /// <summary>When the copy was made from which something had to be taken.</summary>
-    public DateTime RestoredFrom { get; private set; }
+    /// <summary>When the copy was made that had to help out; none where all was well.</summary>
+    public DateTime? RestoredFrom { get; private set; }
 
     private DateTime CopiedAt => File.GetLastWriteTimeUtc(CopyPath);
 

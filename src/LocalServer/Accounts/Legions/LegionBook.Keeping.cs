@@ -29,19 +29,30 @@ public sealed partial class LegionBook
     private void ReadKept()
     {
         var legions = _file.ReadKept(Legions).ConvertAll(Read<Legion>);
-        // Who has gone from one to another since the copy was made is in both. He belongs where he came last.
+        if (_file.IsRestored)
+            Agree(legions);
+        legions.ForEach(Publish);
+        _wars = _file.ReadKept(Wars).ConvertAll(Read<LegionWar>);
+        var lastWeek = Player.LeagueWeekOf(Now) - 1;
+        _week = _file.ReadKept(Calendar).Select(Read<int>).FirstOrDefault(lastWeek);
+        // Of this week's wars some may be missing.
+        if (_file.IsRestored)
+            _week = Math.Min(_week, lastWeek);
+        _lastSeen = _file.ReadKept(LastSeen).Select(Read<DateTime>).FirstOrDefault();
+    }
+
+    /// <summary>Who has gone from one to another since the copy was made is in both. He belongs where he came last.</summary>
+    private void Agree(List<Legion> legions)
+    {
         var places = legions.SelectMany(static legion => legion.Members, static (legion, member) => (Legion: legion, Member: member));
-        foreach (var own in places.GroupBy(static place => place.Member.PublicId))
+        foreach (var own in places.GroupBy(static place => place.Member.PublicId).ToList())
         {
             foreach (var (former, member) in own.OrderByDescending(static place => place.Member.Since).Skip(1))
                 former.Members.Remove(member);
         }
         foreach (var legion in legions.Where(static legion => legion.Owner == default))
             legion.Heir?.Level = Legion.OwnerLevel;
-        legions.ForEach(Publish);
-        _wars = _file.ReadKept(Wars).ConvertAll(Read<LegionWar>);
-        _week = _file.ReadKept(Calendar).Select(Read<int>).FirstOrDefault();
-        _lastSeen = _file.ReadKept(LastSeen).Select(Read<DateTime>).FirstOrDefault();
+        _file.Keep(legions.ConvertAll(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack())));
     }
 
     /// <summary>The calendar was ahead and is right again: everything goes on from where it was, as in the accounts. Wars that lie ahead

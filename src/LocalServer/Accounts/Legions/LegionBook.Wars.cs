@@ -238,8 +238,10 @@ public sealed partial class LegionBook
     /// <summary>Each legion that takes part meets the one with the nearest medals. Who stays out loses some.</summary>
     private void Begin(Draft draft, int week)
     {
-        var (takers, others) = (new List<Legion>(), draft.All);
-        foreach (var legion in others.Where(static legion => !legion.TakesPart))
+        var (takers, running) = (new List<Legion>(), draft.Wars.FindAll(war => war.Week == week));
+        // Where wars were lost it begins once more for those who have none.
+        var others = draft.All.FindAll(legion => !running.Exists(war => war.Concerns(legion.Id)));
+        foreach (var legion in others.Where(legion => !legion.TakesPart && running.Count == 0))
         {
             var idle = draft.Edit(legion);
             idle.Medals = Math.Max(0, idle.Medals - _server.Data.ClanWars.LeavePenalty);

@@ -256,10 +256,11 @@ public sealed partial class LegionBook : IDisposable
                 foreach (var war in _wars)
                     documents.Add((LegionBook.Wars + war.Id, war.Pack()));
             }
-            if (Week != book._week)
+            if (documents.Count > 0 || Week != book._week)
+            {
                 documents.Add((Calendar, JsonSerializer.SerializeToUtf8Bytes(Week)));
-            if (documents.Count > 0)
                 documents.Add((LastSeen, JsonSerializer.SerializeToUtf8Bytes(book.Now)));
+            }
             book._file.Keep(documents);
             foreach (var legion in _legions.Values)
                 book.Publish(legion);

@@ -1,0 +1,141 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Threading.Tasks;
+using Duskroll.LocalServer;
+using Duskroll.LocalServer.Content;
+using Duskroll.Tests.Accounts;
+
+namespace Duskroll.Benchmark;
+
+/// <summary>A server lives through hard times: it is killed in the middle of its work or ended, its files are damaged, its disk is full,
+/// and its calendar jumps. Its players tell what they miss after each start.</summary>
+internal sealed class OrdealBenchmark(int seed) : IDisposable
+{
+    public const string Name = "ordeal";
+
+    /// <summary>The server's own process.</summary>
+    private const string Serving = "ordeal-server";
+    private const string Ready = "ready";
+    private const string Fault = "fault";
+
+    private static readonly TimeSpan _longestStart = TimeSpan.FromMinutes(2);
+
+    private readonly Random _random = new(seed);
+    private readonly Memory _memory = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("duskroll");
+    private readonly SortedDictionary<string, int> _happened = [];
+    private bool _isCutOff;
+
+    /// <summary>"ordeal 60 4" has four servers suffer for an hour.</summary>
+    public static void Run(List<string> names)
+    {
+        if (names.Remove(Serving))
+        {
+            Serve(names[0], int.Parse(names[1]), int.Parse(names[2]), bool.Parse(names[3])).GetAwaiter().GetResult();
+            return;
+        }
+        var numbers = names.ConvertAll(int.Parse);
+        var (minutes, servers) = (Math.Max(1, numbers.ElementAtOrDefault(0)), Math.Max(1, numbers.ElementAtOrDefault(1)));
+        var end = DateTime.UtcNow.AddMinutes(minutes);
+        Parallel.For(0, servers, new() { MaxDegreeOfParallelism = servers }, _ =>
+        {
+            using var ordeal = new OrdealBenchmark(Random.Shared.Next());
+            while (DateTime.UtcNow < end)
+                ordeal.Live();
+        });
+    }
+
+    public static bool IsAsked(List<string> names) => names.Remove(Name) || names.Contains(Serving);
+
+    public void Dispose()
+    {
+        Console.WriteLine($"seed {seed}: {string.Join(", ", _happened.Select(static happened => $"{happened.Value} {happened.Key}"))}");
+        _folder.Delete(recursive: true);
+    }
+
+    private static async System.Threading.Tasks.Task Serve(string folder, int seed, int days, bool isCutOff)
+    {
+        Console.SetError(TextWriter.Null);
+        var memory = new Memory(Console.Out);
+        foreach (var line in File.ReadLines(Path.Combine(folder, "..", "memory.txt")))
+            memory.Hear(line);
+        var time = new TimeAhead(TimeProvider.System, TimeSpan.FromDays(days));
+        using var ordeal = new Ordeal(GameContent.Read(), time, folder, memory) { IsCutOff = isCutOff };
+        ordeal.Check().ForEach(static fault => Console.WriteLine($"{Fault} {fault}"));
+        Console.WriteLine(Ready);
+        var end = System.Threading.Tasks.Task.Run(Console.ReadLine);
+        while (!end.IsCompleted)
+            await ordeal.Play(seed++, 10);
+        ordeal.End();
+    }
+
+    /// <summary>One life of the server, and what happens after it.</summary>
+    private void Live()
+    {
+        var served = _folder.CreateSubdirectory("served").FullName;
+        File.WriteAllLines(Path.Combine(_folder.FullName, "memory.txt"), _memory.Lines());
+        var (isFull, days) = (_random.Next(5) == 0, _random.Next(0, 90));
+        using var server = Start(served, days, isFull);
+        var ready = new TaskCompletionSource<bool>();
+        server.OutputDataReceived += (_, line) => Hear(line.Data, ready);
+        server.BeginOutputReadLine();
+        if (!ready.Task.Wait(_longestStart) || !ready.Task.Result)
+            Count(isFull ? "starts without room" : "FAULTS: it doesn't start");
+        System.Threading.Thread.Sleep(_random.Next(3000));
+        var isKilled = _random.Next(3) > 0 || isFull;
+        if (isKilled)
+            server.Kill();
+        else
+            server.StandardInput.WriteLine();
+        server.WaitForExit();
+        _isCutOff = isKilled;
+        Count(isKilled ? "kills" : "ends");
+        if (isFull)
+            Count("full disks");
+        if (_random.Next(2) == 0)
+        {
+            var damage = Damage.Do(served, _random, _memory);
+            Count($"damages to {damage.Split(' ')[0]}");
+        }
+    }
+
+    private Process Start(string served, int days, bool isFull)
+    {
+        var program = typeof(OrdealBenchmark).Assembly.Location;
+        string[] command = ["dotnet", program, Serving, served, $"{_random.Next()}", $"{days}", $"{_isCutOff}"];
+        if (isFull)
+        {
+            // No file may grow beyond that, in kilobytes; who tries is told so, and lives on.
+            var largest = Directory.GetFiles(served).Select(static file => new FileInfo(file).Length).DefaultIfEmpty().Max();
+            var limit = ((largest >> 10) + _random.Next(2000)).ToString(CultureInfo.InvariantCulture);
+            command = ["bash", "-c", "trap '' XFSZ; ulimit -f $0; exec \"$@\"", limit, .. command];
+        }
+        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
+        // The runtime's own memory would count as a file.
+        start.Environment["DOTNET_EnableWriteXorExecute"] = "0";
+        return Process.Start(start)!;
+    }
+
+    private void Hear(string? line, TaskCompletionSource<bool> ready)
+    {
+        if (line == null || line == Ready)
+        {
+            ready.TrySetResult(line == Ready);
+        }
+        else if (line.StartsWith(Fault, StringComparison.Ordinal))
+        {
+            Count("FAULTS");
+            Console.WriteLine($"seed {seed}: {line}");
+        }
+        else
+        {
+            _memory.Hear(line);
+        }
+    }
+
+    private void Count(string what)
+    {
+        lock (_happened)
+            _happened[what] = _happened.GetValueOrDefault(what) + 1;
+    }
+}

@@ -1,0 +1,173 @@
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Social.Chat;
+using Microsoft.Data.Sqlite;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+using Metadata = Duskroll.Players.Records.Clans.Metadata;
+using Work = System.Threading.Tasks.Task;
+
+namespace Duskroll.Tests.Accounts;
+
+/// <summary>A server with players who remember what they own, whatever happened to it since. Who ends it, kills it and spoils its files is
+/// somebody else.</summary>
+internal sealed class Ordeal : IDisposable
+{
+    public const int Players = 6;
+
+    private const string Service = "google";
+    private const string LegionMark = ", of ";
+
+    private readonly DateTime _start = DateTime.UtcNow;
+    private readonly string _folder;
+    private readonly Memory _memory;
+    private readonly AccountServer _server;
+    private readonly Metadata _badge;
+    private bool _isCopied;
+
+    public Ordeal(GameData data, TimeProvider time, string folder, Memory memory)
+    {
+        (_memory, _folder) = (memory, folder);
+        _server = new AccountServer(data, time, Path.Combine(folder, AccountServer.FileName));
+        _server.Chat = new ChatServer(_server.ChatAccounts, time, folder);
+        Outage.End(_server, folder).GetAwaiter().GetResult();
+        new RoomHost(folder, time).Dispose();
+        _badge = new()
+        {
+            icon = new() { background = data.ClanBadgeBackgrounds[0].UniqueId, pattern = data.ClanBadgePatterns[0].UniqueId },
+            minimumRank = data.Ranks[0].UniqueId,
+        };
+    }
+
+    /// <summary>The server before this one was killed in the middle of its work.</summary>
+    public bool IsCutOff { get; init; }
+
+    /// <summary>What somebody misses, or whatever else doesn't go on.</summary>
+    public List<string> Check()
+    {
+        var faults = new List<string>();
+        for (var player = 0; player < Players; player++)
+        {
+            if (Check(player) is { } fault)
+                faults.Add($"Player {player} {fault}");
+        }
+        _memory.Note(Memory.Event.Started);
+        _server.Legions.BringUpToNow();
+        var (legions, now) = (_server.Legions.Ranked(), _server.Now);
+        var fighting = legions.Count(legion => _server.Legions.WarOf(legion.Id) != null);
+        if (legions.Count < 30 || (fighting < 20 && now.DayOfWeek != DayOfWeek.Monday))
+            faults.Add($"Of {legions.Count} legions {fighting} are at war on {now:ddd}");
+        if (_server.Standings.OfAllTime(0, int.MaxValue).Count != _server.People.All.Count + Players)
+            faults.Add("The ranking lacks somebody");
+        return faults;
+    }
+
+    /// <summary>Everybody does something at the same time, each one thing after the other.</summary>
+    public Work Play(int seed, int turns) => Work.WhenAll(Enumerable.Range(0, Players).Select(player => Work.Run(async () =>
+    {
+        var random = new Random(seed + player);
+        for (var turn = 0; turn < turns; turn++)
+            await Do(player, random);
+    })));
+
+    /// <summary>As somebody ends it who has nothing against it.</summary>
+    public void End()
+    {
+        Outage.Begin(_server, _folder);
+        _server.Dispose();
+        _memory.Note(Memory.Event.Ended);
+    }
+
+    public void Dispose() => _server.Dispose();
+
+    private static UniqueId IdOf(int player) => UniqueId.GenerateName(UniqueId.NamespaceOID, $"player {player}");
+
+    private static string Describe(Player player) => $"{player.User.softCurrency} silver, {player.Tanks.Count} tanks, "
+        + $"{player.User.name}, {player.Account.SignIns.GetValueOrDefault(Service)}{LegionMark}{player.Legion?.Name}";
+
+    private string? Check(int player)
+    {
+        var (turn, things, link) = _server.Use(
+            IdOf(player), static own => (own.User.distanceDriven, Describe(own), own.Account.SignIns.GetValueOrDefault(Service)))
+            .AsTask().GetAwaiter().GetResult();
+        var (first, last, known) = (_memory.FirstTurn(player), _memory.LastTurn(player), _memory.ThingsAt(player, turn));
+        _memory.Note(player, turn, things);
+        if (turn < first || turn > last + 1)
+            return $"is at turn {turn}, and was at {first} to {last}";
+        if (known != null && !IsSame(things.Split(LegionMark), known.Split(LegionMark), player, turn))
+            return $"has {things} in place of {known}";
+        return link != null && _server.FindLinked(Service, link)?.id != IdOf(player) ? $"isn't found by {link}" : null;
+    }
+
+    /// <summary>Legions are kept by themselves. After a damage they may be older or newer than the accounts, and who was killed in the
+    /// middle of a turn may have done half of it.</summary>
+    private bool IsSame(string[] things, string[] known, int player, int turn) => things[0] == known[0]
+        && (things[1] == known[1] || (IsCutOff && (things[1] == "" || things[1] == $"Column {player} {turn + 1}"))
+            || (_memory.IsDamaged && (things[1] == "" || things[1].StartsWith($"Column {player} ", StringComparison.Ordinal))));
+
+    private async Work Do(int player, Random random)
+    {
+        var (id, turn) = (IdOf(player), _memory.LastTurn(player) + 1);
+        try
+        {
+            var things = await _server.Use(id, own =>
+            {
+                Do(own, random.Next(12), player, turn);
+                own.User.distanceDriven = turn;
+                return Describe(own);
+            });
+            _memory.Note(player, turn, things);
+        }
+        catch (Exception e) when (e is Refusal or IOException or SqliteException)
+        {
+            // Nothing has changed: perhaps there is no room on the disk.
+        }
+        if (!_isCopied && File.GetLastWriteTimeUtc(Path.Combine(_folder, $"{AccountServer.FileName}.last")) > _start)
+        {
+            _isCopied = true;
+            _memory.Note(Memory.Event.Copied);
+        }
+    }
+
+    private void Do(Player player, int what, int number, int turn)
+    {
+        switch (what)
+        {
+            case 0:
+                player.AddTank(player.Data.Tanks[turn % player.Data.Tanks.Count].UniqueId);
+                break;
+            case 1:
+                player.User.name = $"Turn {turn}";
+                break;
+            case 2 when player.Legion is { } legion:
+                _server.Legions.Leave(player, legion.Id);
+                break;
+            case 2:
+                player.User.levelId = player.Data.PlayerLevels[^1].UniqueId;
+                _server.Legions.Found(player, $"Column {number} {turn}", 2, _badge);
+                break;
+            case 3 when player.Account.SignIns.TryGetValue(Service, out var link):
+                player.Unlink(Service, link, _server.Proofs.Sign(new(Service, link, "")));
+                break;
+            case 3:
+                player.Link(Service, $"{number} {turn}", _server.Proofs.Sign(new(Service, $"{number} {turn}", "")), default);
+                break;
+            case 4:
+                // As full as an account can be, until he reads it.
+                player.Letters.RemoveAll(static letter => letter.body?.Length > 1000);
+                player.Letters.Add(new() { emailId = UniqueId.Generate(), body = new string('x', turn % 2 * 900_000) });
+                break;
+            case 5 when player.Legion is { } legion:
+                _server.Parties.Leave(player.User.id);
+                _server.Parties.Create(player, legion, player.Data.Modes[0], default);
+                break;
+            case 6:
+                _server.Chat!.Tell(ChatRooms.World, new() { type = ChatMessageType.Normal, message = $"Turn {turn}" });
+                break;
+            default:
+                player.User.softCurrency += turn;
+                break;
+        }
+    }
+}
