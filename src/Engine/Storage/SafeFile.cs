@@ -73,9 +73,9 @@ public static class SafeFile
         {
             return File.Exists(path) ? read(File.ReadAllBytes(path)) : null;
         }
-        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException or IOException or InvalidDataException
-            or UnauthorizedAccessException)
+        catch (Exception)
         {
+            // There is nothing that damaged words can't make their reader say.
             return null;
         }
     }

@@ -22,7 +22,8 @@ public static class Outage
     public static async Task End(AccountServer server, string folder)
     {
         var path = Path.Combine(folder, FileName);
-        if (SafeFile.Read(path, static bytes => JsonSerializer.Deserialize<Waiting>(bytes, AccountFile.Form)) is not { } waiting)
+        var waiting = SafeFile.Read(path, static bytes => JsonSerializer.Deserialize<Waiting>(bytes, AccountFile.Form));
+        if (waiting?.Players == null)
             return;
         // Who has his thanks gets them once.
         File.Delete(path);

@@ -16,14 +16,27 @@ public static class ServerCertificate
     public static X509Certificate2 Open(string folder)
     {
         var store = new ProtectedStore(Path.Combine(folder, "server-key.json"));
-        if (store.Get(Key) is not { } kept)
+        if (store.Get(Key) is not { } kept || Read(kept) is not { } certificate)
         {
-            kept = Make();
-            store.Set(Key, kept);
+            store.Set(Key, kept = Make());
+            certificate = Read(kept)!;
         }
-        var certificate = X509CertificateLoader.LoadPkcs12(Convert.FromBase64String(kept), null);
         File.WriteAllBytes(Path.Combine(folder, PublicFile), certificate.Export(X509ContentType.Cert));
         return certificate;
+    }
+
+    /// <summary>None when it is damaged. Other games need the new public file then.</summary>
+    private static X509Certificate2? Read(string kept)
+    {
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12(Convert.FromBase64String(kept), null);
+        }
+        catch (Exception e) when (e is FormatException or CryptographicException)
+        {
+            Log.Error($"The server's key is damaged, and a new one takes its place. Give other machines the new {PublicFile}: {e.Message}");
+            return null;
+        }
     }
 
     private static string Make()

@@ -28,7 +28,8 @@ public sealed class Parties
     public Parties(AccountServer server, string folder)
     {
         (_server, _file) = (server, Path.Combine(folder, FileName));
-        _squads = SafeFile.Read(_file, static bytes => JsonSerializer.Deserialize<List<Squad>>(bytes, AccountFile.Form)) ?? [];
+        _squads = SafeFile.Read(_file, static bytes => JsonSerializer.Deserialize<List<Squad>>(bytes, AccountFile.Form) is { } squads
+            && squads.TrueForAll(static squad => squad.Party?.members?.Count == squad.Players.Count) ? squads : null) ?? [];
         foreach (var player in _squads.SelectMany(squad => squad.Players).ToList())
             Lose(player);
     }

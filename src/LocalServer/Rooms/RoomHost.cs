@@ -28,7 +28,8 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         _untold = SafeFile.Read(
             Path.Combine(folder, ResultsFile),
-            static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form)) ?? [];
+            static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form) is { } reports
+                && reports.TrueForAll(static report => report is { Players: not null }) ? reports : null) ?? [];
         Rooms = new RoomServer(this, time, isOpen);
         // Whoever looks for it once this is made finds it.
         var door = ServerLine.OpenDoor(folder);

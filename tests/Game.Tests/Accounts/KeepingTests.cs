@@ -1,5 +1,7 @@
 using System.Text;
 using Duskroll.Battle.Net;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
@@ -55,6 +57,29 @@ public sealed class KeepingTests : AccountServerTest
             Spoil(file, "Late Ravens\",", 2);
         });
         Assert.Equal(others.Members.Count, Server.Legions.Find(others.Id)!.Members.Count);
+    }
+
+    /// <summary>One letter is wrong in each file beside the accounts, and all of them can be read without it.</summary>
+    [Fact]
+    public void WhatLiesBesideTheAccountsStopsNoServer()
+    {
+        SignIn();
+        var (legion, folder) = (EnterLegion(), "");
+        RestartServer(damage: file =>
+        {
+            folder = Path.GetDirectoryName(file)!;
+            Write("waiting.json", $$"""{"Since":"{{Server.Now:O}}","Playxrs":[]}""");
+            Write("squads.json", $$"""[{"Party":{"party":"{{legion}}","members":[{}]},"Legion":"{{legion}}","Playxrs":[]}]""");
+            Write("results.json", """[{"BattlxId":"1"}]""");
+            Write("server-key.json", """{"certificate":"MIIxx"}""");
+        });
+        Outage.End(Server, folder).GetAwaiter().GetResult();
+        Assert.Empty(Server.Parties.Of(Server.Legions.Find(legion)!).parties!);
+        using var rooms = new RoomHost(folder, Time);
+        Assert.Empty(rooms.Untold);
+        using var certificate = ServerCertificate.Open(folder);
+
+        void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, name), text);
     }
 
     /// <summary>Somebody tried out what next month brings, or his machine's clock was wrong.</summary>
