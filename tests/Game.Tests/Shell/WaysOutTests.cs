@@ -1,0 +1,67 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Core;
+using Duskroll.Data;
+using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Tests.Accounts;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Shell;
+
+/// <summary>Whichever way somebody leaves a battle that goes on, his game shows in the end what his account holds.</summary>
+public sealed class WaysOutTests : OnlineRunTest
+{
+    private const int Held = 5;
+
+    private static readonly UniqueId _fire = GameData.Current.Ammo.First(static ammo => ammo.Name == "Fire").UniqueId;
+    private static readonly UniqueId _drone = GameData.Current.Cards.First(static card => card.Name == "Drone").UniqueId;
+
+    public enum Way
+    {
+        GivesUp,
+        HasFallen,
+        LostTheLine,
+    }
+
+    [Theory]
+    [InlineData(GameMode.DeathMatch, Way.GivesUp, false)]
+    [InlineData(GameMode.DeathMatch, Way.LostTheLine, true)]
+    [InlineData(GameMode.LastManStanding, Way.HasFallen, true)]
+    public void TheGameShowsWhatTheAccountHolds(GameMode mode, Way way, bool isPaid)
+    {
+        var wanted = App.PlayingModes.PlayingModes.First(offered => offered.ModeData is { Tournament: null } data && data.GameMode == mode);
+        App.ScreenManager!.StartBattle.Fight(wanted, takesAdvice: false);
+        FramesUntil(() => App.NetworkManager.LocalController != null);
+        var (room, hasFought) = (Rooms.Rooms.Running.Single().Host, false);
+        room.Post(() =>
+        {
+            var own = App.NetworkManager.Participants.Single();
+            own.UserProfile.Stats.AddShot(_fire);
+            own.UserProfile.Stats.AddCard(_drone, 0);
+            if (way == Way.HasFallen)
+                own.TankController!.InflictDamage(own.TankController.Energy, own.TankController, null);
+            hasFought = true;
+        });
+        FramesUntil(() => hasFought && App.NetworkManager.LocalController!.IsDead == (way == Way.HasFallen));
+        if (way == Way.LostTheLine)
+            App.NetworkManager.StopClient();
+        Host.Scenes.Find<GameHud>()!.GiveUp();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        if (way == Way.LostTheLine)
+            room.Post(static () => App.NetworkManager.Host.Scenes.Find<GameStatus>()!.EndGame(0));
+        FramesUntil(() => Rooms.Rooms.Count == 0);
+        FramesUntil(() => Holdings.Of(Kept()) == Holdings.Of(App.UserProfile!));
+        var kept = Kept();
+        Assert.Equal((isPaid ? 2 : 1, Held - 1, Held - 1), (kept.totalBattles, kept.ammoCollection![_fire], kept.cardCollection![_drone]));
+    }
+
+    protected override void Prepare(Player player)
+    {
+        player.User.levelId = player.Data.PlayerLevels[^1].UniqueId;
+        player.AddAmmo(_fire, Held);
+        player.AddCards(_drone, Held);
+    }
+}
