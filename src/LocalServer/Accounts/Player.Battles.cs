@@ -21,7 +21,7 @@ public sealed partial class Player
         All,
     }
 
-    /// <summary>His tank stands in a battle, or he is on his way there. What would make his game fetch him anew costs it the line now.</summary>
+    /// <summary>His tank stands in a battle, or he is on his way there. To fetch him anew would cost his game the line.</summary>
     public bool IsFighting => Account.BattleCosts.Count > 0
         || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsFought(called));
 

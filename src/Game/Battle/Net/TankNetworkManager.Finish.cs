@@ -38,7 +38,8 @@ public sealed partial class TankNetworkManager
             // The players themselves aren't told of bots who they are.
             info.UserPublicId = client.UserPublicId;
             return new MatchReport.Entry(
-                info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Disconnected, client.UserProfile.EquippedTank?.UniqueId);
+                info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Disconnected,
+                client.UserProfile.EquippedTank?.UniqueId);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
