@@ -40,6 +40,17 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(time <= 10, _battle.Get<Widget>("GameTimeAlertLabel").Active);
     }
 
+    /// <summary>The last shot may fall in the last second, and there are some more after it.</summary>
+    [Fact]
+    public void NothingIsCountedAloudAfterTheShotThatDecides()
+    {
+        Hud.UpdateGameTime(1);
+        Hud.DisableCanvas();
+        Hud.UpdateGameTime(5);
+        Hud.EnableCanvas();
+        Assert.False(_battle.Get<Widget>("GameTimeAlertLabel").Active);
+    }
+
     [Fact]
     public void TheHistoryIsReportedOnceEveryHalfMinute()
     {

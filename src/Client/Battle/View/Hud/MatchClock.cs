@@ -27,10 +27,15 @@ public sealed class MatchClock : Widget
     private Widget _alivePanel = null!;
     private NumberLabel _aliveText = null!;
 
+    /// <summary>Without the clock nothing is counted aloud.</summary>
     public bool IsShown
     {
         get => _gameTimePanel.Active;
-        set => _gameTimePanel.Active = value;
+        set
+        {
+            _gameTimePanel.Active = value;
+            _gameTimeAlertLabel.Active &= value;
+        }
     }
 
     public bool ShowsAlive
