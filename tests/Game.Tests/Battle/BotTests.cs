@@ -170,6 +170,15 @@ public sealed class BotTests : IDisposable
         Assert.InRange(CountHunts(), 0, 5);
         tank.Effects.UAV++;
         Assert.Equal(20, CountHunts());
+        tank.Effects.UAV--;
+
+        // Where nobody comes back, the last ones would keep out of each other's way until the time is up.
+        var lives = _field.Manager.StatsController = _field.Host.Scenes.Current.Add(new PlayerStatsController());
+        lives.Init();
+        Assert.InRange(CountHunts(), 0, 5);
+        for (var deaths = 0; deaths < _field.Manager.MaxCount / 2; deaths++)
+            lives.PlayerDied(new(enemy.UserProfile!, UniqueId.Empty, UniqueId.Empty, enemy, true));
+        Assert.InRange(CountHunts(), 15, 20);
 
         int CountHunts() => Enumerable.Range(0, 20).Count(_ =>
         {

@@ -16,7 +16,7 @@ public sealed partial class TankNetworkManager
     private Routine? _offlineMatch;
 
     /// <summary>Who still lives, where a life is all one has.</summary>
-    public PlayerStatsController? StatsController { get; private set; }
+    public PlayerStatsController? StatsController { get; internal set; }
 
     /// <summary>The map that was chosen instead of the play's own.</summary>
     internal MapSceneData? Map { get; private set; }

@@ -145,9 +145,15 @@ public partial class AIController
 
     private Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
+    /// <summary>Where a life is all one has, the last ones would keep out of each other's way until the time is up. Once half are gone, who
+    /// meets nobody looks for the others wherever they are.</summary>
+    private bool IsSeekingTheLast => NetworkManager.StatsController is { } lives && lives.DeathOrder >= NetworkManager.MaxCount / 2
+        && Clock.Time - _lastSight > LongestPeace;
+
     /// <summary>On its minimap, which shows none when it is jammed.</summary>
     private TankController? FindNearestEnemy() => MyTankController.Effects.EMP > 0 && !IsScouted ? null
-        : FindNearest(static (bot, tank) => bot.IsEnemy(tank) && (bot.IsScouted || bot.MyTankController.HasSignalToReach(tank)));
+        : FindNearest(static (bot, tank) => bot.IsEnemy(tank)
+            && (bot.IsScouted || bot.IsSeekingTheLast || bot.MyTankController.HasSignalToReach(tank)));
 
     private TankController? FindMateUnderFire() => FindNearest(static (bot, tank) =>
         tank != bot.MyTankController && tank.IsAlive && tank.Team == bot.MyTankController.Team
