@@ -28,6 +28,7 @@ public abstract class AccountServerTest : RunTest
         _http = new HttpHost(Time);
         StartServer(Directory.CreateDirectory(Path.Combine(Folder, "accounts")).FullName);
         Client.ProfileUpdateFailed += () => Resyncs++;
+        AwaitAnswers();
     }
 
     protected static GameData Data => _data.Value;

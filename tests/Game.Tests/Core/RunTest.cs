@@ -1,11 +1,16 @@
+using System.Threading;
 using Duskroll.Engine.Tests;
+using Duskroll.Server;
 
 namespace Duskroll.Tests.Core;
 
 /// <summary>A run that is at work on the test's thread from beginning to end.</summary>
 public abstract class RunTest : HostTest
 {
+    private static readonly TimeSpan _longestAnswer = TimeSpan.FromSeconds(5);
+
     private readonly Host.Scope _scope;
+    private bool _isLate;
 
     protected RunTest() => _scope = Host.Enter();
 
@@ -13,5 +18,14 @@ public abstract class RunTest : HostTest
     {
         _scope.Dispose();
         base.Dispose();
+    }
+
+    /// <summary>From now on the account server answers between two frames, however busy the machine is: what a test sees after some
+    /// frames doesn't depend on how long they took. An answer that needs the game's own time comes when it comes.</summary>
+    protected void AwaitAnswers()
+    {
+        var client = App.GetMetagameHandlerClient();
+        Host.Hook(FramePhase.Input, () => _isLate = client.IsWaiting
+            && (_isLate || !SpinWait.SpinUntil(() => !client.IsWaiting, _longestAnswer)));
     }
 }
