@@ -34,7 +34,7 @@ public sealed class PartyTests : AccountServerTest
 
         Assert.False(Answer(Client.CreateFriendlyBattleParty(UniqueId.Generate(), _mode.UniqueId, default)).successful);
         Assert.True(Answer(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
-        var party = Parties(own, 1)[^1];
+        var party = AwaitParties(1)[^1];
         Assert.True(Assert.Single(party.members!).leader);
         using (other.Enter())
         {
@@ -44,11 +44,15 @@ public sealed class PartyTests : AccountServerTest
             Assert.False(Answer(Client.FindPartyMatch(party.party, clan)).Success);
             Assert.True(Answer(Client.ReadyOnFriendlyBattleParty(party.party)));
         }
-        Assert.True(Parties(own, 3)[^1].members![1].ready);
+        Assert.True(AwaitParties(3)[^1].members![1].ready);
         Assert.True(Answer(Client.FindPartyMatch(party.party, clan)).Success);
-        Until(() => Count(own, "battle.start") == 1 && Count(others, "battle.start") == 1 && Parties(own, 4)[^1].members!.Count == 0);
+        Until(() => HasGone(own) && HasGone(others));
         // The other way round they would look for battles of their own.
         Assert.True(others.FindIndex(push => push.Route == "battle.start") < others.FindLastIndex(push => push.Route == "party.update"));
+
+        // Each hears of it on his own line, one later than the other.
+        static bool HasGone(List<(string Route, JsonObject Body)> pushes) =>
+            Count(pushes, "battle.start") == 1 && Parties(pushes) is [.., { members: [] }];
 
         T Answer<T>(Task<T> task)
         {
@@ -62,11 +66,10 @@ public sealed class PartyTests : AccountServerTest
             return condition();
         });
 
-        List<FriendlyBattleParty.Party> Parties(List<(string Route, JsonObject Body)> pushes, int count)
+        List<FriendlyBattleParty.Party> AwaitParties(int count)
         {
-            Until(() => Count(pushes, "party.update") >= count);
-            return [.. pushes.Where(push => push.Route == "party.update")
-                .Select(push => Json.Read<FriendlyBattleParty.Party>(push.Body["action"])!)];
+            Until(() => Count(own, "party.update") >= count);
+            return Parties(own);
         }
     }
 
@@ -109,6 +112,9 @@ public sealed class PartyTests : AccountServerTest
         Frame(31);
         FramesUntil(() => Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
     }
+
+    private static List<FriendlyBattleParty.Party> Parties(List<(string Route, JsonObject Body)> pushes) =>
+        [.. pushes.Where(push => push.Route == "party.update").Select(push => Json.Read<FriendlyBattleParty.Party>(push.Body["action"])!)];
 
     private static int Count(List<(string Route, JsonObject Body)> pushes, string route) => pushes.Count(push => push.Route == route);
 

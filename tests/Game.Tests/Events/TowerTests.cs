@@ -52,9 +52,9 @@ public sealed class TowerTests : WindowTest
             Manager.Back();
             Frames(60, 0.02);
         }
-        // The paint of the top waits among them.
-        Assert.Contains(Profile.ConsumableInventory, static item => GameData.Current.Patterns.Get(item.itemId)?.Name == "Splinter");
         AssertBothSidesAgree();
+        // The paint of the top waits among his things, which the server tells.
+        Assert.Contains(Profile.ConsumableInventory, static item => GameData.Current.Patterns.Get(item.itemId)?.Name == "Splinter");
         Assert.True(Tower is { isInTower: false, isFree: false });
     }
 

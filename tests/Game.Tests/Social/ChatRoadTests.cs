@@ -170,8 +170,12 @@ public sealed class ChatRoadTests : ChatServerTest
             line.PublishSomething(ClanRoom, Say("hello"));
             return heard.Contains("Mara: hello");
         });
-        // Whoever listens is looked at anew by now.
-        Frame(11);
+        // Whoever listens is looked at anew then. In one leap the lines to the accounts would seem dead.
+        for (var second = 0; second < 11; second++)
+        {
+            Frame(1);
+            Settle();
+        }
         using (Other.Enter())
             Answer(Client.LeaveClan(Clan));
         Until(() => heard.Contains("Rookie: MemberLeft"));

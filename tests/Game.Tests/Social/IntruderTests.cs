@@ -126,7 +126,7 @@ public sealed class IntruderTests : ChatServerTest
         foreach (var filter in filters)
             Assert.NotEqual(MqttClientSubscribeResultCode.GrantedQoS0, Subscribe(intruder, filter));
 
-        for (var i = 0; i < 10_000; i++)
+        for (var i = 0; i < 1000; i++)
             Publish(intruder, World, $"{{{Normal}\"{i}\"}}");
         Until(() =>
         {

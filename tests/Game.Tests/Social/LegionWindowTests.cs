@@ -333,7 +333,8 @@ public sealed class LegionWindowTests : WindowTest
         var silver = Kept().softCurrency;
         Press("Collect");
         Assert.True(App.ClanWarRewards == null && Kept().softCurrency > silver);
-        Assert.NotEqual(former, App.ClanWar?.clanId);
+        // Which war is his now is asked after that.
+        FramesUntil(() => App.ClanWar?.clanId != former);
     }
 
     /// <summary>As the menus do after each connection.</summary>
