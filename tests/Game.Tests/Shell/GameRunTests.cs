@@ -302,9 +302,9 @@ public sealed class GameRunTests : RunTest
         for (var left = 30 * 90; !condition(); left--)
         {
             Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged));
-            // The servers' threads need real time.
-            if (!App.IsMetagameConnected)
-                Host.WaitForWork(TimeSpan.FromMilliseconds(10));
+            // The servers' threads need real time; the way into a room has only ten seconds of the game's.
+            if (!App.IsMetagameConnected || App.NetworkManager.LocalClient != null)
+                Host.WaitForWork(TimeSpan.FromSeconds(Clock.PhysicsDelta));
             Frame(Clock.PhysicsDelta);
         }
     }
