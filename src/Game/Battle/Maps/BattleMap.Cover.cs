@@ -16,6 +16,9 @@ public sealed partial class BattleMap
     /// <summary>Square metres for each tuft.</summary>
     private const float TuftSpace = 1.1f;
 
+    /// <summary>A third of the tufts is drawn as if it were larger: where blades are finer than a pixel, they are enough.</summary>
+    private static readonly float[] _tuftSizes = [0.9f, 0.35f];
+
     /// <summary>Metres that a picture of ripples covers, and between two points of a stream.</summary>
     private const float RippleSize = 5;
     private const float CourseStep = 1.5f;
@@ -36,8 +39,13 @@ public sealed partial class BattleMap
             for (var z = -edge.Y; z < edge.Y; z += Patch)
             {
                 var (corner, seed) = (new Vector2(x, z), random.Next());
-                var mesh = new Mesh("Grass", mesh => Sow(corner, new RandomSource(seed)).Fill(mesh));
-                Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false, Detail = 0.9f }.Object);
+                var sown = new Lazy<MeshBuilder[]>(() => Sow(corner, new RandomSource(seed)));
+                for (var part = 0; part < _tuftSizes.Length; part++)
+                {
+                    var place = part;
+                    var mesh = new Mesh("Grass", mesh => sown.Value[place].Fill(mesh));
+                    Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false, Detail = _tuftSizes[part] }.Object);
+                }
             }
         }
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == Surface.Water))
@@ -53,9 +61,9 @@ public sealed partial class BattleMap
         }
     }
 
-    private MeshBuilder Sow(Vector2 corner, RandomSource random)
+    private MeshBuilder[] Sow(Vector2 corner, RandomSource random)
     {
-        var grass = new MeshBuilder { Bevel = 0 };
+        MeshBuilder[] parts = [.. _tuftSizes.Select(_ => new MeshBuilder { Bevel = 0 })];
         var share = Host.Get<Graphics>().Settings.Particles;
         for (var i = (int)(Patch * Patch / TuftSpace * share * share); i > 0; i--)
         {
@@ -63,7 +71,7 @@ public sealed partial class BattleMap
             var (color, height) = GrowthAt(place);
             if (height == 0)
                 continue;
-            grass.Paint(i % 41 == 0 && height > 0.2f
+            var grass = parts[i % 3 == 0 ? 0 : 1].Paint(i % 41 == 0 && height > 0.2f
                 ? new Color(i % 2 == 0 ? 0xD8C48Au : 0xB98A9Cu)
                 : Color.Lerp(color, new(0x8A8448), random.Range(0, 0.6f)));
             for (var blade = 0; blade < 2; blade++)
@@ -80,7 +88,7 @@ public sealed partial class BattleMap
                 grass.AddTriangle(corners.Item1, corners.Item2, corners.Item3, -front);
             }
         }
-        return grass;
+        return parts;
     }
 
     /// <summary>What grows at a place, and how high.</summary>
