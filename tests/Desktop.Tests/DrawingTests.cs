@@ -27,6 +27,20 @@ public sealed class DrawingTests(WindowThread thread)
         Assert.NotEqual(_green, ColorAt(picture, 300, 360));
     }
 
+    [WindowFact]
+    public void FromAfarASimplerMeshDoes()
+    {
+        Assert.Equal(Color.Black, DrawAt(10));
+        Assert.Equal(_green, DrawAt(200));
+
+        Color DrawAt(float distance) => ColorAt(Draw(1, scene =>
+        {
+            scene.Add(new Camera { Ground = Camera.Background.Color, BackgroundColor = _green });
+            var thing = scene.Add(MakeSquare(distance, new Material(Shader.Clear) { Color = Color.Black }));
+            thing.Mesh!.Simple = new Mesh { Vertices = [default, default, default], Triangles = [0, 1, 2], Flaw = 0.1f };
+        }), 640, 360);
+    }
+
     /// <summary>With samples where a card draws, afterwards where the processor does.</summary>
     [WindowFact]
     public void EdgesAreSmoothFromHighOn()

@@ -12,11 +12,15 @@ internal readonly struct Frustum(in Matrix4x4 m)
     private readonly Vector4 _near = new(m.M13, m.M23, m.M33, m.M43);
     private readonly Vector4 _far = new(m.M14 - m.M13, m.M24 - m.M23, m.M34 - m.M33, m.M44 - m.M43);
 
-    public bool Sees(in Bounds bounds) =>
-        Touches(_near, bounds) && Touches(_left, bounds) && Touches(_right, bounds)
-        && Touches(_bottom, bounds) && Touches(_top, bounds) && Touches(_far, bounds);
+    /// <summary>Whether something can be seen where it is, or on its way if it moves.</summary>
+    public bool Sees(in Bounds bounds, Vector3 way = default) =>
+        Touches(_near, bounds, way) && Touches(_left, bounds, way) && Touches(_right, bounds, way)
+        && Touches(_bottom, bounds, way) && Touches(_top, bounds, way) && Touches(_far, bounds, way);
 
-    private static bool Touches(Vector4 plane, in Bounds bounds) =>
-        Vector4.Dot(plane, new Vector4(bounds.Center, 1)) + Vector3.Dot(
-            Vector3.Abs(new Vector3(plane.X, plane.Y, plane.Z)), bounds.Extents) >= 0;
+    private static bool Touches(Vector4 plane, in Bounds bounds, Vector3 way)
+    {
+        var inwards = new Vector3(plane.X, plane.Y, plane.Z);
+        return Vector3.Dot(inwards, bounds.Center) + plane.W + Vector3.Dot(Vector3.Abs(inwards), bounds.Extents)
+            + MathF.Max(0, Vector3.Dot(inwards, way)) >= 0;
+    }
 }

@@ -4,8 +4,11 @@ using Silk.NET.OpenGL;
 namespace Duskroll.Desktop.Video;
 
 /// <summary>What the sun sees around the camera.</summary>
-internal sealed unsafe class ShadowMap(GL gl) : IDisposable
+internal sealed unsafe class ShadowMap(GL gl, MeshStore meshes, FrameUniforms uniforms) : IDisposable
 {
+    /// <summary>How wide the map is, in distances at which shadows are drawn.</summary>
+    private const float Breadth = 1.2f;
+
     private readonly ShaderProgram _program = new(gl, "shadow.vert", "shadow.frag");
     private readonly InstanceBuffer _places = new(gl);
     private readonly DrawList _list = new();
@@ -18,26 +21,13 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
 
     public uint Texture => _map;
 
+    /// <summary>Draws what casts shadows that may be seen; none falls deeper than the lowest thing.</summary>
     public void Draw(
-        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, int size, MeshStore meshes, FrameUniforms frame, long stamp)
+        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, Sharpness sharpness, float lowest, int size, long stamp)
     {
         Make(size);
         var toSun = Fit(sun, camera, size);
-        var frustum = new Frustum(toSun);
-        _list.Clear();
-        for (var i = 0; i < renderers.Count; i++)
-        {
-            if (renderers[i] is not MeshRenderer { CastsShadow: true, Mesh.Triangles.Length: > 0 } renderer || renderer.IsOnCanvas
-                || (camera.Layers & (1 << renderer.Object.Layer)) == 0 || renderer.Material is { Shader.Order: not Shader.Pass.Solid }
-                || !frustum.Sees(renderer.Bounds))
-            {
-                continue;
-            }
-            var mesh = meshes.Get(renderer.Mesh, stamp);
-            var mirrored = renderer.Object.World.GetDeterminant() < 0;
-            _list.Add(((ulong)mesh.Id << 1) | (mirrored ? 1ul : 0), new DrawList.Entry(renderer, null!, mesh, 0, mesh.Count, mirrored));
-        }
-        _list.Sort();
+        Collect(renderers, sun, camera, sharpness with { Grain = sun.ShadowDistance * Breadth / size }, new Frustum(toSun), lowest, stamp);
         _places.Begin();
         for (var i = 0; i < _list.Count; i++)
             _places.Add(_list[i].Renderer.Object.World);
@@ -47,7 +37,7 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
         gl.Viewport(0, 0, (uint)size, (uint)size);
         gl.DepthMask(true);
         gl.Clear(ClearBufferMask.DepthBufferBit);
-        frame.Set(new FrameBlock { ToScreen = toSun * FrameUniforms.FullDepth });
+        uniforms.Set(new FrameBlock { ToScreen = toSun * FrameUniforms.FullDepth });
         _program.Use();
         gl.Enable(EnableCap.DepthTest);
         // What is turned away from the sun lies behind what faces it.
@@ -75,6 +65,29 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
         gl.DeleteFramebuffer(_frame);
     }
 
+    private void Collect(
+        IReadOnlyList<Renderer> renderers, Light sun, Camera camera, Sharpness sharpness, Frustum map, float lowest, long stamp)
+    {
+        _list.Clear();
+        var view = new Frustum(camera.View * camera.Projection);
+        var way = sun.Object.Forward / MathF.Max(0.01f, -sun.Object.Forward.Y);
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            if (renderers[i] is not MeshRenderer { CastsShadow: true, Mesh.Triangles.Length: > 0 } renderer || renderer.IsOnCanvas
+                || (camera.Layers & (1 << renderer.Object.Layer)) == 0 || renderer.Material is { Shader.Order: not Shader.Pass.Solid })
+            {
+                continue;
+            }
+            var bounds = renderer.Bounds;
+            if (!map.Sees(bounds) || !view.Sees(bounds, way * MathF.Max(0, bounds.Max.Y - lowest)))
+                continue;
+            var (_, mesh) = meshes.Get(renderer.Mesh, bounds, sharpness, stamp);
+            var mirrored = renderer.Object.World.GetDeterminant() < 0;
+            _list.Add(((ulong)mesh.Id << 1) | (mirrored ? 1ul : 0), new DrawList.Entry(renderer, null!, mesh, 0, mesh.Count, mirrored));
+        }
+        _list.Sort();
+    }
+
     /// <summary>Looks along the sun at the place in front of the camera, moving in whole texels so that edges stand still.</summary>
     private Matrix4x4 Fit(Light sun, Camera camera, int size)
     {
@@ -84,10 +97,10 @@ internal sealed unsafe class ShadowMap(GL gl) : IDisposable
         Matrix4x4.Invert(Matrix4x4.CreateFromQuaternion(sun.Object.Rotation), out var view);
         view *= Matrix4x4.CreateScale(1, 1, -1);
         var seen = Vector3.Transform(centre, view);
-        var texel = reach * 1.2f / size;
+        var texel = reach * Breadth / size;
         seen = new Vector3(MathF.Round(seen.X / texel) * texel, MathF.Round(seen.Y / texel) * texel, seen.Z);
         var toSun = view * Matrix4x4.CreateTranslation(-seen)
-            * Matrix4x4.CreateOrthographic(reach * 1.2f, reach * 1.2f, -reach * 2, reach * 2);
+            * Matrix4x4.CreateOrthographic(reach * Breadth, reach * Breadth, -reach * 2, reach * 2);
         ToMap = toSun * Matrix4x4.CreateScale(0.5f, 0.5f, 1) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0);
         return toSun;
     }

@@ -40,6 +40,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private long _frame;
     private Vector3? _subject;
     private Vector3 _eye;
+    private Sharpness _sharpness;
+    private float _lowest;
 
     public ViewDrawer(GL gl)
     {
@@ -50,7 +52,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _surfaces = new SurfaceStore(gl);
         _places = new InstanceBuffer(gl);
         _flakes = new FlakeBuffer(gl);
-        _shadows = new ShadowMap(gl);
+        _shadows = new ShadowMap(gl, _meshes, _uniforms);
         _sky = new ShaderProgram(gl, "sky.vert", "sky.frag");
         _plainSky = new ShaderProgram(gl, "sky.vert", "sky.frag", "VERTEX_LIGHT");
         _thrown = new ShaderProgram(gl, "solid.vert", "thrown.frag", "MAP");
@@ -78,16 +80,14 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var shadows = settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
         _surfaces.SetQuality(settings, shadows, stage.Sky is { HasHaze: true });
         _textures.IsCheap = !settings.PerPixelLight;
+        var toScreen = camera.View * camera.Projection;
+        (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
+        Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
         if (shadows)
         {
-            _shadows.Draw(stage.Renderers, sun, camera, settings.ShadowSize, _meshes, _uniforms, _frame);
+            _shadows.Draw(stage.Renderers, sun, camera, _sharpness, _lowest, settings.ShadowSize, _frame);
             _gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
         }
-
-        var toScreen = camera.View * camera.Projection;
-        _subject = camera.Subject;
-        _eye = camera.Object.Position;
-        Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
         SetFrame(
             toScreen, _eye, sun, sky, stage.Sky is { HasHaze: true } ? camera.HazeShare : 0, shadows ? settings.ShadowSize : 0, seconds);
         ForgetBindings();
@@ -112,7 +112,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     public void DrawGuest(Renderer guest, int width, int height, float seconds)
     {
         const float Depth = 20000;
-        _subject = null;
+        (_subject, _sharpness) = (null, default);
         var view = Matrix4x4.CreateScale(1, 1, -1);
         var toScreen = view * Matrix4x4.CreateOrthographicOffCenter(0, width, 0, height, -Depth, Depth);
         _surfaces.SetQuality(GraphicsSettings.Plain, false, false);
@@ -120,7 +120,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _overlays.Clear();
         _transparents.Clear();
         _decals.Clear();
-        Add(guest, 0);
+        Add(guest, guest.Bounds, 0);
         SetFrame(toScreen, new Vector3(width / 2f, height / 2f, -Depth), _noSun, _noSky, 0, 0, seconds);
         ForgetBindings();
         Bind("noise", _textures.Get(Textures.Grain, _frame));
@@ -149,6 +149,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _overlays.Clear();
         _transparents.Clear();
         _decals.Clear();
+        _lowest = float.MaxValue;
         var frustum = new Frustum(toScreen);
         var eye = camera.Object.Position;
         var look = -new Vector3(camera.View.M13, camera.View.M23, camera.View.M33);
@@ -163,20 +164,22 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 continue;
             var depth = Vector3.Dot(bounds.Center - eye, look);
             var radius = bounds.Extents.Length();
-            if (MathF.Min(radius * 2, renderer.Detail) > depth * spread)
-                Add(renderer, radius > 60 ? float.MaxValue : depth);
+            if (MathF.Min(radius * 2, renderer.Detail) <= depth * spread)
+                continue;
+            Add(renderer, bounds, radius > 60 ? float.MaxValue : depth);
+            _lowest = MathF.Min(_lowest, bounds.Min.Y);
         }
         _solids.Sort();
         _overlays.Sort();
         _transparents.Sort();
     }
 
-    private void Add(Renderer renderer, float depth)
+    private void Add(Renderer renderer, in Bounds bounds, float depth)
     {
         switch (renderer)
         {
             case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } meshed:
-                var buffer = _meshes.Get(mesh, _frame);
+                (mesh, var buffer) = _meshes.Get(mesh, bounds, _sharpness, _frame);
                 for (var section = 0; buffer.Count > 0 && section <= mesh.Sections.Length; section++)
                 {
                     var first = section == 0 ? 0 : mesh.Sections[section - 1];

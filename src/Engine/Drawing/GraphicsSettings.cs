@@ -7,12 +7,16 @@ public sealed record GraphicsSettings(string Name)
     [
         new("Low")
         {
-            ShadowSize = 0, Samples = 0, MostPixels = 1_000_000, Particles = 0.4f, SmallestThing = 0.012f, Effects = false,
-            PerPixelLight = false,
+            ShadowSize = 0, Samples = 0, MostPixels = 1_000_000, Particles = 0.4f, SmallestThing = 0.012f, LargestFlaw = 1.5f,
+            Effects = false, PerPixelLight = false,
         },
-        new("Medium") { ShadowSize = 1024, Samples = 0, MostPixels = 2_100_000, Particles = 0.7f, SmallestThing = 0.006f, Effects = false },
+        new("Medium")
+        {
+            ShadowSize = 1024, Samples = 0, MostPixels = 2_100_000, Particles = 0.7f, SmallestThing = 0.006f, LargestFlaw = 1.5f,
+            Effects = false,
+        },
         new("High") { ShadowSize = 2048, Samples = 4, Particles = 1 },
-        new("Ultra") { ShadowSize = 4096, Samples = 8, Particles = 1, SmallestThing = 0.001f, SoftShadows = true },
+        new("Ultra") { ShadowSize = 4096, Samples = 8, Particles = 1, SmallestThing = 0.001f, LargestFlaw = 0.5f, SoftShadows = true },
     ];
 
     /// <summary>For things on the interface: lit, but without shadows.</summary>
@@ -35,6 +39,9 @@ public sealed record GraphicsSettings(string Name)
 
     /// <summary>Things that would be smaller than this part of the picture's height are left out.</summary>
     public float SmallestThing { get; init; } = 0.002f;
+
+    /// <summary>From afar, things may be off their true shape by so many pixels.</summary>
+    public float LargestFlaw { get; init; } = 1;
 
     /// <summary>Whether cameras apply their blurs.</summary>
     public bool Effects { get; init; } = true;

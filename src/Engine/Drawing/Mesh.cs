@@ -11,6 +11,7 @@ public sealed class Mesh(string name = "Mesh")
     private Color[] _colors = [];
     private int[] _triangles = [];
     private Action<Mesh>? _build;
+    private float _flaw;
     private int _version;
     private Bounds _bounds;
     private bool _boundsAreStale;
@@ -19,6 +20,12 @@ public sealed class Mesh(string name = "Mesh")
     public Mesh(string name, Action<Mesh> build) : this(name) => _build = build;
 
     public string Name { get; set; } = name;
+
+    /// <summary>What is drawn in its place from so far that the difference can't be seen; none by default.</summary>
+    public Mesh? Simple { get; set; }
+
+    /// <summary>How far it is off what it stands in for, in metres.</summary>
+    public float Flaw { get => Built._flaw; set => _flaw = value; }
 
     public Vector3[] Vertices { get => Built._vertices; set => Set(ref _vertices, value); }
 

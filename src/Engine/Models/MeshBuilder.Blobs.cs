@@ -2,10 +2,19 @@ namespace Duskroll.Engine.Models;
 
 public sealed partial class MeshBuilder
 {
+    /// <summary>The ball of 20 triangles is so much smaller than that of 80.</summary>
+    private const float Shrinkage = 1.08f;
+
     /// <summary>A lump with flat faces: a ball of 80 triangles, 20 when coarse, pushed in and out by chance.</summary>
     public MeshBuilder Blob(Vector3 size, float roughness, RandomSource random, bool coarse = false)
     {
-        var (points, faces) = Blank ? ([], []) : Ball(coarse || Coarse ? 0 : 1);
+        var (points, faces) = Blank ? ([], []) : Ball(coarse || Coarse || Tolerance > 0 ? 0 : 1);
+        // What stands in for a finer one must not shrink from one moment to the next.
+        if (Tolerance > 0 && !coarse && !Coarse)
+        {
+            _flaw = MathF.Max(_flaw, size.X * (Shrinkage - 1));
+            size *= Shrinkage;
+        }
         for (var i = 0; i < points.Count; i++)
             points[i] = Vector3.Transform(points[i] * (1 + random.Range(-roughness, roughness)) * size / 2, Place);
         // Always as many numbers as a whole lump takes: what follows is the same at every quality.

@@ -12,6 +12,7 @@ public sealed partial class MeshBuilder
     private readonly List<Vector2> _uvs2 = [];
     private readonly List<Color> _colors = [];
     private readonly List<int> _triangles = [];
+    private float _flaw;
 
     /// <summary>Where the next solids go.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
@@ -23,6 +24,9 @@ public sealed partial class MeshBuilder
 
     /// <summary>Leaves out bevels and a third of each round thing's sides, for machines without a graphics card.</summary>
     public bool Coarse { get; init; }
+
+    /// <summary>How far it may be off its true shape, in metres; more than 0 for what is only seen from afar.</summary>
+    public float Tolerance { get; init; }
 
     /// <summary>Builds nothing: for those who only ask where things are solid.</summary>
     public bool Blank { get; init; }
@@ -63,12 +67,16 @@ public sealed partial class MeshBuilder
         if (Blank)
             return this;
         solid = solid.Moved(Place);
-        var width = Coarse ? 0 : bevel ?? Bevel;
+        var width = Coarse || Tolerance > 0 ? 0 : bevel ?? Bevel;
+        // Where even the broadest side is thin, as on a reed, the others count, too.
+        var thinnest = Tolerance > 0 ? MathF.Min(Tolerance, solid.Faces.Max(solid.WidthOf) * 0.3f) : 0;
         var normals = new Vector3[solid.Faces.Length];
         var corners = new int[solid.Faces.Length][];
         for (var f = 0; f < solid.Faces.Length; f++)
         {
             var face = solid.Faces[f];
+            if (thinnest > 0 && solid.WidthOf(face) < thinnest)
+                continue;
             normals[f] = solid.NormalOf(face);
             corners[f] = new int[face.Length];
             for (var i = 0; i < face.Length; i++)
@@ -88,19 +96,22 @@ public sealed partial class MeshBuilder
             return this;
         if (Coarse)
             sides = Math.Max(4, sides * 2 / 3);
-        for (var i = 0; i + 1 < profile.Length; i++)
+        if (Tolerance > 0)
+            sides = Math.Min(sides, Math.Max(4, CountSides(profile)));
+        var bends = FindBends(profile);
+        for (var i = 0; i + 1 < bends.Count; i++)
         {
-            var (a, b) = (profile[i], profile[i + 1]);
+            var (a, b) = (profile[bends[i]], profile[bends[i + 1]]);
             if (a == b)
                 continue;
             var own = Across(a, b);
-            var first = i > 0 && profile[i - 1] != a ? Soften(Across(profile[i - 1], a), own) : own;
-            var last = i + 2 < profile.Length && profile[i + 2] != b ? Soften(Across(b, profile[i + 2]), own) : own;
+            var first = i > 0 && profile[bends[i - 1]] != a ? Soften(Across(profile[bends[i - 1]], a), own) : own;
+            var last = i + 2 < bends.Count && profile[bends[i + 2]] != b ? Soften(Across(b, profile[bends[i + 2]]), own) : own;
             var color = Color;
             for (var side = 0; side < sides; side++)
             {
                 if (shade != null)
-                    Color = Scale(color, shade(i, side));
+                    Color = Scale(color, shade(bends[i], side));
                 var (from, to) = (side * MathF.Tau / sides, (side + 1) * MathF.Tau / sides);
                 int[] quad = [Put(a, first, from), Put(b, last, from), Put(b, last, to), Put(a, first, to)];
                 var outwards = TurnNormal(Around(own, (from + to) / 2));
@@ -176,6 +187,7 @@ public sealed partial class MeshBuilder
         mesh.Uvs2 = [.. _uvs2];
         mesh.Colors = [.. _colors];
         mesh.Triangles = [.. _triangles];
+        mesh.Flaw = MathF.Max(_flaw, Tolerance);
     }
 
     internal static Color Scale(Color color, float by) => color with { R = color.R * by, G = color.G * by, B = color.B * by };
@@ -203,6 +215,31 @@ public sealed partial class MeshBuilder
             var across = Vector3.Cross(normal, edge);
             return across.LengthSquared() > 1e-14f ? Vector3.Normalize(across) : Vector3.Zero;
         }
+    }
+
+    /// <summary>The points of an outline without those that bend it less than one sees.</summary>
+    private List<int> FindBends(ReadOnlySpan<Vector2> outline)
+    {
+        var bends = new List<int> { 0 };
+        for (var i = 1; i + 1 < outline.Length; i++)
+        {
+            var (from, to) = (outline[bends[^1]], outline[i + 1]);
+            var way = to - from;
+            var off = MathF.Abs((way.X * (outline[i].Y - from.Y)) - (way.Y * (outline[i].X - from.X)));
+            if (off >= Tolerance / 2 * way.Length())
+                bends.Add(i);
+        }
+        bends.Add(outline.Length - 1);
+        return bends;
+    }
+
+    /// <summary>So many sides are round enough.</summary>
+    private int CountSides(ReadOnlySpan<Vector2> outline)
+    {
+        var radius = 0f;
+        foreach (var point in outline)
+            radius = MathF.Max(radius, point.X);
+        return (int)MathF.Ceiling(MathF.PI / MathF.Acos(1 - MathF.Min(1, Tolerance / radius)));
     }
 
     private void AddFan(int[] corners, Vector3 normal)

@@ -45,8 +45,9 @@ public sealed class ModelKit(Host host)
             var hull = new TankKit(build.ApplyToHull(tank.Design), tank.IsCoarse);
             var turret = new TankKit(build.ApplyToTurret(tank.Design), tank.IsCoarse);
             var track = new TankKit(build.ApplyToTracks(tank.Design), tank.IsCoarse);
-            _built[key] =
-                made = (hull.MakeHull().ToMesh("Hull"), turret.MakeTurret().ToMesh("Turret"), track.MakeTrack().ToMesh("Track"), hull);
+            _built[key] = made = (
+                hull.Make("Hull", part => part.MakeHull()), turret.Make("Turret", part => part.MakeTurret()),
+                track.Make("Track", part => part.MakeTrack()), hull);
         }
         tank.HullRenderer.Mesh = made.Hull;
         tank.Turret.Get<MeshRenderer>()!.Mesh = made.Turret;
@@ -63,10 +64,10 @@ public sealed class ModelKit(Host host)
         var key = (Json.Text(design), IsCoarse);
         if (!_scenery.TryGetValue(key, out var made))
         {
-            var (isCoarse, kit) = (IsCoarse, new SceneryKit(design, blank: true));
+            var kit = new SceneryKit(design, blank: true);
             _scenery[key] = made = (
-                new Mesh(design.Type.ToString(), mesh => new SceneryKit(design, isCoarse).Mesh.Fill(mesh)),
-                kit.Wheel == null ? null : new Mesh("Wheel", mesh => new SceneryKit(design, isCoarse).Wheel!.Fill(mesh)),
+                MakeMesh(design.Type.ToString(), (coarse, far) => new SceneryKit(design, coarse, far).Mesh),
+                kit.Wheel == null ? null : MakeMesh("Wheel", (coarse, far) => new SceneryKit(design, coarse, far).Wheel!),
                 kit);
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
@@ -324,6 +325,16 @@ public sealed class ModelKit(Host host)
         _lamps[light] = lamp = new Material(Shader.Solid, "Lamp");
         lamp.SetVector("_Glow", new(light.R, light.G, light.B, 1));
         return lamp;
+    }
+
+    /// <summary>Makes one for near by and one for afar, each built when it is first seen.</summary>
+    private Mesh MakeMesh(string name, Func<bool, bool, MeshBuilder> make)
+    {
+        var isCoarse = IsCoarse;
+        return new Mesh(name, mesh => make(isCoarse, false).Fill(mesh))
+        {
+            Simple = new Mesh(name, mesh => make(isCoarse, true).Fill(mesh)),
+        };
     }
 
     private Mesh[] Share(object design, Func<bool, Mesh[]> make)

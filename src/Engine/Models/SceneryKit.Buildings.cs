@@ -154,8 +154,11 @@ internal sealed partial class SceneryKit
         var lit = _random.Value < 0.3f;
         _mesh.At(place + (outwards * 0.02f), new(0, turn, 0)).Paint(_darkWood).Box(1.04f, 1.24f, 0.08f, 0.015f);
         _mesh.At(place + (outwards * 0.05f), new(0, turn, 0)).Paint(lit ? _litGlass : _glass).Box(0.82f, 1.02f, 0.08f, 0);
-        _mesh.At(place + (outwards * 0.08f), new(0, turn, 0)).Paint(_darkWood).Box(0.07f, 1.02f, 0.08f, 0);
-        _mesh.At(place + (outwards * 0.08f) + new Vector3(0, 0.12f, 0), new(0, turn, 0)).Box(0.82f, 0.07f, 0.08f, 0);
+        if (_mesh.Tolerance == 0)
+        {
+            _mesh.At(place + (outwards * 0.08f), new(0, turn, 0)).Paint(_darkWood).Box(0.07f, 1.02f, 0.08f, 0);
+            _mesh.At(place + (outwards * 0.08f) + new Vector3(0, 0.12f, 0), new(0, turn, 0)).Box(0.82f, 0.07f, 0.08f, 0);
+        }
         _mesh.At(place + (outwards * 0.12f) - new Vector3(0, 0.66f, 0), new(0, turn, 0)).Paint(_stone).Box(1.2f, 0.1f, 0.26f, 0.015f);
     }
 

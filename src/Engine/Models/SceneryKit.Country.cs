@@ -17,7 +17,7 @@ internal sealed partial class SceneryKit
         MakeWindow(new(0, _height * 0.55f, Maths.Lerp(foot, top, 0.5f) * 0.93f), 0);
         MakeWindow(new(Maths.Lerp(foot, top, 0.7f) * 0.93f, _height * 0.72f, 0), 90);
         Hub = new Vector3(0, _height + 0.6f, top + 0.9f);
-        Wheel = new MeshBuilder { Coarse = _mesh.Coarse, Blank = _mesh.Blank, Bevel = 0.04f };
+        Wheel = new MeshBuilder { Coarse = _mesh.Coarse, Tolerance = _mesh.Tolerance, Blank = _mesh.Blank, Bevel = 0.04f };
         Wheel.At(0, 0, 0).Paint(_darkWood).Rod(0.22f, 1.8f, 8);
         for (var sail = 0; sail < 4; sail++)
         {

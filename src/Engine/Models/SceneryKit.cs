@@ -7,6 +7,9 @@ namespace Duskroll.Engine.Models;
 /// <summary>Builds the mesh of one thing on a map, and tells what of it is solid.</summary>
 internal sealed partial class SceneryKit
 {
+    /// <summary>What is narrower isn't seen from afar, in metres.</summary>
+    private const float Hand = 0.09f;
+
     private static readonly Color _stone = new(0x8B8577);
     private static readonly Color _wood = new(0x6E5540);
     private static readonly Color _darkWood = new(0x4A3A2E);
@@ -23,7 +26,7 @@ internal sealed partial class SceneryKit
     private readonly float _length;
 
     /// <summary>A blank one has no mesh, but the same solids.</summary>
-    public SceneryKit(SceneryDesign design, bool coarse = false, bool blank = false)
+    public SceneryKit(SceneryDesign design, bool coarse = false, bool far = false, bool blank = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
         var (_, _, _, paint, trim) = Usual(design.Type);
@@ -35,6 +38,7 @@ internal sealed partial class SceneryKit
         _mesh = new MeshBuilder
         {
             Coarse = coarse,
+            Tolerance = far ? Hand : 0,
             Blank = blank,
             Bevel = 0.04f,
             Color = _paint,

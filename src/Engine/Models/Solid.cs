@@ -113,6 +113,19 @@ public sealed class Solid(Vector3[] points, int[][] faces)
         return sum.LengthSquared() > 1e-16f ? Vector3.Normalize(sum) : Vector3.Zero;
     }
 
+    /// <summary>How narrow a face is: what it covers by its longest side.</summary>
+    public float WidthOf(int[] face)
+    {
+        var (sum, longest) = (Vector3.Zero, 0f);
+        for (var i = 0; i < face.Length; i++)
+        {
+            var (a, b) = (Points[face[i]], Points[face[(i + 1) % face.Length]]);
+            sum += Vector3.Cross(a - Points[face[0]], b - Points[face[0]]);
+            longest = MathF.Max(longest, Vector3.Distance(a, b));
+        }
+        return longest > 0 ? sum.Length() / 2 / longest : 0;
+    }
+
     /// <summary>Corrects the order of corners; for convex bodies.</summary>
     private Solid TurnOutwards()
     {

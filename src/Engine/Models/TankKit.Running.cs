@@ -34,10 +34,18 @@ internal sealed partial class TankKit
         var width = _design.Tracks.Width * 0.88f;
         var builder = new MeshBuilder
         {
-            Coarse = IsCoarse, Place = Matrix4x4.CreateRotationY(MathF.PI / 2), Color = MeshBuilder.Scale(_trim, 0.92f),
+            Coarse = IsCoarse,
+            Tolerance = _tolerance,
+            Place = Matrix4x4.CreateRotationY(MathF.PI / 2),
+            Color = MeshBuilder.Scale(_trim, 0.92f),
         };
         var sides = radius > 0.25f ? 12 : 10;
         var half = width / 2;
+        if (_tolerance > 0)
+        {
+            return builder.Lathe(
+                [new(0, -half), new(radius, -half), new(radius, half), new(0, half)], sides, (part, _) => part == 1 ? 0.45f : 0.75f);
+        }
         Vector2[] profile =
         [
             new(0, -half), new(radius * 0.3f, -half), new(radius * 0.74f, -half * 0.5f), new(radius * 0.86f, -half * 0.96f),
@@ -109,7 +117,7 @@ internal sealed partial class TankKit
         var points = new List<Vector2>();
         foreach (var (place, radius) in Wheels)
         {
-            var sides = IsCoarse ? 10 : 20;
+            var sides = IsCoarse || _tolerance > 0 ? 10 : 20;
             for (var i = 0; i < sides; i++)
             {
                 var angle = i * MathF.Tau / sides;

@@ -14,12 +14,13 @@ internal sealed partial class TankKit
     private static readonly Color _canvas = new(0x6F6A52);
 
     private readonly TankDesign _design;
+    private readonly float _tolerance;
     private readonly Color _paint;
     private readonly Color _trim;
 
-    public TankKit(TankDesign design, bool coarse = false)
+    public TankKit(TankDesign design, bool coarse = false, bool far = false)
     {
-        (_design, IsCoarse) = (design, coarse);
+        (_design, IsCoarse, _tolerance) = (design, coarse, far ? 0.05f : 0);
         _paint = Color.TryParse(design.Paint, out var paint) ? paint : new Color(0x6B7A54);
         _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(_paint, 0.8f);
         Profile = MakeProfile();
@@ -51,6 +52,14 @@ internal sealed partial class TankKit
 
     public bool Has(TankDesign.Fitting fitting) => _design.Fittings.Contains(fitting);
 
+    /// <summary>One of its parts, with a simpler one for when it is far.</summary>
+    public Mesh Make(string name, Func<TankKit, MeshBuilder> part)
+    {
+        var mesh = part(this).ToMesh(name);
+        mesh.Simple = new Mesh(name, simple => part(new TankKit(_design, IsCoarse, far: true)).Fill(simple));
+        return mesh;
+    }
+
     private Vector2 NoseEdge => Profile[2];
 
     private Vector2 NoseTop => Profile[3];
@@ -74,6 +83,7 @@ internal sealed partial class TankKit
     private MeshBuilder Start(float bevel) => new()
     {
         Coarse = IsCoarse,
+        Tolerance = _tolerance,
         Bevel = bevel,
         Color = _paint,
         // Dirt and shade gather below.

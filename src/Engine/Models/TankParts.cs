@@ -7,16 +7,16 @@ internal sealed class TankParts(TankKit kit)
 {
     public TankKit Kit { get; } = kit;
 
-    public Mesh Hull { get; } = kit.MakeHull().ToMesh("Hull");
+    public Mesh Hull { get; } = kit.Make("Hull", part => part.MakeHull());
 
-    public Mesh Turret { get; } = kit.MakeTurret().ToMesh("Turret");
+    public Mesh Turret { get; } = kit.Make("Turret", part => part.MakeTurret());
 
-    public Mesh Track { get; } = kit.MakeTrack().ToMesh("Track");
+    public Mesh Track { get; } = kit.Make("Track", part => part.MakeTrack());
 
-    public Mesh RoadWheel { get; } = kit.MakeWheel(kit.WheelRadius).ToMesh("Road wheel");
+    public Mesh RoadWheel { get; } = kit.Make("Road wheel", part => part.MakeWheel(part.WheelRadius));
 
-    public Mesh EndWheel { get; } = kit.MakeWheel(kit.EndRadius).ToMesh("End wheel");
+    public Mesh EndWheel { get; } = kit.Make("End wheel", part => part.MakeWheel(part.EndRadius));
 
     /// <summary>A torn-off side plate.</summary>
-    public Mesh Plate { get; } = kit.MakePlate().ToMesh("Plate");
+    public Mesh Plate { get; } = kit.Make("Plate", part => part.MakePlate());
 }

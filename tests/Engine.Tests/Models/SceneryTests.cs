@@ -82,6 +82,22 @@ public sealed class SceneryTests : IDisposable
         static float Cross(Vector2 a, Vector2 b) => (a.X * b.Y) - (a.Y * b.X);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void FromAfarFewerTrianglesShowTheSameShape(int quality)
+    {
+        _host.Get<Graphics>().Level = quality;
+        foreach (var type in Enum.GetValues<SceneryDesign.Kind>())
+        {
+            var near = _host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = type, Seed = 3 }).Get<MeshRenderer>()!.Mesh!;
+            var far = near.Simple!;
+            Assert.True(far.Triangles.Length <= near.Triangles.Length, type.ToString());
+            Assert.InRange(Vector3.Distance(far.Bounds.Min, near.Bounds.Min), 0, far.Flaw * 2);
+            Assert.InRange(Vector3.Distance(far.Bounds.Max, near.Bounds.Max), 0, far.Flaw * 2);
+        }
+    }
+
     [Fact]
     public void SiblingsDifferAndTwinsShareTheirMesh()
     {
