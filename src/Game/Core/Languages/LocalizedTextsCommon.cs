@@ -3,9 +3,11 @@ namespace Duskroll.Core.Languages;
 /// <summary>Texts that windows of several parts of the game share.</summary>
 public sealed partial class LocalizedTextsCommon
 {
-    public AttrLocalizationKeys AttrKeys { get; } = new("Title");
+    public AttrLocalizationKeys AttrKeys { get; } =
+        new(Texts.AttackTitle, Texts.FireSpeedTitle, Texts.ArmorTitle, Texts.MovementTitle);
 
-    public AttrLocalizationKeys AttrKeysLower { get; } = new("Lower");
+    public AttrLocalizationKeys AttrKeysLower { get; } =
+        new(Texts.AttackLower, Texts.FireSpeedLower, Texts.ArmorLower, Texts.MovementLower);
 
     public ProccessingLocalizationKeys ProccessingKeys { get; } = new();
 
@@ -57,15 +59,16 @@ public sealed partial class LocalizedTextsCommon
     }
 
     /// <summary>The names of the attributes in one of two letter cases.</summary>
-    public sealed class AttrLocalizationKeys(string letterCase)
+    public sealed class AttrLocalizationKeys(
+        LocalizationKey attack, LocalizationKey fireSpeed, LocalizationKey armor, LocalizationKey movement)
     {
-        public LocalizationKey Attack { get; } = new($"common.attack{letterCase}");
+        public LocalizationKey Attack { get; } = attack;
 
-        public LocalizationKey Firespeed { get; } = new($"common.fireSpeed{letterCase}");
+        public LocalizationKey Firespeed { get; } = fireSpeed;
 
-        public LocalizationKey Armor { get; } = new($"common.armor{letterCase}");
+        public LocalizationKey Armor { get; } = armor;
 
-        public LocalizationKey Movement { get; } = new($"common.movement{letterCase}");
+        public LocalizationKey Movement { get; } = movement;
 
         public string Get(UIAttrType attrType) => attrType switch
         {
