@@ -74,11 +74,14 @@ public sealed class GameLoop : IDisposable
         _window.Apply(graphics);
         Draw();
         _window.Swap();
-        // What loading left behind is cleared away now, not in the middle of a fight.
+        // What loading left behind is cleared away now, not in the middle of a fight, and the system gets its memory back.
         if (_unsettledFrames > 0 && --_unsettledFrames == 0)
-            GC.Collect();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (graphics.FrameLimit > 0)
-            WaitForNext(Math.Min(graphics.FrameLimit, _host.Focused ? _window.FrameRate : FramesBehind));
+        {
+            var limit = _host.Focused ? _window.FrameRate : FramesBehind;
+            WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics.IsAtRest && _host.Focused);
+        }
         return !_isOver;
     }
 
@@ -110,13 +113,19 @@ public sealed class GameLoop : IDisposable
         _host.Get<Graphics>().DisplayRate = _window.DisplayRate;
     }
 
-    private void WaitForNext(int limit)
+    /// <summary>At rest every other frame is left out, unless something happens.</summary>
+    private void WaitForNext(int limit, bool isAtRest)
     {
         var length = 1_000_000_000ul / (ulong)limit;
         var due = _lastFrame + length;
         var now = SDL_GetTicksNS();
         if (now < due)
             SDL_DelayPrecise(due - now);
+        if (isAtRest)
+        {
+            NativeWindow.AwaitEvent((int)(length / 1_000_000));
+            due = SDL_GetTicksNS();
+        }
         // A late frame does not make the next ones hurry.
         _lastFrame = Math.Max(due, now - Math.Min(now, length));
     }

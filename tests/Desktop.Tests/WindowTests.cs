@@ -114,6 +114,24 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     [WindowFact]
+    public void TheSystemGetsBackWhatAFormerSceneHeld() => Run((host, loop) =>
+    {
+        const long Size = 256 << 20;
+        host.Scenes.Register("Large", scene => scene.Add(new Hoard { Things = [.. Enumerable.Range(0, 4096).Select(_ => new byte[Size / 4096])] }));
+        host.Scenes.Register("Small", _ => { });
+        var large = HeldAfter("Large");
+        Assert.InRange(HeldAfter("Small"), 0, large - (Size * 3 / 4));
+
+        long HeldAfter(string scene)
+        {
+            host.Scenes.Load(scene);
+            for (var frame = 0; frame < 12; frame++)
+                loop.RunFrame();
+            return GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
+        }
+    });
+
+    [WindowFact]
     public void ClosedWhileASceneLoadsTheRunEnds() => Run((host, loop) =>
     {
         var quits = 0;
@@ -126,6 +144,11 @@ public sealed class WindowTests(WindowThread thread)
         Assert.False(loop.RunFrame());
         Assert.Equal(1, quits);
     });
+
+    private sealed class Hoard : Component
+    {
+        public required byte[][] Things { get; init; }
+    }
 
     private void Run(Action<Host, GameLoop> test) => thread.Do(_ =>
     {

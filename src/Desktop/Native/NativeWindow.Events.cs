@@ -26,6 +26,9 @@ public sealed unsafe partial class NativeWindow
             Read(host, input);
     }
 
+    /// <summary>Waits for the next event, but no longer than so.</summary>
+    public static void AwaitEvent(int milliseconds) => SDL_WaitEventTimeout(null, milliseconds);
+
     /// <summary>Holds the mouse, out of sight, or gives it back; answers whether it is held.</summary>
     public bool CatchMouse(bool caught)
     {

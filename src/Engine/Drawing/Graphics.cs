@@ -28,6 +28,9 @@ public sealed class Graphics
     /// looks.</summary>
     public int FrameLimit { get; set; }
 
+    /// <summary>Whether half of the frames will do until somebody touches anything.</summary>
+    public bool IsAtRest { get; set; }
+
     /// <summary>How many frames a second the display shows.</summary>
     public float DisplayRate { get; set; } = 60;
 

@@ -16,6 +16,7 @@ public sealed class Devices
     private readonly Switches _buttons = new(Enum.GetValues<MouseButton>().Length);
     private readonly List<Touch> _touches = [];
     private bool _isEditing;
+    private double _lastInput;
 
     public Devices(Host host)
     {
@@ -42,6 +43,9 @@ public sealed class Devices
 
     /// <summary>Whether anything at all was pressed in this frame: a key, a button of the mouse, the screen.</summary>
     public bool IsAnythingPressed { get; private set; }
+
+    /// <summary>For how many seconds nobody has touched anything, not even moved the mouse.</summary>
+    public double RestTime => _host.Clock.UnscaledTime - _lastInput;
 
     /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
@@ -83,6 +87,8 @@ public sealed class Devices
         _buttons.NextFrame();
         Wheel = MouseWay = default;
         IsAnythingPressed = false;
+        if (_queue.Count > 0)
+            _lastInput = _host.Clock.UnscaledTime;
         _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
         foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
             touch = touch with { Phase = TouchPhase.Stationary, Delta = default };

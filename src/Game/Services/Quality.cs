@@ -1,4 +1,5 @@
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 
@@ -18,6 +19,9 @@ public sealed class Quality : Component
 
     /// <summary>More frames a second than these are no reason for a simpler picture.</summary>
     private const float EnoughFrames = 60;
+
+    /// <summary>A menu that nobody has touched for so many seconds may move less smoothly: a main processor that draws stays cool.</summary>
+    private const double RestAfter = 5;
 
     private bool _isMeasuring;
     private float _settling = SettlingTime;
@@ -67,6 +71,8 @@ public sealed class Quality : Component
 
     protected override void OnFrame()
     {
+        Graphics.IsAtRest = Graphics.IsSoftware && App.State == App.AppState.Menus && !App.Instance.ChangingScene
+            && Devices.Current.RestTime > RestAfter;
         if (_isMeasuring)
             Measure();
         if (_level == Graphics.Level)

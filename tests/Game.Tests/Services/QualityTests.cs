@@ -1,4 +1,5 @@
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Storage;
 using Duskroll.Services;
 using Duskroll.Tests.Core;
@@ -33,5 +34,28 @@ public sealed class QualityTests : RunTest
         graphics.Level = Ultra;
         Host.Scenes.Lasting.Add(quality = new Quality());
         Assert.Equal(expected, quality.CurrentLevelNumber);
+    }
+
+    /// <summary>Where the processor draws, a menu that nobody touches takes half of the frames; a battle takes them all.</summary>
+    [Fact]
+    public void AnUntouchedMenuIsAtRest()
+    {
+        var graphics = Host.Get<Graphics>();
+        graphics.IsSoftware = true;
+        Host.Scenes.Lasting.Add(new Quality());
+        App.State = App.AppState.Menus;
+        Assert.False(IsAtRestAfter(4));
+        Assert.True(IsAtRestAfter(2));
+        Devices.Current.Post(InputEvent.MouseMove(new(3, 3)));
+        Assert.False(IsAtRestAfter(0));
+        Assert.True(IsAtRestAfter(6));
+        App.State = App.AppState.Battle;
+        Assert.False(IsAtRestAfter(6));
+
+        bool IsAtRestAfter(int seconds)
+        {
+            Frames((seconds * 10) + 1, 0.1);
+            return graphics.IsAtRest;
+        }
     }
 }
