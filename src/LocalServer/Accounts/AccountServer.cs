@@ -16,6 +16,7 @@ using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -202,7 +203,7 @@ public sealed class AccountServer : IDisposable
         catch (Exception e)
         {
             Log.Error("Something can't be kept for a player", e);
-            return e is not (IOException or SqliteException { SqliteErrorCode: not SQLitePCL.raw.SQLITE_CORRUPT });
+            return e is not (IOException or SqliteException { SqliteErrorCode: not raw.SQLITE_CORRUPT });
         }
     }
 

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Storage;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Duskroll.LocalServer.Storage;
 
@@ -11,18 +12,17 @@ public sealed partial class DocumentFile
 
     private const string TablesSeal = "PRAGMA application_id";
 
-    // What the database says when somebody else has the file, or when there is no way to it or no room: nothing is wrong in it then.
-    private const int Busy = 5;
-    private const int Locked = 6;
-    private static readonly int[] _otherFaults = [3, 7, 13, 14, 23];
+    /// <summary>There is no way to the file, or no room for it: nothing is wrong in it.</summary>
+    private static readonly int[] _otherFaults = [raw.SQLITE_PERM, raw.SQLITE_NOMEM, raw.SQLITE_FULL, raw.SQLITE_CANTOPEN, raw.SQLITE_AUTH];
 
     private static readonly string[] _parts = ["", "-wal", "-shm"];
 
     private bool _hasUnsealed;
     private bool _isOver;
 
-    /// <summary>How many changes of this connection the copy has; -1 when it is older than the file was.</summary>
-    private long _copied;
+    /// <summary>How many changes of this connection the copy has. What was there before is copied at the start: who knows how the last copy
+    /// is.</summary>
+    private long _copied = -1;
 
     /// <summary>When the copy was made that had to help out; none where all was well.</summary>
     public DateTime? RestoredFrom { get; private set; }
@@ -57,7 +57,8 @@ public sealed partial class DocumentFile
         {
             Log.Error($"{Name} can't be copied", e);
             // When the disk is full the file itself needs the room.
-            File.Delete(fresh);
+            if (File.Exists(fresh))
+                File.Delete(fresh);
         }
     }
 
@@ -87,7 +88,7 @@ public sealed partial class DocumentFile
             if (IsWhole(connection))
                 return connection;
         }
-        catch (SqliteException e) when (e.SqliteErrorCode is Busy or Locked)
+        catch (SqliteException e) when (e.SqliteErrorCode is raw.SQLITE_BUSY or raw.SQLITE_LOCKED)
         {
             connection.Dispose();
             throw new FileInUseException(path, e);
@@ -213,7 +214,15 @@ public sealed partial class DocumentFile
             var values = ValuesOf(row);
             for (var i = 0; i < values.Length; i++)
                 write.Parameters[i].Value = values[i];
-            write.ExecuteNonQuery();
+            try
+            {
+                write.ExecuteNonQuery();
+            }
+            catch (SqliteException e)
+            {
+                // All of it or nothing: the damaged file is still there.
+                throw new IOException($"{Name} can't be restored now", e);
+            }
         }
     }
 

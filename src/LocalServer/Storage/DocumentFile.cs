@@ -30,10 +30,7 @@ public sealed partial class DocumentFile : IDisposable
         foreach (var file in (string[])[path, .. Directory.GetFiles(
             Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
             SafeFile.CloseToOthers(file);
-        var isCopied = !File.Exists(path + "-wal") && File.GetLastWriteTimeUtc(path) <= CopiedAt;
-        var whole = OpenWhole(path);
-        _copied = isCopied && whole != null ? 0 : -1;
-        Connection = whole ?? Restore();
+        Connection = OpenWhole(path) ?? Restore();
         // Its owner may keep in memory what stands here: a second server on the same file would undo what the first one writes.
         Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
         Connection.CreateFunction("seal_of", SealOf, isDeterministic: true);
