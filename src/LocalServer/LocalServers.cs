@@ -7,6 +7,7 @@ using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Storage;
 using Duskroll.Server;
+using Microsoft.Data.Sqlite;
 using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer;
@@ -14,7 +15,7 @@ namespace Duskroll.LocalServer;
 /// <summary>What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.</summary>
 public sealed class LocalServers : IDisposable
 {
-    /// <summary>Until it is looked whether other servers still run.</summary>
+    /// <summary>Until they try again to start.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromSeconds(5);
 
     private readonly CancellationTokenSource _end = new();
@@ -60,10 +61,11 @@ public sealed class LocalServers : IDisposable
                 Open();
                 return;
             }
-            catch (FileInUseException e)
+            catch (Exception e) when (e is IOException or SqliteException)
             {
-                Log.Warning(e.Message);
-                _game.Post(() => App.ServerFault = new(AreInUse: true, e.Message, (float)_pause.TotalSeconds));
+                // Somebody else has the files, or the disk is full. Both can change.
+                Log.Warning($"The servers of this machine can't start now: {e.Message}");
+                _game.Post(() => App.ServerFault = new(e is FileInUseException, e.Message, (float)_pause.TotalSeconds));
                 await Task.WhenAny(Task.Delay(_pause, _end.Token));
             }
             catch (Exception e)

@@ -17,6 +17,7 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
     private const string Serving = "ordeal-server";
     private const string Ready = "ready";
     private const string Fault = "fault";
+    private const string Full = "full";
 
     private static readonly TimeSpan _longestStart = TimeSpan.FromMinutes(2);
 
@@ -64,8 +65,12 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         ordeal.Check().ForEach(static fault => Console.WriteLine($"{Fault} {fault}"));
         Console.WriteLine(Ready);
         var end = System.Threading.Tasks.Task.Run(Console.ReadLine);
-        while (!end.IsCompleted)
+        for (var lackedRoom = false; !end.IsCompleted; lackedRoom = ordeal.LacksRoom)
+        {
             await ordeal.Play(seed++, 10);
+            if (ordeal.LacksRoom && !lackedRoom)
+                Console.WriteLine(Full);
+        }
         ordeal.End();
     }
 
@@ -90,8 +95,6 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         server.WaitForExit();
         _isCutOff = isKilled;
         Count(isKilled ? "kills" : "ends");
-        if (isFull)
-            Count("full disks");
         if (_random.Next(2) == 0)
         {
             var damage = Damage.Do(served, _random, _memory);
@@ -105,9 +108,9 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         string[] command = ["dotnet", program, Serving, served, $"{_random.Next()}", $"{days}", $"{_isCutOff}"];
         if (isFull)
         {
-            // No file may grow beyond that, in kilobytes; who tries is told so, and lives on.
+            // Nothing can be written behind that in any file, in kilobytes. Who tries is told so, and lives on.
             var largest = Directory.GetFiles(served).Select(static file => new FileInfo(file).Length).DefaultIfEmpty().Max();
-            var limit = ((largest >> 10) + _random.Next(2000)).ToString(CultureInfo.InvariantCulture);
+            var limit = _random.NextInt64(100, 200 + (largest >> 10)).ToString(CultureInfo.InvariantCulture);
             command = ["bash", "-c", "trap '' XFSZ; ulimit -f $0; exec \"$@\"", limit, .. command];
         }
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
@@ -126,6 +129,10 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         {
             Count("FAULTS");
             Console.WriteLine($"seed {seed}: {line}");
+        }
+        else if (line == Full)
+        {
+            Count("full disks");
         }
         else
         {

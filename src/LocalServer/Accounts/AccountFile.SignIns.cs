@@ -1,3 +1,5 @@
+using Duskroll.LocalServer.Storage;
+
 namespace Duskroll.LocalServer.Accounts;
 
 // Where an account is found by a sign-in elsewhere. The account itself tells whether it is right.
@@ -20,7 +22,7 @@ public sealed partial class AccountFile
         Change("DELETE FROM sign_ins WHERE service = $service AND id = $id AND account = $account", service, id, account);
 
     /// <summary>The accounts tell which sign-ins lead to them. What is missing here, or wrong, is made anew.</summary>
-    private void PrepareSignIns() => _file.Run("""
+    private static void PrepareSignIns(DocumentFile file) => file.Run("""
         INSERT OR REPLACE INTO sign_ins
             SELECT link.key, link.value, accounts.id FROM accounts, json_each(CAST(document AS TEXT), '$.SignIns') AS link
             EXCEPT SELECT service, id, account FROM sign_ins

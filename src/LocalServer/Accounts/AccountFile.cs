@@ -37,16 +37,12 @@ public sealed partial class AccountFile : IDisposable
     /// <summary>It is copied now and then where there is a time.</summary>
     public AccountFile(string path, TimeProvider? time = null)
     {
-        _file = new DocumentFile(path, """
+        _file = new DocumentFile(path, time, """
             CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS sign_ins (service TEXT, id TEXT, account TEXT NOT NULL, PRIMARY KEY (service, id)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
-            """, _accounts, new("kept", ["key", "document"], "key", IsKept));
+            """, Prepare, _accounts, new("kept", ["key", "document"], "key", IsKept));
         _lock = _file.Lock;
-        MoveFirstDay();
-        PrepareStandings();
-        PrepareSignIns();
-        _file.Begin(time);
         _read = Command("SELECT document FROM accounts WHERE id = $id", "$id");
         _find = Command("SELECT document FROM accounts WHERE public_id = $public", "$public");
         _id = Command("SELECT id FROM accounts WHERE public_id = $public", "$public");
@@ -219,12 +215,19 @@ public sealed partial class AccountFile : IDisposable
 
     private static bool IsKept(SqliteDataReader row) => LegionBook.IsWhole(row.GetString(0), row.GetFieldValue<byte[]>(1));
 
-    /// <summary>It had a table of its own.</summary>
-    private void MoveFirstDay()
+    private static void Prepare(DocumentFile file)
     {
-        if (_file.Ask("SELECT 1 FROM sqlite_master WHERE name = 'first_day'") == null)
+        MoveFirstDay(file);
+        PrepareStandings(file);
+        PrepareSignIns(file);
+    }
+
+    /// <summary>It had a table of its own.</summary>
+    private static void MoveFirstDay(DocumentFile file)
+    {
+        if (file.Ask("SELECT 1 FROM sqlite_master WHERE name = 'first_day'") == null)
             return;
-        _file.Run($"""
+        file.Run($"""
             BEGIN;
             INSERT OR IGNORE INTO kept (key, document) SELECT '{FirstDayKey}', CAST(json_quote(date) AS BLOB) FROM first_day;
             DROP TABLE first_day;
@@ -233,14 +236,14 @@ public sealed partial class AccountFile : IDisposable
     }
 
     /// <summary>Each account's scores stand in a table by themselves, too, so that nobody has to read all documents to rank them.</summary>
-    private void PrepareStandings()
+    private static void PrepareStandings(DocumentFile file)
     {
-        if (_file.Ask("PRAGMA user_version") is (long)PlacesVersion)
+        if (file.Ask("PRAGMA user_version") is (long)PlacesVersion)
             return;
-        _file.Connection.CreateFunction("scores_of", static (byte[] document) => Standings.ScoresOf(Unpack(document)));
-        _file.Run("BEGIN");
-        _file.AddColumn("accounts", "scores", "TEXT");
-        _file.Run($"""
+        file.Connection.CreateFunction("scores_of", static (byte[] document) => Standings.ScoresOf(Unpack(document)));
+        file.Run("BEGIN");
+        file.AddColumn("accounts", "scores", "TEXT");
+        file.Run($"""
             CREATE TABLE IF NOT EXISTS standings (public_id TEXT, list TEXT, score INTEGER NOT NULL, PRIMARY KEY (public_id, list))
                 WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS standings_by_score ON standings (list, score DESC, public_id);

@@ -74,7 +74,7 @@ public sealed class AccountServer : IDisposable
         _gossip = new Gossip(this, _file);
         // What was due while the server was away: the people who do it look at accounts and legions.
         Legions.Told += _untold.Add;
-        Legions.BringUpToNow();
+        Legions.TryBringUpToNow();
         Legions.Told -= _untold.Add;
         Legions.Told += new ChatAccounts(this).Tell;
         TellRestored();

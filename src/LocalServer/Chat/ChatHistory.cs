@@ -20,12 +20,11 @@ internal sealed class ChatHistory : IDisposable
 
     public ChatHistory(string path, TimeProvider time)
     {
-        _file = new DocumentFile(path, """
+        _file = new DocumentFile(path, time, """
             CREATE TABLE IF NOT EXISTS messages (number INTEGER PRIMARY KEY AUTOINCREMENT, room TEXT NOT NULL, payload TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS rooms ON messages (room, number);
-            """, new Shelf("messages", ["number", "room", "payload"], "number", static row => ParseMessageJson(row.GetString(2)) != null));
-        Forget(time.GetUtcNow().UtcDateTime);
-        _file.Begin(time);
+            """, file => Forget(file, time.GetUtcNow().UtcDateTime),
+            new Shelf("messages", ["number", "room", "payload"], "number", static row => ParseMessageJson(row.GetString(2)) != null));
         _add = _file.Command($"""
             INSERT INTO messages (number, room, payload, seal)
                 SELECT number, $room, $payload, seal_of(number, $room, $payload)
@@ -72,10 +71,10 @@ internal sealed class ChatHistory : IDisposable
     public void Dispose() => _file.Dispose();
 
     /// <summary>Also what was said in days to come: the calendar can be turned back.</summary>
-    private void Forget(DateTime now)
+    private static void Forget(DocumentFile file, DateTime now)
     {
         const string Time = "json_extract(payload, '$.timestamp')";
-        using var forget = _file.Command($"""
+        using var forget = file.Command($"""
             DELETE FROM messages WHERE {Time} > $now;
             DELETE FROM messages WHERE room IN (SELECT room FROM messages GROUP BY room HAVING MAX({Time}) < $old)
             """, "$now", "$old");

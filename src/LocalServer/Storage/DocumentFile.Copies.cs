@@ -15,6 +15,8 @@ public sealed partial class DocumentFile
     /// <summary>There is no way to the file, or no room for it: nothing is wrong in it.</summary>
     private static readonly int[] _otherFaults = [raw.SQLITE_PERM, raw.SQLITE_NOMEM, raw.SQLITE_FULL, raw.SQLITE_CANTOPEN, raw.SQLITE_AUTH];
 
+    private static readonly int[] _cantBeRead = [raw.SQLITE_IOERR_READ, raw.SQLITE_IOERR_SHORT_READ];
+
     private static readonly string[] _parts = ["", "-wal", "-shm"];
 
     private bool _hasUnsealed;
@@ -93,7 +95,7 @@ public sealed partial class DocumentFile
             connection.Dispose();
             throw new FileInUseException(path, e);
         }
-        catch (SqliteException e) when (!_otherFaults.Contains(e.SqliteErrorCode))
+        catch (SqliteException e) when (IsDamage(e))
         {
             Log.Warning($"{Path.GetFileName(path)}: {e.Message}");
         }
@@ -105,6 +107,10 @@ public sealed partial class DocumentFile
         connection.Dispose();
         return null;
     }
+
+    private static bool IsDamage(SqliteException e) => e.SqliteErrorCode == raw.SQLITE_IOERR
+        ? _cantBeRead.Contains(e.SqliteExtendedErrorCode)
+        : !_otherFaults.Contains(e.SqliteErrorCode);
 
     private bool IsWhole(SqliteConnection connection)
     {
@@ -203,7 +209,7 @@ public sealed partial class DocumentFile
                 }
                 return areAll;
             }
-            catch (SqliteException e) when (!_otherFaults.Contains(e.SqliteErrorCode))
+            catch (SqliteException e) when (IsDamage(e))
             {
                 return false;
             }

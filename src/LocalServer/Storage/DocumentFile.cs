@@ -19,10 +19,11 @@ public sealed partial class DocumentFile : IDisposable
     private readonly string _path;
     private readonly string _tables;
     private readonly Shelf[] _shelves;
-    private ITimer? _copying;
+    private readonly ITimer? _copying;
 
-    /// <summary>The tables are those of a new file. Whatever else belongs to them their owner adds before he begins.</summary>
-    public DocumentFile(string path, string tables, params Shelf[] shelves)
+    /// <summary>The tables are those of a new file, to which its owner adds what else belongs to them. Where there is a time, it is copied
+    /// now and then.</summary>
+    public DocumentFile(string path, TimeProvider? time, string tables, Action<DocumentFile> prepare, params Shelf[] shelves)
     {
         (_path, _tables, _shelves) = (path, tables, shelves);
         EndRestoring();
@@ -31,11 +32,23 @@ public sealed partial class DocumentFile : IDisposable
             Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
             SafeFile.CloseToOthers(file);
         Connection = OpenWhole(path) ?? Restore();
-        // Its owner may keep in memory what stands here: a second server on the same file would undo what the first one writes.
-        Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-        Connection.CreateFunction("seal_of", SealOf, isDeterministic: true);
-        Run(tables);
-        Array.ForEach(shelves, Prepare);
+        try
+        {
+            Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+            Connection.CreateFunction("seal_of", SealOf, isDeterministic: true);
+            Run(tables);
+            Array.ForEach(shelves, Prepare);
+            prepare(this);
+            // From now on it is noticed when a letter is wrong in what tells how the tables are made.
+            if (SealOfTables(Connection) is var seal && seal != (long)Ask(TablesSeal)!)
+                Run($"{TablesSeal} = {seal}");
+        }
+        catch
+        {
+            Connection.Dispose();
+            throw;
+        }
+        _copying = time?.CreateTimer(_ => KeepCopy(), null, TimeSpan.Zero, _timeOfCopy);
     }
 
     public SqliteConnection Connection { get; }
@@ -73,21 +86,14 @@ public sealed partial class DocumentFile : IDisposable
             Run($"ALTER TABLE {table} ADD COLUMN {column} {type}");
     }
 
-    /// <summary>Everything is in its place: copies are made from now on, and it is noticed when a letter is wrong in what tells how the
-    /// tables are made.</summary>
-    public void Begin(TimeProvider? time)
-    {
-        var seal = SealOfTables(Connection);
-        if (Ask(TablesSeal) is not long known || known != seal)
-            Run($"{TablesSeal} = {seal}");
-        _copying = time?.CreateTimer(_ => KeepCopy(), null, TimeSpan.Zero, _timeOfCopy);
-    }
-
+    /// <summary>Nobody else has the file meanwhile. Its owner may keep in memory what stands there: a second server would undo what the
+    /// first one writes.</summary>
     private static SqliteConnection Connect(string path)
     {
         var connection = new SqliteConnection(
             new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = Patience }.ToString());
         connection.Open();
+        Ask(connection, "PRAGMA locking_mode = EXCLUSIVE");
         return connection;
     }
 

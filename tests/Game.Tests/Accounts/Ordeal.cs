@@ -43,6 +43,9 @@ internal sealed class Ordeal : IDisposable
     /// <summary>The server before this one was killed in the middle of its work.</summary>
     public bool IsCutOff { get; init; }
 
+    /// <summary>Somebody heard that the disk is full.</summary>
+    public bool LacksRoom { get; private set; }
+
     /// <summary>What somebody misses, or whatever else doesn't go on.</summary>
     public List<string> Check()
     {
@@ -121,7 +124,8 @@ internal sealed class Ordeal : IDisposable
         }
         catch (Exception e) when (e is Refusal or IOException or SqliteException)
         {
-            // Nothing has changed: perhaps there is no room on the disk.
+            // Nothing has changed.
+            LacksRoom |= e is not Refusal;
         }
         if (!_isCopied && File.GetLastWriteTimeUtc(Path.Combine(_folder, $"{AccountServer.FileName}.last")) > _start)
         {

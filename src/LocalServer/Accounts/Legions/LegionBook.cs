@@ -42,7 +42,7 @@ public sealed partial class LegionBook : IDisposable
         _words = plan.Legions.Concat(plan.Reserves).Select(static legion => legion.Description)
             .ToDictionary(static words => words[LocalizationData.DefaultBaseLanguage]);
         ReadKept();
-        _due = server.Time.CreateTimer(_ => Ring(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _due = server.Time.CreateTimer(_ => TryBringUpToNow(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Settle();
     }
 
@@ -150,7 +150,8 @@ public sealed partial class LegionBook : IDisposable
         membershipCount = legion.Members.Count,
     };
 
-    private void Ring()
+    /// <summary>When the disk is full it waits, too.</summary>
+    public void TryBringUpToNow()
     {
         try
         {
