@@ -23,6 +23,7 @@ public sealed class GameLoop : IDisposable
     private bool _isOver;
     private ulong _lastFrame;
     private int _unsettledFrames;
+    private bool _wasAtRest;
 
     public GameLoop(Host host, NativeWindow window)
     {
@@ -74,18 +75,26 @@ public sealed class GameLoop : IDisposable
         _window.Apply(graphics);
         Draw();
         _window.Swap();
-        // What loading left behind is cleared away now, not in the middle of a fight, and the system gets its memory back.
-        if (_unsettledFrames > 0 && --_unsettledFrames == 0)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        TidyUp(graphics.IsAtRest);
         if (graphics.FrameLimit > 0)
         {
             var limit = _host.Focused ? _window.FrameRate : FramesBehind;
-            WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics.IsAtRest && _host.Focused);
+            WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics is { IsSoftware: true, IsAtRest: true } && _host.Focused);
         }
         return !_isOver;
     }
 
     public void Dispose() => _drawer.Dispose();
+
+    /// <summary>Gives the system back what loading has left behind, before a fight begins, and what the menus have while nobody touches
+    /// them.</summary>
+    private void TidyUp(bool isAtRest)
+    {
+        var hasSettled = _unsettledFrames > 0 && --_unsettledFrames == 0;
+        if (hasSettled || (isAtRest && !_wasAtRest))
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        _wasAtRest = isAtRest;
+    }
 
     /// <summary>A thing that can't be drawn must not end the game; each error is told once.</summary>
     private void Draw()

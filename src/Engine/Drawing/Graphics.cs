@@ -28,7 +28,8 @@ public sealed class Graphics
     /// looks.</summary>
     public int FrameLimit { get; set; }
 
-    /// <summary>Whether half of the frames will do until somebody touches anything.</summary>
+    /// <summary>Whether nobody minds a late frame until somebody touches anything. Where the main processor draws, half of them do
+    /// then.</summary>
     public bool IsAtRest { get; set; }
 
     /// <summary>How many frames a second the display shows.</summary>

@@ -20,7 +20,7 @@ public sealed class Quality : Component
     /// <summary>More frames a second than these are no reason for a simpler picture.</summary>
     private const float EnoughFrames = 60;
 
-    /// <summary>A menu that nobody has touched for so many seconds may move less smoothly: a main processor that draws stays cool.</summary>
+    /// <summary>A menu that nobody has touched for so many seconds may move less smoothly.</summary>
     private const double RestAfter = 5;
 
     private bool _isMeasuring;
@@ -71,8 +71,8 @@ public sealed class Quality : Component
 
     protected override void OnFrame()
     {
-        Graphics.IsAtRest = Graphics.IsSoftware && App.State == App.AppState.Menus && !App.Instance.ChangingScene
-            && Devices.Current.RestTime > RestAfter;
+        Graphics.IsAtRest =
+            App.State == App.AppState.Menus && !App.Instance.ChangingScene && Devices.Current.RestTime > RestAfter;
         if (_isMeasuring)
             Measure();
         if (_level == Graphics.Level)

@@ -36,12 +36,11 @@ public sealed class QualityTests : RunTest
         Assert.Equal(expected, quality.CurrentLevelNumber);
     }
 
-    /// <summary>Where the processor draws, a menu that nobody touches takes half of the frames; a battle takes them all.</summary>
+    /// <summary>A battle never is, however long one only watches.</summary>
     [Fact]
     public void AnUntouchedMenuIsAtRest()
     {
         var graphics = Host.Get<Graphics>();
-        graphics.IsSoftware = true;
         Host.Scenes.Lasting.Add(new Quality());
         App.State = App.AppState.Menus;
         Assert.False(IsAtRestAfter(4));
