@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Tower;
 using Duskroll.Events.Tower.Windows;
+using Duskroll.Garage.Windows;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
@@ -185,6 +186,25 @@ public sealed class TowerTests : WindowTest
         Change(static player => player.EndClimb(FortuneTower_Claim));
         Fetch();
         Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
+    }
+
+    [Fact]
+    public void AVisitLeavesNothingBehind()
+    {
+        Host.Scenes.Current.Add(new Hangar());
+        var objects = Enumerable.Range(0, 3).Select(_ =>
+        {
+            var (stage, visitor) = (TowerStage.Current!, new object());
+            stage.ShowWhole(visitor, floors: 10);
+            Frames(20, 0.1);
+            stage.BlowUp();
+            stage.End(visitor);
+            Frames(80, 0.1);
+            return Host.Scenes.Current.Roots.Sum(Count);
+        }).ToList();
+        Assert.Equal(objects[0], objects[^1]);
+
+        static int Count(SceneObject item) => 1 + item.Children.Sum(Count);
     }
 
     private static Email.Annex Take(List<Email.Annex> cards, Predicate<Email.Annex> match)

@@ -126,6 +126,22 @@ public sealed class TankBodyTests : HostTest
         }
     }
 
+    /// <summary>A hit that is still seen when the tank leaves plays to its end.</summary>
+    [Fact]
+    public void NothingStaysBehindWhenItLeaves()
+    {
+        Frames(60, 0.02);
+        var before = Host.Scenes.Current.Roots.Count;
+        var other = Host.Scenes.Current.Add(TankVisuals.Make(new TankDesign()));
+        Frames(60, 0.02);
+        other.Hit(_ammo, new(0, 1, 30), -Vector3.UnitZ);
+        other.Object.Destroy();
+        Frame();
+        Assert.True(Host.Scenes.Current.Roots.Count > before);
+        Frames(400, 0.02);
+        Assert.Equal(before, Host.Scenes.Current.Roots.Count);
+    }
+
     [Fact]
     public void AShotRocksTheTankOnceHoweverOftenItIsTold()
     {

@@ -8,8 +8,12 @@ namespace Duskroll.Battle.View.Tanks;
 // Shots, hits, marks on the ground, and the effects of festive days.
 public sealed partial class TankBody
 {
+    /// <summary>Seconds after which the longest effect has ended.</summary>
+    private const float LongestEffect = 6;
+
     private readonly Dictionary<Template, TankHitEffect?> _hitEffects = [];
     private readonly Dictionary<Template, TankShootEffect?> _shootEffects = [];
+    private readonly List<SceneObject> _worldEffects = [];
     private bool _isRendered = true;
     private Skidmarks? _skidMarks;
     private float _groundOffset;
@@ -74,7 +78,7 @@ public sealed partial class TankBody
             return effect;
         var made = template.Make();
         made.Active = false;
-        Host.Scenes.Current.Add(made);
+        PutIntoWorld(made);
         return _hitEffects[template] = made.Get<TankHitEffect>();
     }
 
@@ -100,13 +104,20 @@ public sealed partial class TankBody
         effect.Play();
     }
 
+    /// <summary>What doesn't move with the tank; it outlives it only by as much as it takes to end.</summary>
+    private void PutIntoWorld(SceneObject effect)
+    {
+        Host.Scenes.Current.Add(effect);
+        _worldEffects.Add(effect);
+    }
+
     private void MakeSkidMarks()
     {
         var quality = Host.Get<Graphics>().Level;
         if (SkidmarksTemplate == null || quality <= 0)
             return;
         var made = SkidmarksTemplate.Make();
-        Host.Scenes.Current.Add(made);
+        PutIntoWorld(made);
         if (made.Get<Skidmarks>() is not { } marks)
             return;
         _skidMarks = marks;

@@ -102,7 +102,7 @@ public sealed partial class TankBody
     {
         if (BlastTemplate?.Make() is not { } made)
             return;
-        Host.Scenes.Current.Add(made);
+        PutIntoWorld(made);
         _blast = made.Get<TankBlast>();
     }
 

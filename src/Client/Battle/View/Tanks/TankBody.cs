@@ -184,6 +184,12 @@ public sealed partial class TankBody : TankClientVisual
         ShowMoveVFX(true);
     }
 
+    protected override void OnDestroyed()
+    {
+        foreach (var effect in _worldEffects)
+            effect.Destroy(LongestEffect);
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();

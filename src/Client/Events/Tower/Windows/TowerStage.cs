@@ -112,6 +112,7 @@ public sealed class TowerStage : Component
         (_owner, IsRiding) = (null, false);
         _tank?.Object.Destroy();
         _tower?.Destroy();
+        _place.Find("Lift")?.Destroy();
         (_tank, _tower) = (null, null);
         (_hangar.Place.Active, _hangar.Camera.Enabled, _place.Active) = (true, true, false);
     }
