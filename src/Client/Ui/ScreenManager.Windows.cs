@@ -1,3 +1,5 @@
+using Duskroll.Ui.Unused;
+
 namespace Duskroll.Ui;
 
 // The screens and windows of the menus. Each is made when somebody first asks for it: from the template of its name, else

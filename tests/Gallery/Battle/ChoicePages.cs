@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
 using Duskroll.Career;
 using Duskroll.Data;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Unused;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;

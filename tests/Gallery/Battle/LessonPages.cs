@@ -1,5 +1,6 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Onboarding;
+using Duskroll.Battle.View.Unused;
 
 namespace Duskroll.Gallery.Battle;
 

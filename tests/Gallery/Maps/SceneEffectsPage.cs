@@ -1,4 +1,5 @@
 using Duskroll.Battle.Maps.Motion;
+using Duskroll.Battle.Unused;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;

@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
+using Duskroll.Events.Windows.Unused;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Windows;
 

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Staging;
+using Duskroll.Battle.Unused;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;

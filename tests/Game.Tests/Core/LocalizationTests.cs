@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Core.Unused;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 

@@ -1,4 +1,4 @@
-using Duskroll.Core.Pools;
+using Duskroll.Core.Unused.Pools;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Core;

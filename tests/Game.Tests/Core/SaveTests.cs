@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Duskroll.Core.Saves;
+using Duskroll.Core.Unused.Saves;
 
 namespace Duskroll.Tests.Core;
 

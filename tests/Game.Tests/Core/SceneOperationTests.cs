@@ -1,3 +1,5 @@
+using Duskroll.Core.Unused;
+using Duskroll.Core.Unused.Pools;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;

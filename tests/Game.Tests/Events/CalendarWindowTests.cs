@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
+using Duskroll.Events.Windows.Unused;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;

@@ -2,6 +2,7 @@ using Duskroll.Engine.Platform;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Modules;
 using Duskroll.Services.Modules.AdsModule;
+using Duskroll.Services.Unused;
 using Duskroll.Tests.Core;
 using Analytics = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
@@ -160,7 +161,7 @@ public sealed class AdsTests : RunTest
         Assert.Equal(["xp shows one_time_ad#summer"], Taken());
     }
 
-    private sealed class Source(int failures) : Duskroll.Services.Ads.AdsData
+    private sealed class Source(int failures) : Duskroll.Services.Unused.AdsData
     {
         private int _failures = failures;
 

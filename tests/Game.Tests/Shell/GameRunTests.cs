@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;

@@ -10,6 +10,7 @@ using Duskroll.Server.Configuration;
 using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Shop.Windows.Unused;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
 using Duskroll.Ui;

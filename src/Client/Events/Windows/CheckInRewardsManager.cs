@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Events.Windows.Unused;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;

@@ -1,4 +1,5 @@
-using Duskroll.Core.Pools;
+using Duskroll.Core.Unused;
+using Duskroll.Core.Unused.Pools;
 
 namespace Duskroll.Ui.Unused;
 

@@ -1,3 +1,5 @@
+using Duskroll.Core.Assets.Unused;
+
 namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager

@@ -1,3 +1,4 @@
+using Duskroll.Core.Assets.Unused;
 using Duskroll.Engine.Assets;
 
 namespace Duskroll.Core.Assets;

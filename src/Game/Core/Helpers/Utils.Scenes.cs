@@ -1,3 +1,4 @@
+using Duskroll.Core.Unused.Pools;
 using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Core.Helpers;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Core.Unused;
 
 namespace Duskroll.Core.Tasks;
 

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Server;
+using Duskroll.Social.Unused;
 
 namespace Duskroll.Social.Linking;
 

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Entry.Windows.Unused;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;

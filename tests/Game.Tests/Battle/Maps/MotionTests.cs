@@ -1,4 +1,5 @@
 using Duskroll.Battle.Maps.Motion;
+using Duskroll.Battle.Unused;
 using Duskroll.Core.Helpers;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;

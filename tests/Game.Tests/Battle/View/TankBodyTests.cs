@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Core.Unused.Pools;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;

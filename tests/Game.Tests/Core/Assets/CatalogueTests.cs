@@ -1,4 +1,5 @@
 using Duskroll.Core.Assets;
+using Duskroll.Core.Assets.Unused;
 
 namespace Duskroll.Tests.Core.Assets;
 

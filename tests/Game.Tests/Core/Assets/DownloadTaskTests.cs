@@ -1,4 +1,5 @@
 using Duskroll.Core.Assets;
+using Duskroll.Core.Assets.Unused;
 using Duskroll.LocalServer.Http;
 
 namespace Duskroll.Tests.Core.Assets;

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
+using Duskroll.Social.Unused;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Social.Linking.LinkAccountBase;

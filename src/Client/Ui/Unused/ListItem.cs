@@ -1,0 +1,29 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// <summary>A row of a list window.</summary>
+public abstract class ListItem<T> : Panel where T : class
+{
+    private T? _data;
+
+    /// <summary>The upper edge is what a list scrolls to.</summary>
+    protected ListItem() : base(Look.Row) => Pivot = new(0.5f, 1);
+
+    public bool Selected { get; protected set; }
+
+    public virtual void SetUp(T data)
+    {
+        _data = data;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_data != null)
+            Configure(_data);
+    }
+
+    /// <summary>Draws the item.</summary>
+    protected abstract void Configure(T data);
+}

@@ -1,5 +1,0 @@
-namespace Duskroll.Core.Assets;
-
-/// <summary>Marks an identifier that may name an asset which no bundle holds.</summary>
-[AttributeUsage(AttributeTargets.Field)]
-public sealed class AssetIdIgnoreWarningsAttribute : Attribute;

@@ -1,9 +1,0 @@
-using Duskroll.Engine.Drawing;
-
-namespace Duskroll.Core.Assets;
-
-/// <summary>Keeps a texture at hand for what stands beside it.</summary>
-public sealed class TextureContainer : Component
-{
-    public Texture? Texture { get; set; }
-}

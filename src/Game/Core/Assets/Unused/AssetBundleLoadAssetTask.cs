@@ -1,0 +1,27 @@
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>Loads an asset, or all assets, of an open bundle.</summary>
+public class AssetBundleLoadAssetTask : AssetLoadTask
+{
+    public AssetBundleLoadAssetTask(AssetLoad request) : base(request)
+    {
+    }
+
+    public AssetBundleLoadAssetTask(Bundle bundle, Type? type = null)
+        : base(Host.Current.Get<AssetStore>().LoadAllFrom(bundle, type ?? typeof(object)))
+    {
+    }
+
+    public AssetBundleLoadAssetTask(Bundle bundle, string name, Type? type = null)
+        : base(Host.Current.Get<AssetStore>().LoadFrom(bundle, name, type ?? typeof(object)))
+    {
+    }
+
+    public IReadOnlyList<object> AllAssets => Operation.AllAssets;
+
+    public static explicit operator object[](AssetBundleLoadAssetTask task) => [.. task.AllAssets];
+
+    protected override object? GetAsset() => Operation.Asset;
+}

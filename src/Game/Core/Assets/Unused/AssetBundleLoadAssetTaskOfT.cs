@@ -1,0 +1,29 @@
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>The same for assets of a known class.</summary>
+public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAsset : class
+{
+    public AssetBundleLoadAssetTask(AssetLoad request) : base(request)
+    {
+    }
+
+    public AssetBundleLoadAssetTask(Bundle bundle) : base(Host.Current.Get<AssetStore>().LoadAllFrom(bundle, typeof(TAsset)))
+    {
+    }
+
+    public AssetBundleLoadAssetTask(
+        Bundle bundle, string name) : base(Host.Current.Get<AssetStore>().LoadFrom(bundle, name, typeof(TAsset)))
+    {
+    }
+
+    public override TAsset? Asset => Operation.Asset as TAsset;
+
+    public IReadOnlyList<object> AllAssets => Operation.AllAssets;
+
+    /// <summary>Throws when one of them is of another class.</summary>
+    public TAsset[] AllAssetsCast => [.. Operation.AllAssets.Cast<TAsset>()];
+
+    public static explicit operator TAsset[](AssetBundleLoadAssetTask<TAsset> task) => task.AllAssetsCast;
+}

@@ -1,0 +1,24 @@
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>The loading tasks as operations of a bundle.</summary>
+public static class AssetBundleTasksExtensions
+{
+    public static AssetBundleLoadAssetTask LoadAssetTask(this Bundle bundle, string name, Type? type = null) => new(bundle, name, type);
+
+    public static AssetBundleLoadAssetTask<TAsset> LoadAssetTask<TAsset>(this Bundle bundle, string name)
+        where TAsset : class => new(bundle, name);
+
+    /// <summary>The objects inside a template come with it.</summary>
+    public static AssetBundleLoadAssetTask LoadAssetWithSubAssetsTask(this Bundle bundle, string name, Type? type = null) =>
+        new(bundle, name, type);
+
+    public static AssetBundleLoadAssetTask<TAsset> LoadAssetWithSubAssetsTask<TAsset>(this Bundle bundle, string name)
+        where TAsset : class => new(bundle, name);
+
+    public static AssetBundleLoadAssetTask LoadAllAssetsTask(this Bundle bundle, Type? type = null) => new(bundle, type);
+
+    /// <summary>The class selects nothing.</summary>
+    public static AssetBundleLoadAssetTask LoadAllAssetsTask<TAsset>(this Bundle bundle) => new(bundle);
+}

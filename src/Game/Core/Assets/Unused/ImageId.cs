@@ -1,0 +1,16 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>Names a picture of the interface.</summary>
+public sealed class ImageId : AssetId<Image>
+{
+    public ImageId()
+    {
+    }
+
+    public ImageId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

@@ -1,0 +1,16 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>Names a mesh.</summary>
+public sealed class MeshId : AssetId<Mesh>
+{
+    public MeshId()
+    {
+    }
+
+    public MeshId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

@@ -1,0 +1,14 @@
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>Names a drawing.</summary>
+public sealed class SpriteId : AssetId<Picture>
+{
+    public SpriteId()
+    {
+    }
+
+    public SpriteId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

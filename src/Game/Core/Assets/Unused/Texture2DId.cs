@@ -1,0 +1,16 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>Names a flat texture.</summary>
+public sealed class Texture2DId : AssetId<Texture>
+{
+    public Texture2DId()
+    {
+    }
+
+    public Texture2DId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

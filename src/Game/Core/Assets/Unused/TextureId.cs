@@ -1,0 +1,16 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Core.Assets.Unused;
+
+/// <summary>Names any texture.</summary>
+public sealed class TextureId : AssetId<Texture>
+{
+    public TextureId()
+    {
+    }
+
+    public TextureId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

@@ -1,9 +1,0 @@
-namespace Duskroll.Core.Chance;
-
-/// <summary>The weight of an object that carries none.</summary>
-public readonly struct DefaultRandomWeight(SceneObject transform) : IRandomWeight
-{
-    public float Weight => 1;
-
-    public SceneObject Transform { get; } = transform;
-}

@@ -1,9 +1,0 @@
-namespace Duskroll.Core.Chance;
-
-public sealed class RandomWeight : Component, IRandomWeight
-{
-    /// <summary>0 to 1.</summary>
-    public float Weight { get; init; } = 1;
-
-    public SceneObject Transform => Object;
-}

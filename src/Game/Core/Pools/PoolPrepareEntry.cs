@@ -1,4 +1,0 @@
-namespace Duskroll.Core.Pools;
-
-/// <summary>How many copies of a template a pool makes ahead of need.</summary>
-public readonly record struct PoolPrepareEntry(Template Template, int Count);

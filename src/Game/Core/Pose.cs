@@ -1,4 +1,0 @@
-namespace Duskroll.Core;
-
-/// <summary>A place in the world.</summary>
-internal readonly record struct Pose(Vector3 Position, Quaternion Rotation);

@@ -1,3 +1,0 @@
-namespace Duskroll.Core.Saves;
-
-public enum SaveValueType : byte { Invalid, Object, Array, String, Number, Bool }

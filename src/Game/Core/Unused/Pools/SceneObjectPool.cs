@@ -1,0 +1,29 @@
+namespace Duskroll.Core.Unused.Pools;
+
+/// <summary>The pool of a scene; it ends with the scene.</summary>
+public sealed class SceneObjectPool : Singleton<SceneObjectPool>
+{
+    private ObjectPool? _pool;
+
+    public List<PoolPrepareEntry> InitialPool { get; init; } = [];
+
+    public static ObjectPool? Pool => Instance?._pool;
+
+    public ObjectPool? GetPool() => _pool;
+
+    public void DebugDumpLog() => _pool?.DebugDumpLog();
+
+    protected override void OnCreated()
+    {
+        _pool = new ObjectPool(Object);
+        _pool.PreparePool(InitialPool);
+    }
+
+    protected override void OnAfterFrame() => _pool?.Process();
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        _pool?.Dispose();
+    }
+}

@@ -1,0 +1,3 @@
+namespace Duskroll.Core.Unused.Saves;
+
+public enum SaveValueType : byte { Invalid, Object, Array, String, Number, Bool }

@@ -1,0 +1,37 @@
+namespace Duskroll.Core.Unused;
+
+/// <summary>Counts down on the physics clock, once each time it is switched on or restarted.</summary>
+public sealed class TimerHandler : Component
+{
+    private float _currentTime;
+    private bool _finished = true;
+
+    public Action? Timer { get; set; }
+
+    public float Time { get; set; }
+
+    public void Restart()
+    {
+        _currentTime = Time;
+        _finished = false;
+    }
+
+    public void Stop()
+    {
+        _currentTime = 0;
+        _finished = true;
+    }
+
+    protected override void OnEnabled() => Restart();
+
+    protected override void OnPhysicsStep()
+    {
+        if (_finished)
+            return;
+        _currentTime -= Clock.Delta;
+        if (_currentTime > 0)
+            return;
+        Stop();
+        Timer?.Invoke();
+    }
+}

@@ -1,0 +1,16 @@
+using Duskroll.Core.Assets;
+
+namespace Duskroll.Data.Unused;
+
+/// <summary>Names a data record.</summary>
+public sealed class DataAssetId : AssetId<DataRecord>
+{
+    public DataAssetId()
+    {
+    }
+
+    public DataAssetId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

@@ -1,9 +1,0 @@
-namespace Duskroll.Services.Modules;
-
-/// <summary>Marks an object that was merged into another one, and keeps the tag that it had before.</summary>
-public sealed class MergedGroup : Component
-{
-    public SceneObject? MergedObject { get; set; }
-
-    public string OriginalTag { get; set; } = "";
-}

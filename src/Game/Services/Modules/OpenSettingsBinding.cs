@@ -1,9 +1,0 @@
-namespace Duskroll.Services.Modules;
-
-/// <summary>Would open the game's page in the system's settings. A desktop has none.</summary>
-public static class OpenSettingsBinding
-{
-    public static void OpenSettings()
-    {
-    }
-}

@@ -1,0 +1,12 @@
+namespace Duskroll.Services.Unused;
+
+/// <summary>Shows one of two things: what all players see, or what is tried out on some.</summary>
+public sealed class ABTestController(string testName, SceneObject? controlGroup, SceneObject? testGroup) : Component
+{
+    protected override void OnEnabled()
+    {
+        var enabled = ABTestManager.GetConfig<ABTestManager.Config>(testName).Enabled;
+        controlGroup?.Active = !enabled;
+        testGroup?.Active = enabled;
+    }
+}

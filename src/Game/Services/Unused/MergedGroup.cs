@@ -1,0 +1,11 @@
+using Duskroll.Services.Modules;
+
+namespace Duskroll.Services.Unused;
+
+/// <summary>Marks an object that was merged into another one, and keeps the tag that it had before.</summary>
+public sealed class MergedGroup : Component
+{
+    public SceneObject? MergedObject { get; set; }
+
+    public string OriginalTag { get; set; } = "";
+}
