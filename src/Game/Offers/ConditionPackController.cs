@@ -57,7 +57,11 @@ public sealed class ConditionPackController
         if (type is ConditionType.TankUpgrade or (>= ConditionType.HardCurrencyEventNonPayer
             and <= ConditionType.ChestEventSuperPayer)
             && pack.LimitedTimeOffer is { IsLimitedTimeOffer: true, EndDate: { } last })
+        {
+            // Its days are counted by the device's clock.
+            last = App.ServerTime + (last - Host.Current.Clock.UtcNow);
             end = last < end ? last : end;
+        }
         pack.StartOffer(end);
         Kept.Set(GetCurrentPackKey(type), pack.UniqueId.ToString());
         Kept.Save();

@@ -95,6 +95,21 @@ public sealed class ConditionPackTests : AccountServerTest
         Assert.Equal(isThere, App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival).IsValid);
     }
 
+    /// <summary>An event's days are counted by the device's clock, which may be wrong, and the time that the player reads by the
+    /// server's. Both end together.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(-10)]
+    public void AnEventsOfferEndsWithItsDays(int minutesAhead)
+    {
+        SignIn();
+        App.ServerTimeOffset -= TimeSpan.FromMinutes(minutesAhead);
+        var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.SoftCurrencyEventNonPayer);
+        var now = Host.Clock.UtcNow;
+        pack.LimitedTimeOffer = new($"{now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", $"{now.AddHours(5):yyyy-MM-dd HH:mm:ss}");
+        Assert.Equal(App.ServerTime.AddHours(5), ConditionPackController.Show(pack), TimeSpan.FromSeconds(2));
+    }
+
     /// <summary>A gift for coming back, asked for by somebody who never left.</summary>
     [Fact]
     public void WhoWasntAwayGetsNoWelcome()

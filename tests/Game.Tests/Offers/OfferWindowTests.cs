@@ -270,6 +270,37 @@ public sealed class OfferWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
+    /// <summary>Who buys one of several sees what he gets for it, and can buy the next one.</summary>
+    [Fact]
+    public void WhatCanBeHadAgainIsHandedOverEachTime()
+    {
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        App.ActivityData.techPointsPackActivity = new() { startDate = Start, endDate = End };
+        OfferWindow.Open(SeasonPacks.Find(SeasonPacks.Technology)!);
+        Frames(30, 0.02);
+        var window = Manager.Take<OfferWindow>();
+        PressInHaste(window.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        FramesUntil(() => Host.Scenes.Find<FlyingGain>() != null);
+        Frames(100, 0.02);
+        Assert.True(window.ActiveInScene);
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "2 of 3 left");
+    }
+
+    /// <summary>What one gets for the money at all times is one of the usual amounts; the rest comes on top.</summary>
+    [Theory]
+    [InlineData(6000, 0, 20, "4,500", "+1,500")]
+    [InlineData(0, 1_000_000, 10, "860,000", "+140,000")]
+    [InlineData(800, 0, 30, "550", "+250")]
+    [InlineData(500, 0, 20, "400", "+100")]
+    public void AFestivalsPackTellsWhatComesOnTop(int gold, int silver, int percent, string usual, string more)
+    {
+        var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival);
+        var money = pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Single();
+        (money.HardCurrency, money.SoftCurrency, pack.PercentageOff) = (gold, silver, percent);
+        Assert.Equal([usual, more], PackContents.Of(pack).Select(static content => content.Amount));
+    }
+
     /// <summary>It builds what it says, in the workshop's numbers. What was being built is done with it, and the next part can follow.</summary>
     [Fact]
     public void AnOverhaulLeavesTheWorkshopFree()

@@ -176,8 +176,7 @@ public sealed partial class OfferWindow : ProfileWindow
             return;
         _isBought = isLast;
         Refresh();
-        if (isLast)
-            StartRoutine(HandOver());
+        StartRoutine(HandOver(isLast));
     });
 
     /// <summary>To the tank that the overhaul is for.</summary>
@@ -189,11 +188,14 @@ public sealed partial class OfferWindow : ProfileWindow
         menus.TankList.SetUp(tank);
     }
 
-    /// <summary>Each part flies off to its place. Then the next tank's overhaul has its turn, or nothing is left to be seen here.</summary>
-    private IEnumerator HandOver()
+    /// <summary>Each part flies off to its place. After the last purchase the next tank's overhaul has its turn, or nothing is left to be
+    /// seen here.</summary>
+    private IEnumerator HandOver(bool isLast)
     {
         foreach (var tile in _contents.Rows)
             FlyingGain.Show(tile, tile.Picture!, 5);
+        if (!isLast)
+            yield break;
         yield return Wait.Seconds(1);
         if (_pack.Data.ConditionType == ConditionType.TankUpgrade
             && App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade) is { } next

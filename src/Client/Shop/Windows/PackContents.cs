@@ -15,6 +15,9 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
     private const int SilverPortion = 8_000_000;
     private const int GoldPortion = 4500;
 
+    /// <summary>The amounts in which money is sold at all times.</summary>
+    private static readonly int[] _usualAmounts = [550, 1700, 4500, 310_000, 860_000, 2_800_000, 8_000_000];
+
     /// <summary>Everything in the pack: what matters most first, several of a kind together, and money in the portions that it
     /// tells.</summary>
     public static List<PackContents> Of(PackItemData pack)
@@ -125,7 +128,10 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
     private static IEnumerable<PackContents> OfFestival(CurrencyFactoryData currency, int percentOff)
     {
         var amount = Math.Max(currency.HardCurrency, currency.SoftCurrency);
-        var usual = (int)Math.Round(amount * (1 - (percentOff / 100m)));
+        var worth = amount * (1 - (percentOff / 100m));
+        var usual = Array.FindLast(_usualAmounts, size => size <= worth);
+        if (usual == 0)
+            usual = (int)Math.Round(worth);
         var content = currency.HardCurrency > 0 ? OfGold(usual) : OfSilver(usual);
         yield return content;
         if (amount > usual)
