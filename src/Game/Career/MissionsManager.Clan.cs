@@ -10,6 +10,7 @@ public sealed partial class MissionsManager
 {
     private readonly ClanMissionHelper _clanMissionHelper = new();
     private DateTime? _nextClanQuestion;
+    private double _nextWish;
     private float _clanRetryTime = RetryTime;
 
     /// <summary>What is to be shown of it, while the player has a clan.</summary>
@@ -22,8 +23,14 @@ public sealed partial class MissionsManager
 
     public void OnClanUpdate() => _needToAskForClanMission = true;
 
-    /// <summary>Somebody wants to see who did how much.</summary>
-    public void OnNeedContributions() => _needToAskForClanMission = true;
+    /// <summary>Somebody wants to see who did how much. Once a second is enough.</summary>
+    public void OnNeedContributions()
+    {
+        if (Clock.UnscaledTime < _nextWish)
+            return;
+        _nextWish = Clock.UnscaledTime + 1;
+        _needToAskForClanMission = true;
+    }
 
     /// <summary>Hands over the gold of the clan's level.</summary>
     public Task<ClanMissionData.Item> CollectClanMissionReward() => this.StartTask<ClanMissionData.Item>(CollectClan());

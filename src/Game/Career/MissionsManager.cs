@@ -201,13 +201,17 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         }
     }
 
-    /// <summary>The bars go on from where the player last saw them. The same again is no news.</summary>
+    /// <summary>The bars go on from where the player last saw them; on a new day they begin at nothing. The same again is no
+    /// news.</summary>
     private void Adopt(MissionsSet set, LocalProfile player)
     {
         var former = DailyMissions;
+        var isNewDay = former?.GivenDate != set.GivenDate;
         foreach (var item in set.Items)
-            item.LastProgress = former == null ? item.Progress : former.Find(item.Data.UniqueId)?.LastProgress ?? 0;
-        if (former?.GivenDate != set.GivenDate)
+            item.LastProgress = former == null ? item.Progress
+                : isNewDay ? 0
+                : former.Find(item.Data.UniqueId)?.LastProgress ?? 0;
+        if (isNewDay)
             _checkTime = RetryTime;
         if (former == null || !former.HasSameAs(set))
             _hasNewDailyMissionData = App.State != App.AppState.Battle;

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Duskroll.Career;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 using Duskroll.Tests.Server;
 
@@ -20,5 +21,61 @@ public sealed class MissionsManagerTests : ServerTest
         Host.Scenes.Lasting.Add(new MissionsManager());
         FramesUntil(static () => MissionsManager.Instance!.ClanMission != null);
         Assert.Equal(2, asked);
+    }
+
+    /// <summary>Whoever looks again and again asks no more than once a second.</summary>
+    [Fact]
+    public void WhoDidHowMuchIsAskedOnceASecond()
+    {
+        SignIn();
+        var (profile, mission, asked, days) = (App.UserProfile!, App.ClanMissions[0].UniqueId, 0, 0);
+        (profile.Stats, profile.ClanId) = (profile.Stats with { Battles = 9 }, UniqueId.Generate());
+        var today = $"{App.ServerTime:s}Z";
+        Answers[MetagameHandler.GetMissions] = _ => Tell(ref days, $$"""{"dailyMissions":{"lastUpdate":"{{today}}","missions":{} } }""");
+        Answers[MetagameHandler.GetFullClanMission] =
+            _ => Tell(ref asked, $$"""{"clanMission":{"lastUpdate":"{{today}}","mission":{"progress":4,"missionId":"{{mission}}"} } }""");
+        var manager = Host.Scenes.Lasting.Add(new MissionsManager());
+        FramesUntil(() => manager.ClanMission != null);
+        foreach (var expected in (int[])[2, 3])
+        {
+            Frames(10, 0.2);
+            for (var i = 0; i < 3; i++)
+            {
+                manager.OnNeedContributions();
+                Frames(1, 0.2);
+            }
+            // One question follows the other: after two of another kind there is none left of this one.
+            for (var last = days + 2; days < last; Frames(3, 0.01))
+            {
+                var next = days + 1;
+                manager.UpdateMission();
+                FramesUntil(() => days >= next);
+            }
+            Assert.Equal(expected, asked);
+        }
+
+        static System.Threading.Tasks.ValueTask<JsonObject> Tell(ref int count, string answer)
+        {
+            count++;
+            return new((JsonObject)Json.Parse(answer)!);
+        }
+    }
+
+    /// <summary>Some missions are there every day. What was done yesterday doesn't fill today's bar.</summary>
+    [Theory]
+    [InlineData("2026-03-01T09:00:00Z", 1f)]
+    [InlineData("2026-03-02T09:00:00Z", 0f)]
+    public void ANewDaysBarBeginsAtNothing(string next, float seen)
+    {
+        SignIn();
+        var profile = App.UserProfile!;
+        profile.Stats = profile.Stats with { Battles = 9 };
+        var manager = Host.Scenes.Lasting.Add(new MissionsManager());
+        manager.Take(Tell("2026-03-01T09:00:00Z", 5));
+        manager.Take(Tell(next, 2));
+        Assert.Equal(seen, manager.DailyMissions!.Items.Single().LastProgress);
+
+        static Missions Tell(string day, int progress) => Json.Read<Missions>(
+            $$"""{"dailyMissions":{"lastUpdate":"{{day}}","missions":{"a":{"missionId":"{{App.Missions[0].UniqueId}}","progress":{{progress}},"targetValue":5} } } }""")!;
     }
 }

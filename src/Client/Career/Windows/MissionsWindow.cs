@@ -41,7 +41,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         var manager = MissionsManager.Instance;
         if (manager?.ClanMission == null)
             _tank.Show();
-        manager?.OnClanUpdate();
+        manager?.OnNeedContributions();
         manager?.UpdateMission();
         manager?.HasNewMissionData = false;
         App.ScreenManager?.Dequeue(this);
