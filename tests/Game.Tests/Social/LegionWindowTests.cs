@@ -90,6 +90,23 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
     }
 
+    /// <summary>Whoever writes a name before the suggestions have come sees them all the same, the best at once.</summary>
+    [Fact]
+    public void SuggestionsWaitForWhoSearchesFirst()
+    {
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        var page = Manager.Take<LocalUserProfileWindow>().Search;
+        var term = page.GetBelow<InputField>()!;
+        term.Text = "kett";
+        Settle();
+        Frames(60, 0.02);
+        Assert.Equal(3, page.GetAllBelow<Label>().Count(static label => label is { ActiveInScene: true, Text: "You can join" }));
+        Assert.DoesNotContain(page.GetAllBelow<ClanItem>(), static row => row.ActiveInScene);
+        term.Text = "";
+        Frames(60, 0.02);
+        Assert.Contains(page.GetAllBelow<ClanItem>(), static row => row.ActiveInScene);
+    }
+
     /// <summary>Who comes in while he looks at a member is in his legion, and one step away from where he came from. Only what was
     /// suggested is told as suggested.</summary>
     [Fact]

@@ -37,6 +37,9 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private bool _isSearching;
     private bool _isLooking;
 
+    /// <summary>The banners hang there.</summary>
+    private bool _isHung;
+
     public SearchLegionPage()
     {
         Anchor = Anchor.Fill;
@@ -93,9 +96,11 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         if (_isLooking)
         {
             _isLooking = false;
+            Hang();
             return;
         }
         _term.Text = "";
+        _isHung = false;
         foreach (var banner in _banners)
             banner.Cloth.RollUp();
         if (_suggested == null)
@@ -133,18 +138,31 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     public void ShowSuggested(List<ClanItem.ClanInfo> legions)
     {
-        _suggested = legions;
-        if (this.Exists() && ActiveInScene && _term.Text.Length == 0)
+        (_suggested, _isHung) = (legions, false);
+        if (!this.Exists() || !ActiveInScene)
+            return;
+        // Who has begun to search meanwhile sees the best of them all the same.
+        if (_term.Text.Length == 0)
             ShowSuggested();
+        else
+            Hang();
     }
 
     /// <summary>The first ones hang there, the others are rows.</summary>
     private void ShowSuggested()
     {
+        Hang();
         SuggestedClans = _suggested!.Count > 0;
+        Show([.. _suggested.Skip(Banners)]);
+    }
+
+    private void Hang()
+    {
+        if (_isHung || _suggested == null)
+            return;
+        _isHung = _suggested.Count > 0;
         for (var i = 0; i < Banners; i++)
             _banners[i].Show(_suggested.ElementAtOrDefault(i), 0.12f * i, legion => LookAt(legion, isSuggested: true));
-        Show([.. _suggested.Skip(Banners)]);
     }
 
     private void Show(List<ClanItem.ClanInfo> legions, bool isNobody = false)
@@ -156,10 +174,8 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
 
     private void TermChanged(string term)
     {
-        if (term.Length > 0 || !ActiveInScene || _suggested == null || _isSearching)
-            return;
-        SuggestedClans = _suggested.Count > 0;
-        Show([.. _suggested.Skip(Banners)]);
+        if (term.Length == 0 && ActiveInScene && _suggested != null && !_isSearching)
+            ShowSuggested();
     }
 
     private IEnumerator? SearchClan() => _isSearching || _term.Text.Trim().Length < ShortestTerm ? null : SearchClansTask(_term.Text);
