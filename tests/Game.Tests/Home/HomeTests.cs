@@ -107,6 +107,22 @@ public sealed class HomeTests : WindowTest
         Assert.Null(button.GetBelow<AlertBadge>());
     }
 
+    /// <summary>He looks on as its time runs out.</summary>
+    [Fact]
+    public void AWarThatEndsTellsHowItWent()
+    {
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        App.ClanWar = new() { valid = true, endDate = App.ServerTime.AddSeconds(5) };
+        Profile.Touch();
+        Frames(3, 0.02);
+        var notch = Home.Object.GetBelow<Duskroll.Social.Legions.Windows.ClanWarTopBarController>()!;
+        Assert.DoesNotContain("Victory", notch.GetAllBelow<Label>().Select(static label => label.Text));
+        Time.Offset += TimeSpan.FromSeconds(6);
+        Frames(3, 0.02);
+        Assert.Contains("Victory", notch.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
     /// <summary>The tower and the wheel cost nothing once a day. He comes home and sees it, once, and nothing more after that.</summary>
     [Fact]
     public void WhatIsFreeTodayComesUpOnce()

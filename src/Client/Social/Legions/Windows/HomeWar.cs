@@ -129,12 +129,20 @@ public sealed class ClanWarTopBarController : HomeWar
         Anchor = Anchor.Top, Position = new(0, -72), Size = new(140, 26), Align = Anchor.Centre, Wraps = false,
     };
 
-    public ClanWarTopBarController() => Children =
-    [
-        _clanBadge, _opponentBadge, _clanScoreLabel,
-        new Label(":", _number) { Anchor = Anchor.Top, Position = new(0, -6), Size = new(40, 40), Align = Anchor.Centre, Wraps = false },
-        _opponentScoreLabel, _bar, _clanName, _opponentName, _remainingTimeLabel, _resultLabel,
-    ];
+    public ClanWarTopBarController()
+    {
+        Children =
+        [
+            _clanBadge, _opponentBadge, _clanScoreLabel,
+            new Label(":", _number)
+            {
+                Anchor = Anchor.Top, Position = new(0, -6), Size = new(40, 40), Align = Anchor.Centre, Wraps = false,
+            },
+            _opponentScoreLabel, _bar, _clanName, _opponentName, _remainingTimeLabel, _resultLabel,
+        ];
+        // The result takes the clock's place.
+        _remainingTimeLabel.Ended = static () => App.UserProfile?.Touch();
+    }
 
     public override bool IsThere => App.ClanWar is { endDate: not null };
 
