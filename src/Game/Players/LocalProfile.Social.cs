@@ -76,11 +76,11 @@ public sealed partial class LocalProfile
 
     public bool IsBannedFromChat => BannedFromChatUntil > App.ServerTime;
 
-    /// <summary>Whether the player holds each required medal, or one that stands above it.
-    /// Whether nothing but its price stands between him and the tank.</summary>
+    /// <summary>Whether nothing but its price stands between him and the tank.</summary>
     public bool HasOpened(TankData tank) =>
         IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
 
+    /// <summary>Whether the player holds each required medal, or one that stands above it.</summary>
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
         medals == null || medals.All(required => Medals?.Exists(held =>
             held.UniqueId == required.UniqueId || required.ParentMedals.Any(parent => parent.UniqueId == held.UniqueId)) == true);
