@@ -1,3 +1,4 @@
+using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Social.Legions;
@@ -11,7 +12,7 @@ public sealed class ProfileServer : IProfileServer
 
     public void GetInventory() => Server.GetInventory();
 
-    public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) => Server.UpdateEquippedAmmos(ammos);
+    public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) => App.UpdateEquippedAmmos(ammos);
 
     public void UpdatePlayerClan() => App.UpdatePlayerClan();
 

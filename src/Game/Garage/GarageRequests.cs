@@ -12,6 +12,9 @@ public static class GarageRequests
     {
         public static void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) => Server.UpdateEquippedAmmos(ammos);
 
+        /// <summary>The squad takes the cards that the server has for the player.</summary>
+        public static Task<bool> UpdatePartyEquippedPowerUps(UniqueId partyId) => Server.UpdateEquippedPowerUps(partyId);
+
         /// <summary>Makes points that belong to one tank points for all, for gold. Whoever asks has seen that there is enough of
         /// both.</summary>
         public static void ConvertTechPoints(TankData.Item tank, int amount, int hcCost)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Tracking;
 
@@ -71,6 +72,6 @@ public static class ProfileReporter
     {
         yield return Server.BuildDeck(profile.BattleDeck ?? []);
         if (profile.CurrentParty is { } party)
-            Server.UpdateEquippedPowerUps(party.party);
+            App.UpdatePartyEquippedPowerUps(party.party);
     }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -18,7 +19,7 @@ public sealed class RewardCouponClaimer : Component
         if (App.UserProfile is not { HasVip: true, HcRewardCoupon: { } coupon } profile || App.ServerTime - _lastRequestTime <= _pause)
             return null;
         _lastRequestTime = App.ServerTime;
-        return App.GetMetagameHandlerClient().ClaimHcRewardCoupon(coupon.Data.UniqueId).Then(_ =>
+        return App.ClaimHcRewardCoupon(coupon.Data.UniqueId).Then(_ =>
         {
             profile.ApplyCurrencyChange(coupon.Reward);
             // This ends it; the profile then lets the next one hold.

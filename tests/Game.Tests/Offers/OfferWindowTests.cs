@@ -234,6 +234,32 @@ public sealed class OfferWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(sale));
     }
 
+    /// <summary>The first purchase comes up once in a run, and again after a battle that brought no crate, but not twice a day.</summary>
+    [Fact]
+    public void ABattleWithoutACrateIsConsoledByTheFirstPurchase()
+    {
+        Change(static player => (player.User.paying, player.User.firstIapBonusStatus, player.User.newFirstIapBonusStatus) = (false, 0, 0));
+        (App.ActivityData.newFirstIapRewards, App.ActivityData.newFirstIapRewardsTank) =
+            (Told.newFirstIapRewards, Told.newFirstIapRewardsTank);
+        Bill();
+        Assert.True(ComesUp());
+        Assert.False(ComesUp());
+        App.CanShowFirstWithBattleResult = true;
+        Assert.True(ComesUp());
+        App.CanShowFirstWithBattleResult = true;
+        Assert.False(ComesUp());
+
+        bool ComesUp()
+        {
+            Host.Scenes.Current.Add(new StartOffers());
+            Frames(2, 0.02);
+            var isThere = false;
+            while (Host.Get<WaitingOffers>().Take() is { } offer)
+                isThere |= offer.Name.StartsWith(nameof(FirstIapRewardsWindow), StringComparison.Ordinal);
+            return isThere;
+        }
+    }
+
     /// <summary>Money is added up to the cent.</summary>
     [Fact]
     public void AllPartsTogetherAreToldToTheCent()

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Crates.Draw.Windows;
 using Duskroll.Events;
 using Duskroll.Home;
@@ -9,8 +10,8 @@ using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Offers.Windows;
 
-/// <summary>Has what is sold now come up by itself, each thing once in a run of the game. The menus show one of them each time the player
-/// comes home.</summary>
+/// <summary>Has what is sold now come up by itself, each thing once in a run of the game, and the first purchase also after a battle that
+/// brought no crate. The menus show one of them each time the player comes home.</summary>
 public sealed class StartOffers : HomeController
 {
     /// <summary>Whoever has just begun is left alone with most of it.</summary>
@@ -74,9 +75,13 @@ public sealed class StartOffers : HomeController
                     () => SeasonPacks.FindOffered(App.UserProfile!).Contains(pack),
                     pack.Name);
         }
-        if (FirstIapRewardsWindow.CanShow(profile) && shown.Add("first purchase"))
+        var isConsolation = App.CanShowFirstWithBattleResult;
+        if (FirstIapRewardsWindow.CanShow(profile) && (shown.Add("first purchase") || isConsolation))
+        {
+            App.CanShowFirstWithBattleResult = false;
             menus.EnqueueOffer<FirstIapRewardsWindow>(
-                WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!));
+                WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!), what: isConsolation ? "Again" : "");
+        }
         if (profile.Stats.Battles > 1 && !shown.Contains("offer") && OfferOfStore(menus))
             shown.Add("offer");
     }

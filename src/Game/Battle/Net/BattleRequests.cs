@@ -47,8 +47,6 @@ public static class BattleRequests
 
         public static Task<bool> NotReadyOnFriendlyBattleParty(UniqueId partyId) => Server.NotReadyOnFriendlyBattleParty(partyId);
 
-        public static Task<bool> UpdatePartyEquippedPowerUps(UniqueId partyId) => Server.UpdateEquippedPowerUps(partyId);
-
         public static Task<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
             Server.UpdatePartyMap(partyId, modeId, mapId);
 

@@ -74,7 +74,7 @@ public sealed class PointsStoreManager : AutoCreateManager<PointsStoreManager>
 
     private IEnumerator Ask()
     {
-        var request = App.GetMetagameHandlerClient().AskForPointsStoreMissions();
+        var request = App.AskforPointsStoreMission();
         yield return request;
         if (request.Outcome is { } told)
         {
