@@ -1,8 +1,10 @@
 #:project ../src/Desktop/Desktop.csproj
+#:property PublishAot=false
 
 // Names what nothing in the game leads to, from both programs on through all code that they can get to: dotnet run tools/unused.cs
 // What is found by reflection counts as called: records and what is read from JSON, routes, home's parts, the mail's pages. Tests don't
-// count, so what only they use is named, too.
+// count. What is [Unused], [ForTests] or in a folder named Unused is passed over, with its own private parts, and named when the game does
+// lead to it. What else only they need is named like all the rest.
 
 using System.Reflection;
 using System.Reflection.Emit;
@@ -28,31 +30,85 @@ foreach (var type in types)
         Build(type);
     foreach (var method in type.GetMethods(All).Where(method => method.GetCustomAttributes().Any(mark => mark.GetType().Name is "RouteAttribute" or "ModuleInitializerAttribute" or "UnmanagedCallersOnlyAttribute")))
         Reach(method);
+    foreach (var told in type.GetMethods(All).Where(method => method.GetCustomAttributes().Any(mark => mark.GetType().Name == "RouteAttribute")).SelectMany(method => method.GetParameters()))
+        Make(told.ParameterType);
 }
 while (due.TryDequeue(out var method))
     Follow(method);
 
-foreach (var group in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTold(type) && !HasOnlyNumbers(type)).GroupBy(type => type.Namespace).OrderBy(group => group.Key))
+// What is passed over, and the private parts that it needs.
+var needed = new HashSet<MemberInfo>();
+foreach (var type in types)
 {
-    foreach (var type in group.Where(type => !type.IsNested || IsSeen(type.DeclaringType!)).OrderBy(type => type.Name))
-    {
-        if (!IsSeen(type))
-            Console.WriteLine($"{group.Key}: {type.Name}");
-        else if (type.GetMembers(All).Where(IsUnused).Select(member => member.Name).Distinct().Order().ToList() is { Count: > 0 } members)
-            Console.WriteLine($"{group.Key}: {type.Name}.{{{string.Join(", ", members)}}}");
-    }
+    foreach (var member in type.GetMembers(All).Where(IsExcused))
+        Need(member);
 }
 
-bool IsSeen(Type type) => built.Contains(type) || reached.Contains(type) || type.GetMembers(All).Any(reached.Contains);
-
-bool IsUnused(MemberInfo member) => !IsMade(member) && member switch
+var content = string.Concat(Directory.EnumerateFiles("content/data", "*.json", SearchOption.AllDirectories).Select(File.ReadAllText));
+var found = new List<string>();
+foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTold(type) && !HasOnlyNumbers(type)).OrderBy(type => type.FullName))
 {
-    MethodInfo method => !method.IsSpecialName && !reached.Contains(method) && !method.IsVirtual,
-    PropertyInfo property => property.GetAccessors(true) is var accessors && !accessors.Any(reached.Contains) && !accessors[0].IsVirtual,
-    EventInfo => false,
-    FieldInfo field => !field.IsLiteral && !reached.Contains(field),
+    if (type.IsNested && !IsSeen(type.DeclaringType!))
+        continue;
+    if (IsExcused(type))
+    {
+        if (IsSeen(type) && !(type.IsNested && IsExcused(type.DeclaringType!)))
+            found.Add($"{type} is used after all");
+    }
+    else if (!IsSeen(type))
+    {
+        if (!needed.Contains(type))
+            found.Add($"{type}");
+    }
+    else
+    {
+        var members = type.GetMembers(All).Where(member => !IsMade(member)).ToLookup(IsExcused);
+        found.AddRange(members[true].Where(member => PartsOf(member).Any(reached.Contains)).Select(member => $"{type}.{member.Name} is used after all"));
+        found.AddRange(members[false].Where(IsUnused).Select(member => $"{type}.{member.Name}").Distinct());
+    }
+}
+Console.WriteLine(found.Count == 0 ? "The game leads to all that isn't marked." : string.Join('\n', found));
+return found.Count == 0 ? 0 : 1;
+
+// A class has to be made; that it is asked for isn't enough.
+bool IsSeen(Type type) =>
+    built.Contains(type) || (type is not { IsClass: true, IsAbstract: false } && (reached.Contains(type) || type.GetMembers(All).Any(reached.Contains)));
+
+bool IsUnused(MemberInfo member) => member switch
+{
+    MethodInfo { IsSpecialName: true } or EventInfo or FieldInfo { IsLiteral: true } => false,
+    // Written or read by its name, in JSON or in the content.
+    FieldInfo { IsPublic: true, Name: [>= 'a' and <= 'z', ..] } => false,
+    FieldInfo { DeclaringType.Name: "Texts" } text when content.Contains($".{KeyOf(text.Name)}\"", StringComparison.Ordinal) => false,
+    MethodInfo or PropertyInfo or FieldInfo =>
+        PartsOf(member) is var parts && !parts.Any(part => reached.Contains(part) || needed.Contains(part) || part is MethodBase { IsVirtual: true }),
     _ => false,
 };
+
+static string KeyOf(string name) => string.Concat(name.Select((letter, i) => char.IsUpper(letter) && i > 0 ? $"-{letter}" : $"{letter}")).ToLowerInvariant();
+
+static MemberInfo[] PartsOf(MemberInfo member) => member is PropertyInfo property ? property.GetAccessors(true) : [member];
+
+static bool IsExcused(MemberInfo member) =>
+    member.GetCustomAttributesData().Any(mark => mark.AttributeType.Name is "UnusedAttribute" or "ForTestsAttribute")
+    || (member is Type { Namespace: { } folder } && folder.Split('.').Contains("Unused"))
+    || (member.DeclaringType is { } type && IsExcused(type));
+
+// Its private parts, and the texts that it shows.
+void Need(MemberInfo member)
+{
+    foreach (var part in PartsOf(member).OfType<MethodBase>().SelectMany(FindNamed))
+    {
+        var owner = part as Type ?? part.DeclaringType;
+        var isOwn = owner is { IsNestedPrivate: true } or { Name: "Texts" } || (owner != null && IsMade(owner))
+            || part is MethodBase { IsPrivate: true } or FieldInfo { IsPrivate: true };
+        if (!isOwn || !needed.Add(part))
+            continue;
+        if (owner is { IsNestedPrivate: true })
+            needed.Add(owner);
+        Need(part);
+    }
+}
 
 static bool IsMade(MemberInfo member) => member.Name.Contains('<') || member.Name.StartsWith("__", StringComparison.Ordinal) || member.IsDefined(typeof(CompilerGeneratedAttribute));
 
@@ -163,27 +219,40 @@ void Build(Type type)
     }
     if (type.BaseType != null)
         Build(type.BaseType);
+    reached.UnionWith(type.GetInterfaces().Select(Definition));
 }
 
 void Follow(MethodBase method)
 {
     foreach (var state in method.GetCustomAttributes<StateMachineAttribute>())
-    {
         Build(state.StateMachineType);
+    foreach (var member in FindNamed(method))
+        Use(member);
+}
+
+// All that a method's code names.
+IEnumerable<MemberInfo> FindNamed(MethodBase method)
+{
+    foreach (var state in method.GetCustomAttributes<StateMachineAttribute>())
+    {
         foreach (var step in state.StateMachineType.GetMethods(All))
-            Reach(step);
+            yield return step;
     }
     if (!own.Contains(method.Module.Assembly) || method.GetMethodBody()?.GetILAsByteArray() is not { } body)
-        return;
+        yield break;
     var (typeArguments, methodArguments) = (method.DeclaringType?.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
     for (var at = 0; at < body.Length;)
     {
         var code = body[at++] is 0xFE ? codes[(short)(0xFE00 | body[at++])] : codes[body[at - 1]];
         // Windows and templates can be asked for by their names.
         if (code.OperandType == OperandType.InlineString && named[method.Module.ResolveString(BitConverter.ToInt32(body, at))].FirstOrDefault() is { } asked)
-            Make(asked);
-        if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineTok or OperandType.InlineType)
-            Use(method.Module.ResolveMember(BitConverter.ToInt32(body, at), typeArguments, methodArguments));
+        {
+            foreach (var constructor in FindConstructors(asked))
+                yield return constructor;
+        }
+        if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineTok or OperandType.InlineType
+            && method.Module.ResolveMember(BitConverter.ToInt32(body, at), typeArguments, methodArguments) is { } member)
+            yield return member;
         at += code.OperandType switch
         {
             OperandType.InlineNone => 0,
@@ -209,6 +278,8 @@ void Use(MemberInfo? member)
             Reach(method);
             break;
         case FieldInfo field:
+            if (field.IsStatic)
+                Build(field.DeclaringType!);
             reached.Add(field.DeclaringType is { IsConstructedGenericType: true } of ? of.GetGenericTypeDefinition().GetField(field.Name, All) ?? field : field);
             break;
         case Type type:
@@ -222,6 +293,10 @@ void Make(Type type)
     if (type.IsGenericParameter || type.IsArray || !own.Contains(type.Assembly))
         return;
     Build(type);
-    foreach (var constructor in Definition(type).GetConstructors(All).Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1))
+    foreach (var constructor in FindConstructors(type))
         Reach(constructor);
 }
+
+// Those that a type can be made with by who knows no more than its name.
+static IEnumerable<ConstructorInfo> FindConstructors(Type type) =>
+    Definition(type).GetConstructors(All).Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1);

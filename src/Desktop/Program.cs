@@ -1,3 +1,4 @@
+using Duskroll.Core;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Storage;
@@ -88,7 +89,16 @@ internal static class Program
             servers?.TrySignIn(options.SignInName, TrialSignInPage.Ask);
         if (options.Server != null)
             Use(options.Server, host, folder.Path, options);
-        loop.Run();
+        try
+        {
+            loop.Run();
+        }
+        catch (Exception e)
+        {
+            App.CrashlyticsLogException(e);
+            Log.Info($"What led there:\n{host.Get<CrashReport>()}");
+            throw;
+        }
     }
 
     private static void Use(string server, Host host, string folder, Options options)

@@ -1,10 +1,12 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Engine.Platform;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
+using Duskroll.Services.Modules;
 using Duskroll.Shop;
 using Duskroll.Social;
 using Duskroll.Social.Legions;
@@ -147,6 +149,9 @@ public sealed partial class ConnectionKeeper
         if (profile.PlayerClan?.Approved is { Count: > 0 })
             App.UpdatePlayerClan();
         Log.Info($"Signed in as {profile.PublicId}");
+        App.SetCrashlyticsUserId($"{profile.PublicId}");
+        App.SetCrashlyticsCustomKey("LoadedLocalProfile", profile.ToString("P"));
+        App.SetCrashlyticsCustomKey("NetworkReachability", $"{Host.Current.Get<Device>().Reachability}");
     }
 
     /// <summary>Newcomers begin under the flag of the country that their device tells, and under the game's own if it tells none.</summary>

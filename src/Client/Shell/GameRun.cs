@@ -21,6 +21,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Services;
 using Duskroll.Services.Ads;
+using Duskroll.Services.Modules;
 using Duskroll.Services.Modules.AdsModule;
 using Duskroll.Services.Reminders;
 using Duskroll.Services.Windows;
@@ -74,6 +75,7 @@ public static class GameRun
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
         host.Scenes.Lasting.Add(new BattleReconnectManager());
+        host.Scenes.Loaded += static _ => App.SetCrashlyticsCustomKey("Scene", Host.Current.Scenes.Current.Name);
         AdsManager.WatchedAd += App.OnWatchedAds;
         host.Get<PlatformServices>().Ads = new HouseAds(host);
         AdsController.Instance.Init();

@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Services.Modules;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;
@@ -19,10 +20,10 @@ public static class ProfileReporter
     {
         profile.NicknameChanged += When(() => Server.SetUserNickname(profile.Nickname));
         profile.FlagChanged += When(() => Server.SetUserFlag(profile.CountryFlag?.UniqueId ?? default));
-        profile.EquippedTankChanged += When(() => Server.EquipTank(profile.EquippedTankId));
-        profile.DecalChanged += When(() => Server.EquipDecal(profile.EquippedDecal?.Data.UniqueId ?? default));
-        profile.PatternChanged += When(() => Server.EquipPattern(profile.EquippedPattern?.Data.UniqueId ?? default));
-        profile.EquippedPowerUpSlotChanged += When(() => Server.StartRoutine(UpdateDeck(profile)));
+        profile.EquippedTankChanged += WhenDressed(() => Server.EquipTank(profile.EquippedTankId));
+        profile.DecalChanged += WhenDressed(() => Server.EquipDecal(profile.EquippedDecal?.Data.UniqueId ?? default));
+        profile.PatternChanged += WhenDressed(() => Server.EquipPattern(profile.EquippedPattern?.Data.UniqueId ?? default));
+        profile.EquippedPowerUpSlotChanged += WhenDressed(() => Server.StartRoutine(UpdateDeck(profile)));
         profile.TankSkillNodeChanged += (tank, node) => When(() =>
         {
             if (node == null)
@@ -59,6 +60,13 @@ public static class ProfileReporter
             if (App.UserProfile == profile)
                 tell();
         };
+
+        // The report of a crash tells what he drove.
+        Action WhenDressed(Action tell) => When(() =>
+        {
+            tell();
+            App.SetCrashlyticsCustomKey("EquippedTank", profile.EquippedTank?.ToString() ?? "");
+        });
 
         Action Once(Func<bool> isDone, Action tell) => When(() =>
         {

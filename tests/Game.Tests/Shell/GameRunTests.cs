@@ -15,6 +15,7 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
+using Duskroll.Services.Modules;
 using Duskroll.Shell;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Core;
@@ -53,6 +54,11 @@ public sealed class GameRunTests : RunTest
         // What the first battle brought came along, and it counts as none.
         Assert.Equal((App.UserGUID, true, 0), (player.Id, player.TutorialDone, player.Stats.Battles));
         Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
+        // A crash would tell where he was and who he is, but nothing that opens his account.
+        var report = Host.Get<CrashReport>().ToString();
+        Assert.Contains("Scene: Menus", report);
+        Assert.Contains($"User: {player.PublicId}", report);
+        Assert.DoesNotContain($"{player.Id}", report);
 
         // He says who he is, makes his gun better, and goes into the first battle that counts: against bots on this machine.
         DoAsTold(() => Host.Scenes.Find<GarageHome>() == null && App.NetworkManager.LocalController != null);

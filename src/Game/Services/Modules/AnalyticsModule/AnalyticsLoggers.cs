@@ -38,5 +38,5 @@ public sealed class CrashlyticsAnalyticsLogger : IAnalyticsLogger
     public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) =>
         Write($"Event: {name} - Timed: {timed}\nParams:\n{ConsoleAnalyticsLogger.Lines(parameters)}");
 
-    private static void Write(string line) => Host.Current.Get<CrashReport>().Add(line);
+    private static void Write(string line) => App.CrashlyticsLog(line);
 }

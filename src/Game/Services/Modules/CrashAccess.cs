@@ -1,0 +1,18 @@
+namespace Duskroll.Services.Modules;
+
+/// <summary>What the report of a crash is to hold. Who has his events sent nowhere leaves no report, either.</summary>
+public static class CrashAccess
+{
+    extension(App)
+    {
+        public static void CrashlyticsLog(string message) => Report?.Add(message);
+
+        public static void CrashlyticsLogException(Exception exception) => Report?.Add(exception.ToString());
+
+        public static void SetCrashlyticsUserId(string identifier) => SetCrashlyticsCustomKey("User", identifier);
+
+        public static void SetCrashlyticsCustomKey(string key, string value) => Report?.Set(key, value);
+    }
+
+    private static CrashReport? Report => Host.Current.Get<EventServices>().FirebaseEnabled ? Host.Current.Get<CrashReport>() : null;
+}
