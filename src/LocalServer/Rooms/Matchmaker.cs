@@ -16,6 +16,9 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private static readonly TimeSpan _gathering = TimeSpan.FromSeconds(2);
 
     private readonly System.Threading.Lock _lock = new();
+
+    /// <summary>Each search may open a room, which costs more than all else that can be asked for.</summary>
+    private readonly Allowance _searches = new(accounts.Time, 10, TimeSpan.FromSeconds(4));
     private readonly List<Gathering> _open = [];
     private readonly Dictionary<UniqueId, Gathering> _places = [];
 
@@ -31,6 +34,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         // Nobody waits for what can't come.
         if (!rooms.IsThere)
             throw new Refusal("No battles are fought now");
+        if (_searches.Take(squad[0]) > TimeSpan.Zero)
+            throw new NotYet("He looks for battles too often");
         lock (_lock)
         {
             foreach (var id in squad)

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
@@ -5,6 +6,7 @@ using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Routes;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -108,6 +110,28 @@ public sealed class MatchmakerTests : AccountServerTest
             lock (line.Told)
                 return line.Told.Count(static route => route == "battle.start");
         }
+    }
+
+    /// <summary>Each of them would be a battle with its map. Who presses in haste waits for a moment, and is never refused.</summary>
+    [Fact]
+    public void WhoAsksOnAndOnOpensFewRooms()
+    {
+        var rooms = new ScriptedRooms();
+        using var server = new AccountServer(Data, Time, Path.Combine(Folder, "asked.db"), rooms: _ => rooms);
+        var (client, start) = (SilentClient.Enter(server).Client, Time.GetUtcNow());
+        for (var search = 1; search <= 30; search++)
+        {
+            var wish = new JsonObject { ["modeId"] = $"{TeamBattle.UniqueId}", ["energy"] = 10 };
+            var answer = client.Handle(MetagameHandler.GetRoomServer, wish).AsTask();
+            while (!answer.IsCompleted)
+            {
+                Host.WaitForWork(TimeSpan.FromMilliseconds(1));
+                Frame(0.1);
+            }
+            Assert.True((bool?)answer.Result["success"]);
+            FramesUntil(() => rooms.Opened.Count == search);
+        }
+        Assert.True(Time.GetUtcNow() - start > TimeSpan.FromMinutes(1));
     }
 
     /// <summary>Whoever was on one of two maps last is sent to the other one, however often he asks.</summary>
