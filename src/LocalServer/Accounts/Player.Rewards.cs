@@ -11,6 +11,8 @@ namespace Duskroll.LocalServer.Accounts;
 // What he gains. The client adds the same by itself, and is shown the server's own figures with the next profile.
 public sealed partial class Player
 {
+    private const int LongestAddress = 1000;
+
     /// <summary>How long he may keep what waits to be used.</summary>
     private static readonly TimeSpan _keepingTime = TimeSpan.FromDays(30);
 
@@ -334,7 +336,8 @@ public sealed partial class Player
     /// <summary>Gold for a look at another game. Each listed address pays once.</summary>
     public void PayForLook(string url)
     {
-        if (server.Promotion.FindListed(url) is not { } listed || User.pellix.Exists(old => server.Promotion.FindListed(old) == listed))
+        if (url.Length > LongestAddress || server.Promotion.FindListed(url) is not { } listed
+            || User.pellix.Exists(old => server.Promotion.FindListed(old) == listed))
             throw new Refusal("Nothing is paid for that address");
         User.hardCurrency += Data.Balance.PellixRewardHard;
         User.pellix.Add(url);

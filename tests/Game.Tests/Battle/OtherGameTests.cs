@@ -45,6 +45,7 @@ public sealed class OtherGameTests : AccountServerTest
 
         // The list is read again every hour.
         Recommend("http://127.0.0.1/hill");
+        Assert.False(Result(Client.SetPellix("http://127.0.0.1/hill" + new string('x', 100_000))));
         Time.Offset += TimeSpan.FromHours(1);
         Frames(30, 0.1);
         FramesUntil(static () => App.PellixController.GetData()!.url.EndsWith("hill", StringComparison.Ordinal));
