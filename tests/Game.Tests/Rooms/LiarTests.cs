@@ -57,6 +57,15 @@ public sealed class LiarTests : IDisposable
                 BattleMessages.ChatFromPlayer,
                 new InGameChatController.InGameChatMessage(test._honest.Tank!.UserId, InGameChatController.InGameChatMessageType.Sorry)),
             static test => test._said.Count is > 0 and <= 6 && test._said.TrueForAll(said => said.NetworkId == test.Liar.UserId)),
+        ["greets without end"] = (
+            static (_, line, _) =>
+            {
+                for (var i = 0; i < 20; i++)
+                    line.Send(
+                        BattleMessages.ChatFromPlayer, new InGameChatController.InGameChatMessage(0, InGameChatController.InGameChatMessageType.High));
+            },
+            // Bots greet back now and then.
+            static test => test._said.Count is > 0 and <= 30),
         ["says what isn't a phrase"] = (
             static (_, line, _) => line.Send(
                 BattleMessages.ChatFromPlayer,

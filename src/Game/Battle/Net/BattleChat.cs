@@ -48,13 +48,15 @@ public sealed class BattleChat : InGameChatController
     /// clocks differ.</summary>
     public void OnServerReceiveMessage(InGameChatMessage message)
     {
+        if (!MaySend(message.NetworkId, MessagesPerTimeStep + 1))
+            return;
+        // Their answers reach everybody, too.
         foreach (var bot in App.NetworkManager.ValidBotControllers)
         {
             if (bot.UserId != message.NetworkId)
                 bot.Get<Controller>()?.OnChatMessageReceived(message, SendMessageToClients);
         }
-        if (MaySend(message.NetworkId, MessagesPerTimeStep + 1))
-            SendMessageToClients(message);
+        SendMessageToClients(message);
     }
 
     private static void SendMessageToClients(InGameChatMessage message) =>
