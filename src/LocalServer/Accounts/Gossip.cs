@@ -106,7 +106,8 @@ internal sealed class Gossip : IDisposable
     private void Talk(string room, IReadOnlyList<Person> people, string language, double minutes, IReadOnlyList<string>? subject = null)
     {
         var now = _server.Now;
-        if (people.Count == 0 || (_next.TryGetValue(room, out var due) && now < due))
+        // The calendar can be turned back: nobody waits for a moment that far ahead.
+        if (people.Count == 0 || (_next.TryGetValue(room, out var due) && now < due && due - now < _hour))
             return;
         // Who comes first finds that others were here before him, also while the server wasn't.
         if (!_next.ContainsKey(room))

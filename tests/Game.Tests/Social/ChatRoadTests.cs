@@ -57,6 +57,25 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
+    /// <summary>A developer has looked at what the next month brings.</summary>
+    [Fact]
+    public void PeopleTalkOnWhenTheCalendarIsTurnedBack()
+    {
+        var heard = Enter(Host, ChatRooms.World).Heard;
+        foreach (var ahead in (int[])[30, 0])
+        {
+            Server.MoveCalendar(TimeSpan.FromDays(ahead));
+            heard.Clear();
+            var end = Time.GetUtcNow().AddMinutes(15);
+            Until(() =>
+            {
+                Assert.True(Time.GetUtcNow() < end, $"Nobody says anything {ahead} days ahead");
+                Time.Advance(0.5);
+                return heard.Count > 0;
+            });
+        }
+    }
+
     /// <summary>He only says that he wants it told. Who has blocked him hears nothing of it in passing, either.</summary>
     [Fact]
     public void WhatSomebodyHasAchievedIsToldInTheGamesWords()
