@@ -194,7 +194,15 @@ public sealed class Parties
     /// <summary>Keeps what has changed, and tells of it. Who asked for the change hears of it after his answer.</summary>
     private void Tell(Squad squad, Player? asker, UniqueId left = default)
     {
-        SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_squads, AccountFile.Form), ownerOnly: true);
+        try
+        {
+            SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_squads, AccountFile.Form), ownerOnly: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // They fight all the same. Only the server's next start won't know them.
+            Log.Warning($"The squads can't be kept: {e.Message}");
+        }
         var body = new JsonObject { ["action"] = Json.Write(squad.Party) };
         _server.Legions.Push(squad.Legion, "party.update", body, asker);
         // Who has left the legion hears that he isn't in its squad any more.

@@ -90,6 +90,18 @@ public sealed class PartyTests : AccountServerTest
         Assert.True(Result(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
     }
 
+    /// <summary>The disk is full, or something lies in the way.</summary>
+    [Fact]
+    public void SquadsGoOnThoughTheyCantBeKept()
+    {
+        SignIn();
+        var clan = EnterLegion();
+        Directory.CreateDirectory(Path.Combine(Folder, "accounts", "squads.json.new", "what lies in the way"));
+        Assert.True(Result(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
+        Assert.True(Result(Client.LeaveFriendlyBattleParty(default, clan)));
+        Assert.Empty(Server.Parties.Of(Server.Legions.Find(clan)!).parties!);
+    }
+
     /// <summary>Also when it was the server that went.</summary>
     [Theory]
     [InlineData(false)]
