@@ -9,6 +9,7 @@ namespace Duskroll.Tests.Social;
 public sealed class ChatHistoryTests : IDisposable
 {
     private const string Room = "a room";
+    private const int InWord = -1;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
     private readonly ManualTime _time = new();
@@ -21,12 +22,12 @@ public sealed class ChatHistoryTests : IDisposable
     [Theory]
     [InlineData(0, 100)]
     [InlineData(4096, 30)]
-    [InlineData(-40, 1)]
+    [InlineData(InWord, 1)]
     public void ADamagedFileLeavesTheChatItsWords(int place, int length)
     {
         Say("one", "two");
         var bytes = File.ReadAllBytes(FilePath);
-        bytes.AsSpan(place < 0 ? bytes.Length + place : place, length).Fill((byte)'x');
+        bytes.AsSpan(place == InWord ? bytes.AsSpan().LastIndexOf("two"u8) : place, length).Fill((byte)'x');
         File.WriteAllBytes(FilePath, bytes);
         Say("three");
         Assert.Equal(["one", "two", "three"], Read());
