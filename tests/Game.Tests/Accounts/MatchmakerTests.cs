@@ -85,8 +85,10 @@ public sealed class MatchmakerTests : AccountServerTest
         foreach (var squad in squads)
             matches.Seek(squad, TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
         FramesUntil(() => rooms.Opened.Count == 2);
-        Assert.Equal([8, 2], rooms.Opened.Select(static seats => seats.Count));
-        Assert.Equal([3, 3, 1, 1], rooms.Opened.First().GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad)
+        // Either can be the first to open.
+        var seats = rooms.Opened.OrderByDescending(static seats => seats.Count).ToList();
+        Assert.Equal([8, 2], seats.Select(static seats => seats.Count));
+        Assert.Equal([3, 3, 1, 1], seats[0].GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad)
             .Select(static squad => squad.Count()).OrderDescending());
     }
 
