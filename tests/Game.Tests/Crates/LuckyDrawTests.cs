@@ -44,6 +44,16 @@ public sealed class LuckyDrawTests : WindowTest
         Assert.Equal((cards + 1, true), (Kept().cardCollection!.Values.Sum(), Kept().luckDrawStates!.receivedRewards.Contains("10")));
     }
 
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(5, true)]
+    public void TheWheelComesWithTheFifthBattle(int battles, bool isThere)
+    {
+        Change(player => player.User.totalBattles = battles);
+        Fetch();
+        Assert.Equal(isThere, new LuckyDrawButton().IsThere);
+    }
+
     /// <summary>On three days he is told that it is new, each time until he has looked.</summary>
     [Fact]
     public void TheWheelIsNewForThreeDays()

@@ -10,15 +10,15 @@ namespace Duskroll.Crates.Draw.Windows;
 [HomePart(HomeEdge.EventStrip, 20)]
 public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
 {
-    private const int FirstBattles = 4;
+    private const int FirstBattles = 5;
 
     private static readonly NewMark _new = new("LuckDraw");
 
     public override bool IsThere => App.UserProfile is { Stats.Battles: >= FirstBattles } && LuckyDrawPopUp.IsThere;
 
-    /// <summary>Whether today's draw costs nothing, and is still to be made. Whoever has just found the wheel knows it.</summary>
+    /// <summary>Whether today's draw costs nothing, and is still to be made.</summary>
     internal static bool IsFreeToday(LocalProfile profile) =>
-        profile is { Stats.Battles: > FirstBattles, luckDrawStates.free: true } && LuckyDrawPopUp.IsThere;
+        profile is { Stats.Battles: >= FirstBattles, luckDrawStates.free: true } && LuckyDrawPopUp.IsThere;
 
     protected override float Discount => App.ActivityData.IsLuckdrawSaleActivity ? 1 - App.ActivityData.luckdrawSaleActivity!.discount : 0;
 
