@@ -101,6 +101,10 @@ public sealed partial class Activity
             && CheckActivityByPayerType(activity.startDate, activity.payerType, log.Value);
     }
 
+    /// <summary>How much less packs of a category cost now, as a part of the price.</summary>
+    public float SavingOn(PackItemData.PackCategory category) =>
+        IsDiscountActiveByCategory(category) ? 1 - GetDiscountActivityByCategory(category)!.discount : 0;
+
     /// <summary>The cheaper copy that the pack's activity sells in its place.</summary>
     public bool DiscountCouponfy(PackItemData.Item original, out PackItemData.Item? discounted)
     {

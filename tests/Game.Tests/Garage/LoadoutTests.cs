@@ -159,6 +159,7 @@ public sealed class LoadoutTests : WindowTest
         Open(Manager.Inventory);
         Press("Ammo");
         Assert.Empty(Tags());
+        Assert.Equal("", TagInBattle());
         App.ActivityData.discountActivity =
         [
             new() { category = "Ammo", enable = true, startDate = "2000-01-01 00:00:00", endDate = $"{App.ServerTime.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.8f },
@@ -167,12 +168,30 @@ public sealed class LoadoutTests : WindowTest
             new() { activityLogs = new() { ["ammoDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
         Frames(3);
         Assert.NotEmpty(Tags());
-        Assert.All(Tags(), static tag => Assert.Equal("−20%", tag));
+        Assert.All(Tags().Append(TagInBattle()), static tag => Assert.Equal("−20%", tag));
         Time.Offset += TimeSpan.FromMinutes(6);
         Frames(3);
         Assert.Empty(Tags());
 
         IEnumerable<string> Tags() => Manager.Inventory.GetAllBelow<Ribbon>().Where(static tag => tag.ActiveInScene).Select(static tag => tag.Text);
+
+        // The same shells, as they are sold between two lives.
+        static string TagInBattle()
+        {
+            var card = new AmmoCardItem();
+            card.SetUp(GameData.Current.Ammo.First(static ammo => !ammo.Standard), 3);
+            return card.GetBelow<Ribbon>(inactive: true)!.Text;
+        }
+    }
+
+    /// <summary>Who has none learns what they are for, and where.</summary>
+    [Fact]
+    public void TokensAndTicketsAreListedAlsoWhenThereAreNone()
+    {
+        (Profile.MilitaryToken, Profile.luckyTicket) = (0, 0);
+        Assert.Equal(
+            [("Military tokens", 0), ("Lucky tickets", 0)],
+            LoadoutItem.OfAmmo(Profile).Where(static item => item.Way != null).Take(2).Select(static item => (item.Title, item.Count)));
     }
 
     /// <summary>A card that is dropped on the place where it lies already stays there.</summary>

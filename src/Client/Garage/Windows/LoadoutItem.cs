@@ -63,9 +63,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     /// <summary>The shells, and after them what else is counted.</summary>
     public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile)
     {
-        var saving = App.ActivityData.IsDiscountActiveByCategory(PackItemData.PackCategory.Ammo)
-            ? 1 - App.ActivityData.GetDiscountActivityByCategory(PackItemData.PackCategory.Ammo)!.discount
-            : 0;
+        var saving = App.ActivityData.SavingOn(PackItemData.PackCategory.Ammo);
         foreach (var ammo in GameData.Current.Ammo.Where(ammo => !ammo.Standard))
         {
             yield return new(ammo, ammo.Title, ammo.Thumbnail, profile.CountHeld(ammo))
@@ -83,21 +81,17 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    /// <summary>What is spent elsewhere, and where.</summary>
+    /// <summary>What is spent elsewhere, and where. Who has none learns here what it is for.</summary>
     private static IEnumerable<LoadoutItem> OfTokens(LocalProfile profile)
     {
-        if (profile.MilitaryToken > 0)
+        yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Icons.Get("military-token"), profile.MilitaryToken)
         {
-            yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Icons.Get("military-token"), profile.MilitaryToken)
-            {
-                Description = Texts.TokensNote, Way = (Texts.ToTheTanks, static () => App.ScreenManager!.OpenTanks()),
-            };
-        }
-        if (profile.luckyTicket > 0)
-            yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("ticket"), profile.luckyTicket)
-            {
-                Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open),
-            };
+            Description = Texts.TokensNote, Way = (Texts.ToTheTanks, static () => App.ScreenManager!.OpenTanks()),
+        };
+        yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("ticket"), profile.luckyTicket)
+        {
+            Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open),
+        };
         foreach (var token in profile.Inventory.OfType<TokenData.Item>())
         {
             // The season's coins are worth something only while their shop is open.

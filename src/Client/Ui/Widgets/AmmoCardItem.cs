@@ -1,6 +1,8 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
@@ -12,6 +14,7 @@ public sealed class AmmoCardItem : Button
     private Widget _offer = null!;
     private Label _hardCurrencyPackageCost = null!;
     private Label _packageBulletAmount = null!;
+    private Ribbon _sale = null!;
 
     public AmmoCardItem() : base(Look.Icon)
     {
@@ -37,6 +40,7 @@ public sealed class AmmoCardItem : Button
         Data = ammo;
         _thumb.Picture = ammo.Thumbnail;
         _amount.Text = $"x{amount}";
+        _sale.ShowDiscount(App.ActivityData.SavingOn(PackItemData.PackCategory.Ammo));
     }
 
     /// <summary>Without a pack the card only tells what is held.</summary>
@@ -76,5 +80,6 @@ public sealed class AmmoCardItem : Button
                 },
             ],
         },
+        _sale = new Ribbon(),
     ];
 }
