@@ -31,37 +31,39 @@ public sealed class StartPopups : Component
         if (App.ScreenManager is not { } menus || profile.Stats.Battles == 0)
             return;
         var shown = Host.Current.Get<Shown>();
+        var knowsTheGame = profile.Stats.Battles > 1;
+        if (knowsTheGame && App.ActivityData.IsNoticeAvailable)
+            ShowOnceToday<NoticePopup>(menus, NoticeDay, WindowPriority.LevelRewardPack);
         if (LevelRewardController.IsAnyRewardAvalaible
-            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind)))
-        {
+            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind))
+            && Enqueue<LevelRewardPack>(menus, WindowPriority.LevelRewardPack))
             shown.Gifts = profile.Stats.Battles;
-            menus.EnqueueWindow(menus.Take<LevelRewardPack>(), WindowPriority.LevelRewardPack, delay: Delay);
-        }
-        if (profile.Stats.Battles < 2)
+        if (!knowsTheGame)
             return;
-        if (App.ActivityData.IsNoticeAvailable && IsFirstToday(NoticeDay))
-            menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
-        if (TowerButton.IsFreeToday(profile) && IsFirstToday("FreeTowerShowDay"))
-            menus.EnqueueWindow(menus.Take<MineCleanWindow>(), WindowPriority.Medium1, delay: Delay);
-        if (LuckyDrawButton.IsFreeToday(profile) && IsFirstToday("FreeDrawShowDay"))
-            menus.EnqueueWindow(menus.Take<LuckyDrawPopUp>(), WindowPriority.Low2, delay: Delay);
+        if (TowerButton.IsFreeToday(profile))
+            ShowOnceToday<MineCleanWindow>(menus, "FreeTowerShowDay", WindowPriority.Medium1);
+        if (LuckyDrawButton.IsFreeToday(profile))
+            ShowOnceToday<LuckyDrawPopUp>(menus, "FreeDrawShowDay", WindowPriority.Low2);
         if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone }
-            && IsFirstToday(CommunityDay))
+            && new DayMark(CommunityDay) is { IsDue: true } day)
         {
+            day.Take();
             shown.Community = true;
             menus.EnqueueOffer<XsollaBannerPopup>(WindowPriority.XsollaPurchase);
         }
     }
 
-    /// <summary>Asking takes the day.</summary>
-    private static bool IsFirstToday(string key)
+    private static void ShowOnceToday<T>(ScreenManager menus, string key, WindowPriority priority) where T : Window, new()
     {
         var day = new DayMark(key);
-        var isDue = day.IsDue;
-        if (isDue)
+        if (day.IsDue && Enqueue<T>(menus, priority))
             day.Take();
-        return isDue;
     }
+
+    /// <summary>Where something else waits in its place, its turn comes after that.</summary>
+    private static bool Enqueue<T>(ScreenManager menus, WindowPriority priority) where T : Window, new() =>
+        menus.GetWindows().Keys.All(waiting => waiting.Priority != priority)
+            && menus.EnqueueWindow(menus.Take<T>(), priority, delay: Delay);
 
     /// <summary>What this run of the game has shown already.</summary>
     private sealed class Shown

@@ -18,6 +18,8 @@ using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using EventServices = Duskroll.Services.Modules.EventServices;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 using Poster = Duskroll.Ui.Widgets.Poster;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 using Spotlight = Duskroll.Ui.Widgets.Spotlight;
@@ -148,6 +150,8 @@ public sealed class HomeTests : WindowTest
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
     {
+        Change(static player => player.Inventory.Clear());
+        Fetch();
         Manager.ShowScreen(Home);
         FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
         // Some legion has invited him.
@@ -360,6 +364,7 @@ public sealed class HomeTests : WindowTest
     {
         var cards = GameData.Current.Cards.Where(static card => card.Tier == 1).Take(3).ToList();
         Profile.Inventory.RemoveAllWhere(static item => item is PowerUpCardData.Item);
+        Profile.ConsumableInventory.Clear();
         Profile.BattleDeck = [null, null, null];
         Profile.Inventory.Add(cards[0].CreateItem(), 2, true);
         Manager.ShowScreen(Home);
@@ -375,6 +380,64 @@ public sealed class HomeTests : WindowTest
         Profile.Touch();
         Frames(30, 0.02);
         Assert.Equal(3, loadout.GetBelow<AlertBadge>(inactive: true)!.Count);
+    }
+
+    /// <summary>Free fuel that a crate has brought helps nobody who doesn't know of it.</summary>
+    [Fact]
+    public void WhatWaitsToBeUsedIsToldAtTheLoadout()
+    {
+        Profile.BattleDeck = [.. GameData.Current.Cards.Take(3)];
+        Profile.ConsumableInventory.Clear();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var loadout = Home.Object.GetBelow<LoadoutButton>()!;
+        Assert.Equal(0, Told());
+        for (var count = 1; count < 3; count++)
+        {
+            Profile.ConsumableInventory.Add(
+                new() { id = UniqueId.Generate(), itemId = GameData.Current.UnlimitedEnergyPacks[0].UniqueId, expiresAt = App.ServerTime.AddDays(9) });
+            Frames(3);
+            Assert.Equal(count, Told());
+            Press(loadout);
+            Manager.Back();
+            Profile.Touch();
+            Frames(30, 0.02);
+            Assert.Equal(0, Told());
+        }
+
+        int Told() => loadout.GetBelow<AlertBadge>(inactive: true)!.Count;
+    }
+
+    /// <summary>Both wait for the same place, and neither is lost: the news first, and the gifts the next time.</summary>
+    [Fact]
+    public void NewsAndGiftsComeUpOneAfterTheOther()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        App.ActivityData.noticeActivity = new()
+        {
+            startDate = "2000-01-01 00:00:00", endDate = "2099-01-01 00:00:00", messages = new() { ["en"] = "Hello" },
+        };
+        Result(Client.GetNewPlayerScoreActivity());
+        Assert.True(Duskroll.Career.Windows.LevelRewardController.IsAnyRewardAvalaible);
+        Host.Scenes.Current.Add(new StartPopups());
+        foreach (var window in (Window[])[Manager.Take<NoticePopup>(), Manager.Take<Duskroll.Career.Windows.LevelRewardPack>()])
+        {
+            FramesUntil(() => Manager.IsOnTop(window));
+            Profile.Touch();
+            Frames(30, 0.02);
+            Manager.Back();
+        }
+    }
+
+    [Fact]
+    public void TheWayFromThePursesToTheStoreIsReported()
+    {
+        var recorder = Host.Get<EventServices>().Recorder;
+        Module.Instance!.Loggers.Add(recorder);
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Press(Home.Object.GetBelow<TopBar>()!.GetAllBelow<Duskroll.Ui.Widgets.Purse>()[^1]);
+        Assert.Contains(recorder.Events, static told => $"{told}".Contains("StoreButtonClicked") && $"{told}".Contains("Source=TopBar"));
     }
 
     /// <summary>A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just

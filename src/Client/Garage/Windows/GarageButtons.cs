@@ -149,23 +149,30 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 
     protected override void Open(ScreenManager menus)
     {
-        (Seen.Forgotten, Alert.Count) = (App.UserProfile?.CountForgotten() ?? 0, 0);
+        (Seen.Forgotten, Seen.Waiting) = App.UserProfile is { } profile ? Count(profile) : default;
+        Alert.Count = 0;
         menus.OpenLoadout();
         menus.Inventory.ShowWhatWaits();
         Analytics.InventoryOpened();
     }
 
-    /// <summary>A card that stays behind helps nobody. Who has looked at them wants it so, until there are more.</summary>
+    /// <summary>A card that stays behind helps nobody, nor does fuel or paint that waits to be used. Who has looked at them wants it so,
+    /// until there are more.</summary>
     protected override void Refresh(LocalProfile profile)
     {
-        var forgotten = profile.UnlockedPowerUps ? profile.CountForgotten() : 0;
-        Seen.Forgotten = Math.Min(Seen.Forgotten, forgotten);
-        Alert.Count = forgotten > Seen.Forgotten ? forgotten : 0;
+        var (forgotten, waiting) = Count(profile);
+        (Seen.Forgotten, Seen.Waiting) = (Math.Min(Seen.Forgotten, forgotten), Math.Min(Seen.Waiting, waiting));
+        Alert.Count = (forgotten > Seen.Forgotten ? forgotten : 0) + (waiting > Seen.Waiting ? waiting : 0);
     }
+
+    private static (int Forgotten, int Waiting) Count(LocalProfile profile) =>
+        (profile.UnlockedPowerUps ? profile.CountForgotten() : 0, profile.ConsumableInventory.Count());
 
     /// <summary>For this run of the game.</summary>
     private sealed class LookedAt
     {
         public int Forgotten { get; set; }
+
+        public int Waiting { get; set; }
     }
 }

@@ -54,7 +54,7 @@ public sealed class Purse : Button
 
     private static void GetMore(Store.Currency currency)
     {
-        Analytics.StoreButtonClicked("ScreenBar");
+        Analytics.StoreButtonClicked("TopBar");
         Host.Current.Get<Wallet>().GetMore?.Invoke(currency, 0);
     }
 }
