@@ -59,6 +59,44 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal(others.Members.Count, Server.Legions.Find(others.Id)!.Members.Count);
     }
 
+    /// <summary>Who plays short games has a copy, too, though his machine was switched off in the middle of each.</summary>
+    [Fact]
+    public void EachStartMakesACopy()
+    {
+        SignIn();
+        Change(static player => player.User.softCurrency = 70);
+        RestartServer();
+        SignIn(Profile.Id);
+        RestartServer(damage: static file => Spoil(file, "", 0));
+        SignIn(Profile.Id);
+        Assert.Equal(70, Profile.SoftCurrency);
+    }
+
+    /// <summary>He has gone to another one since the copy was made that brings the first one back.</summary>
+    [Fact]
+    public void NobodyComesBackIntoTwoLegions()
+    {
+        SignIn();
+        EnterLegion();
+        SignIn();
+        var former = EnterLegion();
+        Time.Advance(TimeSpan.FromMinutes(6));
+        Change(player =>
+        {
+            var badge = new Duskroll.Players.Records.Clans.Metadata
+            {
+                icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
+                minimumRank = Data.Ranks[0].UniqueId,
+            };
+            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+            Server.Legions.Leave(player, former);
+            Server.Legions.Found(player, "Second Column", 2, badge);
+        });
+        RestartServer(damage: static file => Spoil(file, "First Column\",", 2));
+        Assert.Null(Server.Legions.Find(former)!.Find(Profile.PublicId));
+        Assert.Equal("Second Column", Server.Legions.Of(Profile.PublicId)!.Name);
+    }
+
     /// <summary>One letter is wrong in each file beside the accounts, and all of them can be read without it.</summary>
     [Fact]
     public void WhatLiesBesideTheAccountsStopsNoServer()

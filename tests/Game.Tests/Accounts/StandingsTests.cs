@@ -47,6 +47,16 @@ public sealed class StandingsTests : IDisposable
         Assert.Null(standings.FindOfAllTime(UniqueId.Generate()));
     }
 
+    /// <summary>He is missing in the lists in which he stands, and spoils none of them.</summary>
+    [Fact]
+    public void WhoCantBeReadIsNobody()
+    {
+        using var file = new AccountFile(FilePath);
+        var id = UniqueId.Generate();
+        file.Write(id, id, "{\"User\":{\"publicId\":\"x"u8.ToArray(), "{}");
+        Assert.Null(new LiveAccounts(file).Find(id));
+    }
+
     /// <summary>A file that was written before accounts had places has them when it is opened.</summary>
     [Fact]
     public void AccountsFromBeforeArePlaced()

@@ -1,6 +1,5 @@
 using Duskroll.LocalServer.Chat;
 using Duskroll.Social.Chat;
-using Microsoft.Data.Sqlite;
 using static Duskroll.Social.Chat.ChatController;
 
 namespace Duskroll.Tests.Social;
@@ -37,11 +36,11 @@ public sealed class ChatHistoryTests : IDisposable
     public void ARoomKeepsItsLastWordsWhateverIsSaidInOthers()
     {
         Say("one", "two");
-        using (var file = new SqliteConnection($"Data Source={FilePath};Pooling=False"))
+        using (var history = new ChatHistory(FilePath, _time))
         {
-            file.Open();
-            var much = $"INSERT INTO messages (number, room, payload) VALUES (90000, 'another', '{Write("much")}')";
-            new SqliteCommand(much, file).ExecuteNonQuery();
+            for (var i = 0; i < 150; i++)
+                history.Add("another room", Write("much"));
+            Assert.Equal(100, history.Read("another room", int.MaxValue).Count);
         }
         Say("three");
         Assert.Equal(["one", "two", "three"], Read());
