@@ -50,6 +50,9 @@ public sealed partial class LocalProfile
         }
         foreach (var ammo in rewards.specialPrizes?.ammo ?? [])
             AddItem(Data.Ammo.Get(ammo.id)?.CreateItem(), ammo.amount);
+        // Paints and free fuel are kept by the server until the player uses them.
+        if (rewards.specialPrizes is { patternDecal.Count: > 0 } or { unlimitedEnergy.Count: > 0 })
+            App.ProfileServer?.GetInventory();
     }
 
     /// <summary>Opens the chest of the tutorial, whose contents the game itself knows.</summary>

@@ -77,13 +77,12 @@ public sealed class ConnectionTests : ServerTest
         Assert.Equal(now, App.ServerTime, TimeSpan.FromMinutes(1));
         Assert.True(AppDateTime.Invalid);
         using var clock = new ScriptedServer($"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 10\r\n\r\n{now.ToEpoch()}");
+        // It asks by itself in its first frame. After that the one answer is for this question.
+        Frame();
+        var before = App.ServerTime - Time.GetUtcNow().UtcDateTime;
         App.UseTimeServer(clock.Address);
-        FramesUntil(() =>
-        {
-            Frame();
-            return AppDateTime.Validated;
-        });
-        Assert.Equal(now, App.ServerTime, TimeSpan.FromMinutes(1));
+        FramesUntil(() => AppDateTime.Validated);
+        Assert.InRange((App.ServerTime - Time.GetUtcNow().UtcDateTime - before).TotalSeconds, -1, 1);
     }
 
     [Fact]

@@ -8,14 +8,16 @@ internal sealed class EventManager : IDisposable
     private readonly System.Threading.Lock _lock = new();
     private readonly Dictionary<uint, Action<JsonObject?>> _callBackMap = [];
     private readonly Dictionary<string, List<Action<JsonObject?>>> _eventMap = [];
+    private int _answering;
     private bool _disposed;
 
+    /// <summary>Whether somebody has no response yet, or is being told of it just now.</summary>
     public bool IsAnyWaiting
     {
         get
         {
             lock (_lock)
-                return _callBackMap.Count > 0;
+                return _callBackMap.Count + _answering > 0;
         }
     }
 
@@ -36,9 +38,14 @@ internal sealed class EventManager : IDisposable
     {
         Action<JsonObject?>? callback;
         lock (_lock)
-            _callBackMap.Remove(id, out callback);
-        if (callback != null)
-            Call(callback, data);
+        {
+            if (!_callBackMap.Remove(id, out callback))
+                return;
+            _answering++;
+        }
+        Call(callback, data);
+        lock (_lock)
+            _answering--;
     }
 
     public void AddOnEvent(string route, Action<JsonObject?> handler)
