@@ -58,13 +58,14 @@ public abstract class HostTest : IDisposable
             Frame(seconds);
     }
 
-    /// <summary>Runs frames while other threads work, until what they do has come about.</summary>
+    /// <summary>Runs frames while other threads work, until what they do has come about. The longer it takes, the more time they get
+    /// for each frame: on a busy machine that is minutes.</summary>
     protected void FramesUntil(Func<bool> condition)
     {
         for (var left = 12_000; !condition(); left--)
         {
             Assert.True(left > 0, "What was waited for did not come; the log says:\n" + string.Join('\n', Logged));
-            Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 10_000 ? 5 : 25));
             Frame();
         }
     }

@@ -152,6 +152,9 @@ public abstract class AccountServerTest : RunTest
     protected void AssertBothSidesAgree()
     {
         Settle();
+        // An answer may lead to the next question.
+        for (var quiet = 0; quiet < 3; quiet = Client.IsWaiting ? 0 : quiet + 1)
+            Frame();
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
     }
 

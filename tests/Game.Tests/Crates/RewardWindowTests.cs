@@ -59,6 +59,20 @@ public sealed class RewardWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
+    /// <summary>Whoever hands the crate out.</summary>
+    [Fact]
+    public void PaintsAndFreeFuelOfACrateAreThereToBeUsed()
+    {
+        var (paint, fuel) = (Data.Patterns[0].UniqueId, Data.UnlimitedEnergyPacks[0].UniqueId);
+        Change(player =>
+        {
+            player.Keep(paint);
+            player.Keep(fuel);
+        });
+        Profile.Reward(new() { specialPrizes = new() { patternDecal = [paint], unlimitedEnergy = [fuel] } }, isDoubleChestReward: false);
+        AssertBothSidesAgree();
+    }
+
     /// <summary>Taking them, or closing the window, gives them once.</summary>
     [Theory]
     [InlineData(true)]
