@@ -1,3 +1,4 @@
+using Duskroll.Benchmark.Presses;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
@@ -15,7 +16,9 @@ namespace Duskroll.Benchmark;
 /// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "modes" what a battle of each mode
 /// brings, "career" walks from the first tank to the last one, "career modes" does so in each mode alone, "offers" tells what
 /// players are offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
-/// "ordeal 60" kills, damages and fills a server for an hour. "--quality N" keeps to one level.</summary>
+/// "ordeal 60" kills, damages and fills a server for an hour. "presses 60 4" has four players press whatever can be pressed for an
+/// hour, in the whole game, and tells what they find with the seed that leads there again: "presses 5 1 SEED". "--quality N" keeps to
+/// one level.</summary>
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -26,6 +29,11 @@ internal static class Program
         if (OrdealBenchmark.IsAsked(names))
         {
             OrdealBenchmark.Run(names);
+            return 0;
+        }
+        if (PressBenchmark.IsAsked(names))
+        {
+            PressBenchmark.Run(names);
             return 0;
         }
         if (names.Remove(CareerReport.Name))

@@ -5,7 +5,7 @@ namespace Duskroll.Ui;
 /// <summary>Reports how long each screen of the menus stayed open.</summary>
 public sealed class UIScreenAnalytics : Component
 {
-    private readonly Dictionary<UIScreen, DateTime> _screenTimes = [];
+    private readonly Dictionary<UIScreen, DateTime> _screenTimes = new(ReferenceEqualityComparer.Instance);
     private ScreenManager? _manager;
 
     protected override void OnCreated()
@@ -27,7 +27,13 @@ public sealed class UIScreenAnalytics : Component
     }
 
     /// <summary>One that is shown again has been open since the first time.</summary>
-    private void OnShowScreen(UIScreen screen) => _screenTimes.TryAdd(screen, Clock.UtcNow);
+    private void OnShowScreen(UIScreen screen)
+    {
+        // What lay over the former one has gone with it, and nobody tells of that.
+        foreach (var gone in _screenTimes.Keys.Where(shown => !_manager!.Screens.Any(open => ReferenceEquals(open, shown))).ToList())
+            OnHideScreen(gone);
+        _screenTimes.TryAdd(screen, Clock.UtcNow);
+    }
 
     private void OnHideScreen(UIScreen screen)
     {

@@ -161,6 +161,10 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var squad in squads)
                 accounts.Parties.Went([.. squad.Where(id => seats.Exists(seat => seat.UserId == id))]);
         }
+        catch (Exception e) when (!rooms.IsThere)
+        {
+            Log.Info($"A battle isn't opened any more: {e.Message}");
+        }
         catch (Exception e)
         {
             // The players are told by their games, which wait only for so long.

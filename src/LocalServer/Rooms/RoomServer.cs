@@ -15,6 +15,9 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
     private readonly Lazy<RoomContent> _content = new();
     private volatile bool _isOver;
 
+    /// <summary>What a battle waits with between two frames. Whoever has a clock of his own lets it wait for that.</summary>
+    public Func<TimeSpan, Task> Wait { get; set; } = Task.Delay;
+
     /// <summary>The battles that go on.</summary>
     public int Count => _running.Count;
 
@@ -91,7 +94,7 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, bool i
             await Task.Yield();
             return now;
         }
-        await Task.Delay(time.GetElapsedTime(now, next));
+        await Wait(time.GetElapsedTime(now, next));
         return next;
     }
 }

@@ -44,4 +44,14 @@ public sealed class ScreenTimeTests : RunTest
         Frames(3);
         Assert.Equal(["ScreenOpenTime Garage 2"], Taken());
     }
+
+    /// <summary>Nobody closes a window whose screen gives way to another one.</summary>
+    [Fact]
+    public void AWindowThatGoesWithItsScreenIsReported()
+    {
+        _menus.AppendWindow(new Window { Name = "Gift" });
+        Frame(1);
+        _menus.ShowScreen(Host.Scenes.Current.Add(new SceneObject("Shop").Add(new UIScreen())));
+        Assert.Equal(["ScreenOpenTime Garage 1", "ScreenOpenTime AppendedScreenGift 1"], Taken());
+    }
 }

@@ -1,0 +1,88 @@
+using System.Reflection;
+using Duskroll.Services.Modules;
+
+namespace Duskroll.Benchmark.Presses;
+
+/// <summary>All that a run holds on to, by kind: objects by their class, and whoever waits for an event by the method that would be
+/// called.</summary>
+internal sealed class Census
+{
+    private static readonly Dictionary<Type, FieldInfo[]> _fields = [];
+
+    /// <summary>Each object with the one that led to it.</summary>
+    private readonly Dictionary<object, object?> _found = new(ReferenceEqualityComparer.Instance);
+
+    public Census(object root)
+    {
+        var open = new Queue<(object Item, object? From)>();
+        open.Enqueue((root, null));
+        while (open.TryDequeue(out var next))
+        {
+            var (item, from) = next;
+            var type = item.GetType();
+            if (!type.IsValueType)
+            {
+                if (!_found.TryAdd(item, from))
+                    continue;
+                var kind = Name(item);
+                Counts[kind] = Counts.GetValueOrDefault(kind) + 1;
+                from = item;
+            }
+            if (item is Array array)
+            {
+                if (MayHold(type.GetElementType()!))
+                {
+                    foreach (var element in array)
+                        Open(element, from);
+                }
+                continue;
+            }
+            foreach (var field in GetFields(type))
+                Open(field.GetValue(item), from);
+        }
+
+        void Open(object? found, object? from)
+        {
+            // What was told to others is kept up to a limit, and the servers live on their own.
+            if (found is not (null or string or Type or MemberInfo or Assembly or System.Threading.Thread or WeakReference or TimeProvider
+                or EventRecorder or PressedGame))
+                open.Enqueue((found, from));
+        }
+    }
+
+    public Dictionary<string, int> Counts { get; } = [];
+
+    /// <summary>Who holds something of a kind that wasn't there before.</summary>
+    public string Explain(string kind, Census before)
+    {
+        var way = new List<string>();
+        for (var item = _found.Keys.LastOrDefault(item => !before._found.ContainsKey(item) && Name(item) == kind);
+            item != null && way.Count < 14; item = _found[item])
+            way.Add(Name(item));
+        return string.Join(" < ", way);
+    }
+
+    private static string Name(object item)
+    {
+        var type = item.GetType();
+        return item is Delegate { HasSingleTarget: true } call
+            ? $"call of {call.Method.DeclaringType?.Name}.{call.Method.Name}"
+            : $"{type.DeclaringType?.Name}{(type.DeclaringType == null ? "" : ".")}{type.Name}{(type.IsGenericType ? $"<{string.Join(", ", type.GetGenericArguments().Select(static t => t.Name))}>" : "")}";
+    }
+
+    /// <summary>A structure may hold others that hold objects.</summary>
+    private static bool MayHold(Type type) => !type.IsPointer && !type.IsPrimitive && !type.IsEnum && type != typeof(string)
+        && (!type.IsValueType || GetFields(type).Length > 0);
+
+    private static FieldInfo[] GetFields(Type type)
+    {
+        if (_fields.TryGetValue(type, out var known))
+            return known;
+        _fields[type] = [];
+        var fields = new List<FieldInfo>();
+        for (var owner = type; owner != null; owner = owner.BaseType)
+            fields.AddRange(owner.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                .Where(static field => !field.FieldType.IsByRefLike && MayHold(field.FieldType)));
+        return _fields[type] = [.. fields];
+    }
+}

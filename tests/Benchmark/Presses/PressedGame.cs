@@ -1,0 +1,143 @@
+using System.Threading;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Engine.Tests.Web;
+using Duskroll.Engine.Web;
+using Duskroll.LocalServer;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Shop.Windows;
+using Duskroll.Social.Linking.Windows;
+using Waiting = System.Threading.Tasks.Task;
+
+namespace Duskroll.Benchmark.Presses;
+
+/// <summary>The whole game without a window, and all that it talks to, on a clock that goes on only from frame to frame. The servers answer
+/// between two frames, and battles go on in step with them.</summary>
+internal sealed class PressedGame : IDisposable
+{
+    private static readonly Lazy<GameData> _data = new(GameContent.Read);
+
+    /// <summary>Some answers need the game's own time.</summary>
+    private static readonly TimeSpan _longestAnswer = TimeSpan.FromMilliseconds(300);
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("duskroll");
+    private readonly HttpHost _http;
+    private readonly AssetServer _assets;
+    private readonly UniqueId _id;
+    private UserFolder? _kept;
+    private AccountServer? _accounts;
+    private int _port;
+    private bool _isLate;
+    private Host? _host;
+
+    /// <summary>Somebody without an id plays for the first time.</summary>
+    public PressedGame(DateTimeOffset start, UniqueId id)
+    {
+        (Time, _id) = (new(start), id);
+        _http = new HttpHost(Time);
+        _assets = new AssetServer(_http, Path.Combine(_folder.FullName, AssetServer.FolderName));
+        Connect();
+    }
+
+    public ManualTime Time { get; }
+
+    public Host Host => _host!;
+
+    public bool IsConnected => _accounts != null;
+
+    /// <summary>What went by frame by frame.</summary>
+    public TimeSpan Played { get; private set; }
+
+    /// <summary>What the account holds; none while the server is away, or before there is one.</summary>
+    public UserProfile? Kept(Action<Player>? change = null)
+    {
+        var id = _host == null ? _id : App.UserProfile?.Id ?? UniqueId.Empty;
+        return id == UniqueId.Empty ? null : _accounts?.Use(id, player =>
+        {
+            change?.Invoke(player);
+            return player.User;
+        }).AsTask().GetAwaiter().GetResult();
+    }
+
+    /// <summary>The player starts the game, also once more.</summary>
+    public void Start(string language, ulong seed)
+    {
+        End();
+        _kept = UserFolder.Take(Path.Combine(_folder.FullName, "player"))!;
+        _host = new Host(Time, seed);
+        _kept.Use(_host);
+        _host.Put<Browser>(new RecordingBrowser());
+        _host.Get<Display>().Resize(1280, 720);
+        var preferences = _host.Get<Preferences>();
+        if (language.Length > 0)
+            preferences.Set(App.ChosenLanguageKey, language);
+        GameRun.Start(_host);
+        TrialBilling.Open(_host, () => _accounts).Page = TrialStorePage.Show;
+        TrialSignIn.Open(_host, "Robin", TrialSignInPage.Ask, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
+        using var _ = _host.Enter();
+        App.UseTimeServer(_http.Address);
+        App.GetMetagameHandlerClient().AddressEchoUrl = _http.Address + "address";
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _port, _assetsUrl = _assets.Url });
+        if (_id != UniqueId.Empty)
+            App.Env.GUID = _id.ToString();
+    }
+
+    public void Frame(double seconds)
+    {
+        Played += TimeSpan.FromSeconds(seconds);
+        Time.Advance(seconds);
+        Host.Step();
+        using var _ = Host.Enter();
+        var client = App.GetMetagameHandlerClient();
+        _isLate = client.IsWaiting && (_isLate || !SpinWait.SpinUntil(() => !client.IsWaiting, _longestAnswer));
+        if (IsConnected && !client.IsConnected)
+            Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+    }
+
+    /// <summary>The account server goes, with its rooms and its chat.</summary>
+    public void Disconnect()
+    {
+        var accounts = _accounts;
+        _accounts = null;
+        accounts?.Dispose();
+    }
+
+    public void Connect()
+    {
+        if (_accounts != null)
+            return;
+        _accounts = new AccountServer(
+            _data.Value, Time, Path.Combine(_folder.FullName, AccountServer.FileName), _port, http: _http,
+            rooms: accounts => new RoomServer(accounts, Time) { Wait = Wait });
+        _accounts.Chat = new ChatServer(_accounts.ChatAccounts, Time, _folder.FullName);
+        _port = _accounts.Port;
+    }
+
+    public void Dispose()
+    {
+        End();
+        Disconnect();
+        _http.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    private void End()
+    {
+        _host?.Dispose();
+        _host = null;
+        _kept?.Dispose();
+    }
+
+    /// <summary>A room that is to end can't wait for the game's next frame.</summary>
+    private Waiting Wait(TimeSpan time) => Waiting.WhenAny(Waiting.Delay(time, Time), Waiting.Delay(100));
+}

@@ -1,0 +1,244 @@
+using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Accounts;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using MQTTnet.Exceptions;
+
+namespace Duskroll.Benchmark.Presses;
+
+// What must always hold.
+internal sealed partial class Presser
+{
+    private static readonly HashSet<string> _told = [];
+
+    private readonly ConcurrentQueue<string> _errors = [];
+    private readonly ConcurrentQueue<string> _log = [];
+    private string? _differsSince;
+
+    [GeneratedRegex(@"\{0|#[a-z]+-")]
+    private static partial Regex Unfinished { get; }
+
+    private void Listen()
+    {
+        Log.Written += Hear;
+        System.Threading.Tasks.TaskScheduler.UnobservedTaskException += HearTask;
+    }
+
+    private void StopListening()
+    {
+        Log.Written -= Hear;
+        System.Threading.Tasks.TaskScheduler.UnobservedTaskException -= HearTask;
+    }
+
+    private void Hear(Log.Level level, string text)
+    {
+        _log.Enqueue($"{_game.Time.GetUtcNow():dd HH:mm:ss} {text}");
+        if (_log.Count > 30)
+            _log.TryDequeue(out _);
+        if (level == Log.Level.Error)
+            _errors.Enqueue(text);
+    }
+
+    /// <summary>The chat's broker looks at none of its own.</summary>
+    private void HearTask(object? sender, System.Threading.Tasks.UnobservedTaskExceptionEventArgs task)
+    {
+        if (task.Exception.InnerException is not MqttCommunicationException)
+            _errors.Enqueue($"Nobody looked at a task: {task.Exception}");
+    }
+
+    private void Check()
+    {
+        using var _ = Host.Enter();
+        while (_errors.TryDequeue(out var error))
+            Tell(error);
+        if (App.UserProfile is { } profile && (profile.SoftCurrency < 0 || profile.HardCurrency < 0))
+            Tell($"{profile.SoftCurrency} silver, {profile.HardCurrency} gold");
+        foreach (var label in Host.Scenes.FindAll<Label>())
+        {
+            if (Unfinished.IsMatch(label.Text))
+                Tell($"'{label.Text}' is to be read in {Describe(label)}");
+        }
+        NoteDifference();
+        if (App.ScreenManager is not { } menus)
+            return;
+        var twice = menus.Screens.SelectMany(static screen => screen.Windows).GroupBy(static window => window).FirstOrDefault(
+            static same => same.Count() > 1);
+        if (twice != null)
+            Tell($"{twice.Key.Name} is open twice");
+    }
+
+    /// <summary>The back key leads home, where the game shows what the account holds, and nothing is waited for.</summary>
+    private bool ComeHome()
+    {
+        if (Host.IsQuitting)
+            return false;
+        _game.Connect();
+        using var _ = Host.Enter();
+        Do("come home");
+        if (App.UserProfile is not { TutorialDone: true })
+            return false;
+        PassUntil(
+            () =>
+            {
+                // A battle that was looked for may begin only now.
+                if (IsInBattle && !App.ScreenOverlay.IsFading())
+                    Host.Scenes.Find<GameHud>()?.LeaveGame();
+                return IsInMenus && App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0
+                    && !App.Instance.ShowLoadingIndicator && !App.ScreenOverlay.IsFading();
+            },
+            120,
+            "The menus don't come back");
+        if (Host.IsQuitting)
+            return false;
+        var menus = App.ScreenManager!;
+        for (var presses = 0; menus.Exists() && (menus.Count > 1 || menus.Top != menus.BootScreen); presses++)
+        {
+            if (presses > 70)
+                throw new Stuck($"No way leads home from {Describe(menus)}: {DescribeState()}");
+            if (presses == 25 && menus.Top!.AllowEscape)
+                Tell($"The back key doesn't lead home from {Describe(menus)}: {DescribeState()}", Describe(menus));
+            // Some things have to be gone through.
+            if ((presses < 25 && menus.Top!.AllowEscape) || Choose(FindControls()) is not { } control)
+                PressKey(Key.Escape);
+            else
+                Click(control);
+            Pass(0.8);
+            menus = App.ScreenManager!;
+            if (IsInBattle || Host.IsQuitting)
+                return false;
+        }
+        Count("visits at home");
+        PassUntil(
+            static () => !App.GetMetagameHandlerClient().IsWaiting && Host.Current.Scenes.FindAll<WaitButton>().TrueForAll(b => !b.IsWaiting),
+            30,
+            "Something is waited for without end");
+        CompareSides();
+        Check();
+        // What closes may still have it for a moment.
+        var (focus, display) = (Host.Get<Focus>(), Host.Get<Display>());
+        if (focus.Control is { } focused && focus.IsAt(focused) && focused.Placement.GetBounds() is var place
+            && (place.X > display.Width || place.Y > display.Height || place.Right < 0 || place.Top < 0))
+            Tell($"The keyboard is at {Describe(focused)}, which can't be seen");
+        return true;
+    }
+
+    /// <summary>Goes the same way from home and back several times, which must leave nothing behind.</summary>
+    private void Repeat()
+    {
+        const int Times = 7, First = 3;
+        using var _ = Host.Enter();
+        var way = new List<string>();
+        var counts = new List<Census>();
+        for (var time = 0; time < Times; time++)
+        {
+            for (var step = 0; step < 3; step++)
+            {
+                var controls = FindControls().FindAll(static control => control is not InputField);
+                var control = time == 0 ? Choose(controls) : controls.Find(control => step < way.Count && Describe(control) == way[step]);
+                if (control == null)
+                    break;
+                if (time == 0)
+                    way.Add(Describe(control));
+                Click(control);
+                Pass(1);
+            }
+            if (IsInBattle || !ComeHome())
+                return;
+            Pass(2);
+            if (time >= First)
+                counts.Add(new Census(Host));
+        }
+        Count("ways gone again and again");
+        var grown = counts[^1].Counts.Keys.Where(kind => counts.Zip(counts.Skip(1)).All(
+            pair => pair.First.Counts.GetValueOrDefault(kind) < pair.Second.Counts.GetValueOrDefault(kind))).ToList();
+        if (grown.Count == 0)
+            return;
+        var told = grown.Take(30).Select(
+            kind => $"{string.Join(' ', counts.Select(count => count.Counts.GetValueOrDefault(kind)))} {kind}");
+        var examples = grown.Take(6).Select(kind => $"\n        {counts[^1].Explain(kind, counts[^2])}");
+        Tell($"Each time something is left behind: {string.Join(", ", told)}{string.Concat(examples)}", $"left behind: {grown[0]}");
+    }
+
+    private void CompareSides()
+    {
+        for (var tries = 0; tries < 20 && FindDifference() != null; tries++)
+        {
+            // With an answer the server also tells what time has brought.
+            if (tries == 0)
+                App.GetMetagameHandlerClient().SyncPacksStates();
+            Pass(0.5);
+        }
+        if (FindDifference() is not { } difference)
+            return;
+        Tell($"{difference}, {_differsSince}", $"sides differ: {difference.Split(':')[0]}");
+        App.ResyncServer();
+        Pass(5);
+    }
+
+    /// <summary>What somebody did last when the sides began to differ says most about it.</summary>
+    private void NoteDifference()
+    {
+        if (!IsInMenus || !App.IsMetagameConnected || App.GetMetagameHandlerClient().IsWaiting)
+            return;
+        if (FindDifference() is { } difference)
+            _differsSince ??= $"since \"{string.Join("; ", _deeds.TakeLast(3))}\", when {difference}";
+        else
+            _differsSince = null;
+    }
+
+    private string? FindDifference()
+    {
+        if (App.UserProfile is not { } profile || _game.Kept() is not { } kept)
+            return null;
+        var (shown, held) = (Holdings.Of(profile).Split('\n'), Holdings.Of(kept).Split('\n'));
+        return shown.SequenceEqual(held)
+            ? null
+            : $"the game shows {string.Join(", ", shown.Except(held))}; the account holds {string.Join(", ", held.Except(shown))}";
+    }
+
+    private string DescribeState()
+    {
+        var screens = Host.Get<StatusScreens>();
+        return $"{App.State}, {(App.Instance.ChangingScene ? "on the way elsewhere, " : "")}{(App.Instance.ShowLoadingIndicator ? "loading, " : "")}"
+            + $"{(App.ScreenOverlay.IsFading() ? "fading, " : "")}{(App.IsMetagameConnected ? "on" : "off")} line, connecting {screens.Connecting}, "
+            + $"{(screens.Maintenance ? "maintenance" : "")}{(screens.Kicked ? "kicked" : "")}{(screens.Banned ? "banned" : "")}"
+            + $"{(screens.ConnectionError ? "no server" : "")}, {string.Join(", ", Host.Scenes.Open.Select(static scene => scene.Name))}, "
+            + $"battle: {App.NetworkManager.ClientState.Status}, {(App.ScreenManager is { CanDismissExternal: false } ? "held back, " : "")}closing: "
+            + string.Join(", ", Host.Scenes.FindAll<Window>(inactive: true).FindAll(static window => window.Dismissing).Select(static window => window.Name))
+            + $", waiting: {(App.GetMetagameHandlerClient().IsWaiting ? "for the server " : "")}"
+            + string.Join(", ", Host.Scenes.FindAll<WaitButton>().FindAll(static button => button.IsWaiting).Select(Describe))
+            + ", in the middle: "
+            + string.Join(" over ", Host.Get<Display>().GetUnder(new(640, 360)).Take(4).Select(static item => $"{item.Parent?.Name}/{item.Name}"));
+    }
+
+    private static string Describe(ScreenManager menus) =>
+        string.Join(" over ", menus.Screens.Select(screen => $"{screen.Name}({string.Join(", ", screen.Windows.Select(static window => window.Name))})"));
+
+    private static string Describe(Widget widget)
+    {
+        var text = widget.GetAllBelow<Label>().FirstOrDefault(static label => label.Text.Length > 0)?.Text;
+        return $"{widget.GetAbove<Window>()?.Name ?? widget.Object.Parent?.Name}/{widget.GetType().Name}{(text == null ? "" : $" \"{text}\"")}";
+    }
+
+    /// <summary>Each kind of finding is told once by a process.</summary>
+    private void Tell(string finding, string? kind = null)
+    {
+        Count("findings");
+        if (!_told.Add(Regex.Replace(kind ?? finding, @"\d+|[0-9a-f]{8}-[-0-9a-f]+", "")))
+            return;
+        Console.WriteLine($"""
+            seed {_seed}: FOUND {finding}
+                after {string.Join("; ", _deeds.Take(1).Concat(_deeds.TakeLast(14)))}
+                at {(App.ScreenManager is { } menus ? Describe(menus) : App.State.ToString())}
+                log: {string.Join("\n        ", _log.TakeLast(16).Select(static line => line.Length > 300 ? line[..300] : line))}
+            """);
+    }
+}
