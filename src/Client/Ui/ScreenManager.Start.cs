@@ -68,7 +68,7 @@ public sealed partial class ScreenManager
             yield break;
         var activity = App.ActivityData;
         if (activity.ResourceActivityRewardType() == "score" && reward.score == 0)
-            (profile.WeekendActivityReward, profile.WeekendActivityBattleReward) = (null, null);
+            profile.ForgetWeekendReward();
         else if (Take("RewardsWindow") is IRewardsWindow rewards)
         {
             rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);

@@ -81,7 +81,7 @@ public static class EventRequests
         public static void ClaimWeekendReward(LocalProfile player, Email.Annex battle)
         {
             Server.ClaimResourcesActivity(player.ResourcesActivityWeek, battle);
-            (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
+            player.ForgetWeekendReward();
         }
 
         public static Task<CheckInEvent?> GetCheckInRewards() => Server.GetCheckInRewards(App.GetMinutesTimeZone());

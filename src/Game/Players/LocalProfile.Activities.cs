@@ -29,17 +29,14 @@ public sealed partial class LocalProfile : IParticipant
 
     DateTime IParticipant.Now => App.ServerTime;
 
-    /// <summary>What the weekend activity gives, to be shown with the next screen.</summary>
-    public Email.Annex? WeekendActivityReward { get; set => Change(ref field, value); }
-
-    /// <summary>What the battle itself gave that earned it.</summary>
-    public Email.Annex? WeekendActivityBattleReward { get; set => Change(ref field, value); }
-
     /// <summary>What the player has not been shown yet doesn't get lost with the profile that was fetched anew.</summary>
     internal void TakeOverNotices(LocalProfile? former)
     {
-        if (former == null || former.Id != Id)
+        if (former?.Id != Id)
+        {
+            FindWeekendReward();
             return;
+        }
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) =
             (former.WeekendActivityReward, former.WeekendActivityBattleReward, former.RewardsNumber);
         (DailyChestRewardsData, DailyChestData) = (former.DailyChestRewardsData, former.DailyChestData);

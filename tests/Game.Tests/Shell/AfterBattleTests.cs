@@ -4,10 +4,12 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
@@ -39,6 +41,33 @@ public sealed class AfterBattleTests : OnlineRunTest
         Assert.Equal(
             (kept.luckyTicket, kept.softCurrency, kept.techTreePoints, kept.totalScore),
             (player.luckyTicket, player.SoftCurrency, player.TechPoints, player.Stats.Score));
+    }
+
+    /// <summary>The game is closed with the results before him.</summary>
+    [Fact]
+    public void WhoClosesTheGameOverHisResultsFindsTheWeekendsRewardAtTheNextStart()
+    {
+        GoIntoBattle();
+        EndBattle();
+        SeeResults();
+        FramesUntil(() => Owes() && App.UserProfile!.WeekendActivityReward != null);
+        using var again = new Host(Time);
+        again.Put(Host.Get<Preferences>());
+        using var _ = again.Enter();
+        GameRun.Start(again);
+        App.InjectMetagame(Accounts.Configuration.Values);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = Id.ToString() });
+        FramesUntil(() =>
+        {
+            again.Step();
+            return App.ScreenManager is { Count: > 0 } && Menus.IsOnTop(Menus.Take<RewardsWindow>());
+        });
+        FramesUntil(() =>
+        {
+            again.Step();
+            return !Owes();
+        });
+        Assert.Null(App.UserProfile!.WeekendActivityReward);
     }
 
     /// <summary>The cups, where he goes on to, lie below it.</summary>
@@ -79,10 +108,15 @@ public sealed class AfterBattleTests : OnlineRunTest
         return owes;
     }
 
-    private void PressAgain()
+    private void SeeResults()
     {
         FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
         Host.Scenes.Find<MachResultScreen>()!.Continue!();
+    }
+
+    private void PressAgain()
+    {
+        SeeResults();
         Host.Scenes.Find<BattleResultsWindow>()!.Again!();
     }
 }

@@ -28,7 +28,6 @@ internal static class WeekendReward
             "localTechTreePoints" => battle.localTechTreePoints,
             _ => 0,
         };
-        (player.WeekendActivityReward, player.WeekendActivityBattleReward, player.RewardsNumber) =
-            (activity.ResourceActivityReward(value), battle, value);
+        player.KeepWeekendReward(activity.ResourceActivityReward(value), battle, value);
     }
 }
