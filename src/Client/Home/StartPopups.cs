@@ -35,9 +35,8 @@ public sealed class StartPopups : Component
         if (knowsTheGame && App.ActivityData.IsNoticeAvailable)
             ShowOnceToday<NoticePopup>(menus, NoticeDay, WindowPriority.LevelRewardPack);
         if (LevelRewardController.IsAnyRewardAvalaible
-            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind))
-            && Enqueue<LevelRewardPack>(menus, WindowPriority.LevelRewardPack))
-            shown.Gifts = profile.Stats.Battles;
+            && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind)))
+            Enqueue<LevelRewardPack>(menus, WindowPriority.LevelRewardPack, () => shown.Gifts = profile.Stats.Battles);
         if (!knowsTheGame)
             return;
         if (TowerButton.IsFreeToday(profile))
@@ -56,14 +55,16 @@ public sealed class StartPopups : Component
     private static void ShowOnceToday<T>(ScreenManager menus, string key, WindowPriority priority) where T : Window, new()
     {
         var day = new DayMark(key);
-        if (day.IsDue && Enqueue<T>(menus, priority))
-            day.Take();
+        if (day.IsDue)
+            Enqueue<T>(menus, priority, day.Take);
     }
 
-    /// <summary>Where something else waits in its place, its turn comes after that.</summary>
-    private static bool Enqueue<T>(ScreenManager menus, WindowPriority priority) where T : Window, new() =>
-        menus.GetWindows().Keys.All(waiting => waiting.Priority != priority)
-            && menus.EnqueueWindow(menus.Take<T>(), priority, delay: Delay);
+    /// <summary>Where something else waits in its place, its turn comes after that. What a battle came before is still to be shown.</summary>
+    private static void Enqueue<T>(ScreenManager menus, WindowPriority priority, Action shown) where T : Window, new()
+    {
+        if (menus.GetWindows().Keys.All(waiting => waiting.Priority != priority))
+            menus.EnqueueWindow(menus.Take<T>(), priority, _ => shown(), Delay);
+    }
 
     /// <summary>What this run of the game has shown already.</summary>
     private sealed class Shown

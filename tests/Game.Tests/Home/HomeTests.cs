@@ -134,6 +134,10 @@ public sealed class HomeTests : WindowTest
         Result(Client.GetFortuneTower());
         Assert.Equal((true, true), (Profile.luckDrawStates.free, Profile.FortuneTowerData!.isFree));
         Host.Scenes.Current.Add(new StartPopups());
+        // He goes into a battle before they have come up. The menus after that are others.
+        foreach (var waiting in Manager.GetWindows().Keys.ToList())
+            Manager.Dequeue(waiting.Window);
+        Profile.Touch();
         Window[] free = [Manager.Take<Duskroll.Events.Tower.Windows.MineCleanWindow>(), Manager.Take<Duskroll.Crates.Draw.Windows.LuckyDrawPopUp>()];
         foreach (var window in free)
         {
