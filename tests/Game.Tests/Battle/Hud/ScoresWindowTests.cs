@@ -34,6 +34,11 @@ public sealed class ScoresWindowTests
         Assert.Equal((-1, 1), (scores.StatusItems[0].ArrowImage.Object.LocalScale.Y, scores.StatusItems[1].ArrowImage.Object.LocalScale.Y));
         Assert.Equal(0.5f, scores.StatusItems[4].ScoreText.Color.A);
         battle.Pass(3.1f);
+        battle.Hud.UpdateScores([new(0, 3, 3, 120), new(1, 2, 0, 80), new(2, 1, 2, 40)]);
+        Assert.False(scores.StatusItems[0].ArrowImage.Active);
+        // The last change of places is no news on a board that stays.
+        battle.Hud.UpdateScores([new(1, 2, 0, 180), new(0, 3, 3, 120), new(2, 1, 2, 40)]);
+        Assert.True(scores.StatusItems[0].ArrowImage.Active);
         scores.TimedOut = true;
         Assert.False(scores.StatusItems[0].ArrowImage.Active || scores.StatusItems[4].Revenge.Active);
         Assert.Equal(1, scores.StatusItems[4].ScoreText.Color.A);

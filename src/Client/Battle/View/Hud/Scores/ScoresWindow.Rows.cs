@@ -89,7 +89,7 @@ public sealed partial class ScoresWindow
             entry.LastRankChange = Clock.Time;
         }
         entry.LastSeenRank = position;
-        row.ArrowImage.Active = Clock.Time <= entry.LastRankChange + ArrowDeltaActive;
+        row.ArrowImage.Active = !_timedOut && Clock.Time <= entry.LastRankChange + ArrowDeltaActive;
     }
 
     private static void HideSlot(BattleStatusPlayerInfo row)
