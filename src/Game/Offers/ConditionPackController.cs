@@ -17,6 +17,9 @@ public sealed class ConditionPackController
         static pack => pack.ConditionType.HasValue)
         .GroupBy(static pack => pack.ConditionType!.Value).ToDictionary(static packs => packs.Key, static packs => packs.ToList());
 
+    /// <summary>What was reported last for each type, and whom it waits for.</summary>
+    private readonly Dictionary<ConditionType, (UniqueId Player, PackItemData Pack)> _reported = [];
+
     public static string ActivityPackKey => $"{App.UserProfile!.PublicId}_ActiveConditionPack_";
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
@@ -34,11 +37,18 @@ public sealed class ConditionPackController
         if (GetShownPack(type, packs) is { } shown && CanBuyPack(shown) && IsFor(shown, profile)
             && profile.isPackAvailable(shown.CreatePackItem(), false)
             && (type != ConditionType.TankUpgrade || (shown.CustomConditions.IsMeetConditions(type) && shown.IsValid)))
+        {
+            _reported.Remove(type);
             return shown;
+        }
         var active = packs.Where(pack => CheckPackCondition(pack, type, profile)).ToList()
             .Find(pack => profile.isPackAvailable(pack.CreatePackItem(), true));
-        if (active != null)
+        // It is asked for with every change of the player.
+        if (active != null && _reported.GetValueOrDefault(type) != (profile.PublicId, active))
+        {
+            _reported[type] = (profile.PublicId, active);
             Analytics.SendPackTigger(active);
+        }
         return active;
     }
 

@@ -8,6 +8,7 @@ using Duskroll.Players;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Tests.Accounts;
+using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Offers;
 
@@ -93,6 +94,28 @@ public sealed class ConditionPackTests : AccountServerTest
         Time.Offset += DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture) - Server.Now;
         App.InjectMetagame(Server.Configuration.At(Server.Now).Values);
         Assert.Equal(isThere, App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival).IsValid);
+    }
+
+    /// <summary>Home asks with every change of the player. What waits to be seen is reported once.</summary>
+    [Fact]
+    public void APackThatComesIsReportedOnce()
+    {
+        var told = new List<string>();
+        SignIn();
+        Change(Veteran.Become);
+        Change(ForgetOutfit);
+        Fetch();
+        Host.Get<Analytics.Reports>().Reported += (name, _) => told.Add(name);
+        var pack = App.ConditionPackController.GetActivePack(ConditionType.TankPromotion);
+        Assert.NotNull(pack);
+        foreach (var isSeen in (bool[])[false, true])
+        {
+            if (isSeen)
+                ConditionPackController.Show(pack);
+            Profile.SoftCurrency++;
+            Assert.Equal(pack, App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
+            Assert.Single(told, "PackTrigger");
+        }
     }
 
     /// <summary>An event's days are counted by the device's clock, which may be wrong, and the time that the player reads by the
