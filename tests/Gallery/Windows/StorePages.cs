@@ -135,6 +135,19 @@ public sealed class VipPackPage() : PackPage("30 Days of VIP for Gold");
 
 public sealed class TankPackPage() : PackPage("Whirl in Ember");
 
+/// <summary>The most that stands side by side with a tank.</summary>
+public sealed class ChristmasPackPage() : PackPage("Christmas Pack")
+{
+    protected override void Open(ScreenManager manager)
+    {
+        App.ActivityData.christmasActivity = new()
+        {
+            startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2):yyyy-MM-dd HH:mm:ss}",
+        };
+        base.Open(manager);
+    }
+}
+
 public sealed class OverhaulPackPage() : PackPage("Blackthorn Overhaul");
 
 public sealed class TechnologyPackPage() : PackPage("Technology Pack")

@@ -127,11 +127,11 @@ public sealed partial class OfferWindow : ProfileWindow
         _contents.Show(
             contents,
             static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
-        // A tank has more to tell.
-        var widest = pack.ClaimablesFactories.Exists(static content => content is TankFactoryData) ? 440 : 330;
-        var width = MathF.Min(widest, (1372 - (16 * (contents.Count - 1))) / Math.Max(1, contents.Count));
+        // A tank has more to tell than the others, which share what it leaves.
+        var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData?.Thumbnail;
+        var (others, left) = (contents.Count - (tank == null ? 0 : 1), 1372 - (16 * (contents.Count - 1)) - (tank == null ? 0 : 440));
         foreach (var tile in _contents.Rows)
-            tile.Width = width;
+            tile.Width = tile.Picture == tank ? 440 : MathF.Min(330, left / Math.Max(1, others));
     }
 
     /// <summary>A paint is seen on the player's own tank.</summary>
