@@ -19,7 +19,11 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
     private const string Fault = "fault";
     private const string Full = "full";
 
-    private static readonly TimeSpan _longestStart = TimeSpan.FromMinutes(2);
+    /// <summary>In its own processor time: others may keep the machine busy.</summary>
+    private static readonly TimeSpan _longestStart = TimeSpan.FromSeconds(40);
+
+    /// <summary>Who waits so long waits for something that never comes.</summary>
+    private static readonly TimeSpan _longestWait = TimeSpan.FromMinutes(15);
 
     private readonly Random _random = new(seed);
     private readonly Memory _memory = new();
@@ -27,7 +31,8 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
     private readonly SortedDictionary<string, int> _happened = [];
     private bool _isCutOff;
 
-    /// <summary>"ordeal 60 4" has four servers suffer for an hour.</summary>
+    /// <summary>"ordeal 60 4" has four servers suffer for an hour. With the seed of one of them as a third number, the first one suffers
+    /// alike.</summary>
     public static void Run(List<string> names)
     {
         if (names.Remove(Serving))
@@ -38,9 +43,9 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         var numbers = names.ConvertAll(int.Parse);
         var (minutes, servers) = (Math.Max(1, numbers.ElementAtOrDefault(0)), Math.Max(1, numbers.ElementAtOrDefault(1)));
         var end = DateTime.UtcNow.AddMinutes(minutes);
-        Parallel.For(0, servers, new() { MaxDegreeOfParallelism = servers }, _ =>
+        Parallel.For(0, servers, new() { MaxDegreeOfParallelism = servers }, server =>
         {
-            using var ordeal = new OrdealBenchmark(Random.Shared.Next());
+            using var ordeal = new OrdealBenchmark(server == 0 && numbers.Count > 2 ? numbers[2] : Random.Shared.Next());
             while (DateTime.UtcNow < end)
                 ordeal.Live();
         });
@@ -84,8 +89,8 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         var ready = new TaskCompletionSource<bool>();
         server.OutputDataReceived += (_, line) => Hear(line.Data, ready);
         server.BeginOutputReadLine();
-        if (!ready.Task.Wait(_longestStart) || !ready.Task.Result)
-            Count(isFull ? "starts without room" : "FAULTS: it doesn't start");
+        if (!IsReady(server, ready.Task))
+            Count(isFull ? "starts without room" : ready.Task.IsCompleted ? "FAULTS: it ends at its start" : "FAULTS: it never starts");
         System.Threading.Thread.Sleep(_random.Next(3000));
         var isKilled = _random.Next(3) > 0 || isFull;
         if (isKilled)
@@ -100,6 +105,17 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
             var damage = Damage.Do(served, _random, _memory);
             Count($"damages to {damage.Split(' ')[0]}");
         }
+    }
+
+    private static bool IsReady(Process server, System.Threading.Tasks.Task<bool> ready)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (!ready.Wait(TimeSpan.FromSeconds(1)))
+        {
+            if (!server.HasExited && (server.TotalProcessorTime > _longestStart || Stopwatch.GetElapsedTime(start) > _longestWait))
+                return false;
+        }
+        return ready.Result;
     }
 
     private Process Start(string served, int days, bool isFull)
