@@ -36,15 +36,15 @@ foreach (var type in types)
 while (due.TryDequeue(out var method))
     Follow(method);
 
-// What is passed over, and the private parts that it needs.
+var content = string.Concat(Directory.EnumerateFiles("content/data", "*.json", SearchOption.AllDirectories).Select(File.ReadAllText));
+// What isn't named below, and the private parts that it needs.
 var needed = new HashSet<MemberInfo>();
 foreach (var type in types)
 {
-    foreach (var member in type.GetMembers(All).Where(IsExcused))
+    foreach (var member in type.GetMembers(All).Where(member => IsExcused(member) || !IsUnused(member)))
         Need(member);
 }
 
-var content = string.Concat(Directory.EnumerateFiles("content/data", "*.json", SearchOption.AllDirectories).Select(File.ReadAllText));
 var found = new List<string>();
 foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTold(type) && !HasOnlyNumbers(type)).OrderBy(type => type.FullName))
 {
@@ -57,13 +57,13 @@ foreach (var type in types.Where(type => !IsMade(type) && !type.IsEnum && !IsTol
     }
     else if (!IsSeen(type))
     {
-        if (!needed.Contains(type))
+        if (!needed.Contains(type) && !type.IsSubclassOf(typeof(Attribute)))
             found.Add($"{type}");
     }
     else
     {
         var members = type.GetMembers(All).Where(member => !IsMade(member)).ToLookup(IsExcused);
-        found.AddRange(members[true].Where(member => PartsOf(member).Any(reached.Contains)).Select(member => $"{type}.{member.Name} is used after all"));
+        found.AddRange(members[true].Where(member => member is not Type && PartsOf(member).Any(reached.Contains)).Select(member => $"{type}.{member.Name} is used after all"));
         found.AddRange(members[false].Where(IsUnused).Select(member => $"{type}.{member.Name}").Distinct());
     }
 }
@@ -72,7 +72,7 @@ return found.Count == 0 ? 0 : 1;
 
 // A class has to be made; that it is asked for isn't enough.
 bool IsSeen(Type type) =>
-    built.Contains(type) || (type is not { IsClass: true, IsAbstract: false } && (reached.Contains(type) || type.GetMembers(All).Any(reached.Contains)));
+    built.Contains(type) || (type is not { IsClass: true } or { IsAbstract: true, IsSealed: true } && (reached.Contains(type) || type.GetMembers(All).Any(reached.Contains)));
 
 bool IsUnused(MemberInfo member) => member switch
 {
@@ -87,18 +87,29 @@ bool IsUnused(MemberInfo member) => member switch
 
 static string KeyOf(string name) => string.Concat(name.Select((letter, i) => char.IsUpper(letter) && i > 0 ? $"-{letter}" : $"{letter}")).ToLowerInvariant();
 
-static MemberInfo[] PartsOf(MemberInfo member) => member is PropertyInfo property ? property.GetAccessors(true) : [member];
+static IEnumerable<MemberInfo> PartsOf(MemberInfo member) => member switch
+{
+    PropertyInfo property => property.GetAccessors(true),
+    EventInfo change => [change.AddMethod!, change.RemoveMethod!],
+    // A property that extends another class.
+    MethodInfo { IsSpecialName: false, Name: ['g' or 's', 'e', 't', '_', .. var name] } =>
+        member.DeclaringType!.GetMethods(All).Where(method => method.Name == "get_" + name || method.Name == "set_" + name),
+    _ => [member],
+};
 
 static bool IsExcused(MemberInfo member) =>
     member.GetCustomAttributesData().Any(mark => mark.AttributeType.Name is "UnusedAttribute" or "ForTestsAttribute")
     || (member is Type { Namespace: { } folder } && folder.Split('.').Contains("Unused"))
+    || (member is MethodInfo { IsSpecialName: false, Name: ['g' or 's', 'e', 't', '_', .. var name] }
+        && member.DeclaringType!.GetNestedTypes(All).Any(group => group.GetProperty(name, All) is { } property && IsExcused(property)))
     || (member.DeclaringType is { } type && IsExcused(type));
 
 // Its private parts, and the texts that it shows.
 void Need(MemberInfo member)
 {
-    foreach (var part in PartsOf(member).OfType<MethodBase>().SelectMany(FindNamed))
+    foreach (var code in PartsOf(member).OfType<MethodBase>().SelectMany(FindNamed))
     {
+        MemberInfo part = code is MethodBase method ? Plain(method) : code;
         var owner = part as Type ?? part.DeclaringType;
         var isOwn = owner is { IsNestedPrivate: true } or { Name: "Texts" } || (owner != null && IsMade(owner))
             || part is MethodBase { IsPrivate: true } or FieldInfo { IsPrivate: true };

@@ -47,6 +47,7 @@ public sealed class GameLoop : IDisposable
         MeasureWindow();
     }
 
+    [ForTests]
     public Texture Capture() => _drawer.Capture(_host.Get<Display>());
 
     public void Run()

@@ -98,6 +98,7 @@ public sealed class Host : IDisposable
 
     /// <summary>Blocks until another thread hands something over, for a run that has nothing to do before that. False when
     /// nothing came within this real time.</summary>
+    [ForTests]
     public bool WaitForWork(TimeSpan longest) => !_posted.IsEmpty || _arrived.Wait(longest);
 
     /// <summary>Runs something in every frame, in its phase, after what was hooked there before.</summary>

@@ -4,6 +4,7 @@ using System.Threading.Tasks;
 namespace Duskroll.Engine;
 
 /// <summary>A time provider that moves only when told to: an hour of game time takes as long as its frames take to compute.</summary>
+[ForTests]
 public sealed class ManualTime(DateTimeOffset start) : TimeProvider
 {
     private readonly Lock _lock = new();

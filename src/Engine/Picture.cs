@@ -60,6 +60,7 @@ public sealed class Picture : IEquatable<Picture>
     public static Picture FromSvg(Func<string> write, string name = "drawing") => new(name, write);
 
     /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
+    [ForTests]
     public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels, string name = "pixels") =>
         new(name, PictureDrawing.FromPixels(width, height, pixels));
 

@@ -96,6 +96,7 @@ public static class GameRun
     }
 
     /// <summary>Signs in the player of an installed document, who was taught all, for a run that asks no account server.</summary>
+    [ForTests]
     public static void SignIn()
     {
         KnowContent();

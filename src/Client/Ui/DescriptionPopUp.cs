@@ -12,11 +12,13 @@ public sealed class DescriptionPopUp : Window
     private Label _description = null!;
 
     /// <summary>The titles and texts that belong together, by their places; the fourth is the default.</summary>
+    [Unused]
     public List<LocalizationKey> TitleKeys { get; } =
     [
         Texts.AboutSilverTitle, Texts.AboutGoldTitle, Texts.AboutTechPointsTitle, Texts.AboutFuelTitle,
     ];
 
+    [Unused]
     public List<LocalizationKey> DescriptionKeys { get; } = [Texts.AboutSilver, Texts.AboutGold, Texts.AboutTechPoints, Texts.AboutFuel];
 
     public void SetUp(string title, string content)
@@ -25,6 +27,7 @@ public sealed class DescriptionPopUp : Window
         Utils.FindTypeTag<ScreenManager>()?.AppendNewWindow(this);
     }
 
+    [Unused]
     public void ShowDefault() => SetUp(TitleKeys[DefaultEntry].GetLocalized(), DescriptionKeys[DefaultEntry].GetLocalized());
 
     protected override void Build() => Children = [_frame = new WindowFrame(this, "", _description = new Label(Look.Body)) { Width = 900 }];

@@ -24,10 +24,12 @@ public sealed class GarageAudio : Component
 
     public void PlayTabsAndJoinButtons() => Play("click");
 
+    [Unused]
     public void PlayBackButton() => Play("close");
 
     public void PlayBattleButtonSound() => Play("start");
 
+    [Unused]
     public void PlayBottomBarButtons() => Play("click");
 
     public void PlayCoinsBuySpendButton() => Play("coins");
@@ -36,6 +38,7 @@ public sealed class GarageAudio : Component
 
     public void PlaySideBarButtons() => Play("click");
 
+    [Unused]
     public void PlayOpenSideBar() => Play("open");
 
     public void PlayPopUpOpen() => Play("open");
@@ -46,10 +49,12 @@ public sealed class GarageAudio : Component
 
     public void PlayScrollLists() => Play("tick");
 
+    [Unused]
     public void PlayOpenStore() => Play("open");
 
     public void PlaySelectTank() => Play("click");
 
+    [Unused]
     public void PlaySelectUpgrade() => Play("click");
 
     public void PlayClaimUpgrade() => Play("upgrade");
@@ -109,6 +114,7 @@ public sealed class GarageAudio : Component
 
     public void PlayMineCleanExplode() => Play("blast");
 
+    [Unused]
     public void Stop() => _buttonPressAudioSource.Stop();
 
     /// <summary>At once, whatever was heard just before.</summary>

@@ -124,6 +124,7 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
         return this;
     }
 
+    [Unused]
     public PopUpBuilder WithLocalizationKeys(PopUpLocalizationKeys localizationKeys)
     {
         _localizationKeys = localizationKeys;

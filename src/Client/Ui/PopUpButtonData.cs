@@ -28,12 +28,14 @@ public sealed class PopUpButtonData(PopUpButtonData.StyleType style, Action? act
         return this;
     }
 
+    [Unused]
     public PopUpButtonData WithAction(Action action)
     {
         Action = action;
         return this;
     }
 
+    [Unused]
     public PopUpButtonData WithStyle(StyleType style)
     {
         Style = style;

@@ -10,8 +10,10 @@ public sealed class PopUpLocalizationKeys
 
     public string Cancel => _cancelKey.GetLocalized();
 
+    [Unused]
     public string Yes => _yesKey.GetLocalized();
 
+    [Unused]
     public string No => _noKey.GetLocalized();
 
     public string OK => _ok.GetLocalized();

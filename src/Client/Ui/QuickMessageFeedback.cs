@@ -15,6 +15,7 @@ public sealed class QuickMessageFeedback : Component
 
     public float SecondsToDelete { get; set; } = 2;
 
+    [Unused]
     public void ShowMessage(SceneObject parent) => Spawn(null, parent);
 
     public void ShowMessage(string msg, SceneObject parent) => Spawn(msg, parent);

@@ -12,6 +12,7 @@ public sealed partial class ScreenManager
 
     public DownloadWindow DownloadBar => Take<DownloadWindow>();
 
+    [Unused]
     public SkillListWindow SkillListPopup => Take<SkillListWindow>();
 
     /// <summary>The menus' one window or screen of a class.</summary>

@@ -69,6 +69,7 @@ public class UIScreen : Component
         Windows.Add(window);
     }
 
+    [Unused]
     public bool IsActive() => Windows.Exists(w => w.Active);
 
     public bool IsDimissing() => Windows.Exists(w => w.Dismissing);

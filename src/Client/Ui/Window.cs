@@ -160,6 +160,7 @@ public class Window : Widget
     {
     }
 
+    [Unused]
     public void ShowAtFront()
     {
         MoveToFront();

@@ -91,12 +91,6 @@ public sealed unsafe partial class NativeWindow : IDisposable
         _applied = wanted;
     }
 
-    public void Resize(int width, int height)
-    {
-        SDL_SetWindowSize(_window, width, height);
-        SDL_SyncWindow(_window);
-    }
-
     /// <summary>Brings the window to the front, also when it was minimised.</summary>
     public void Raise()
     {

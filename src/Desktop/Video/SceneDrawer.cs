@@ -49,6 +49,7 @@ public sealed unsafe class SceneDrawer : IDisposable
     public void ReplaceScene() => _sweep ??= _frame + 2;
 
     /// <summary>The window's picture, rows from the top.</summary>
+    [ForTests]
     public Texture Capture(Display display)
     {
         var (width, height) = (display.Width, display.Height);

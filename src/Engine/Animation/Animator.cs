@@ -25,8 +25,6 @@ public sealed class Animator : Animated
 
     public bool IsIn(string state) => State == state;
 
-    public bool GetBool(string name) => _bools.Contains(name);
-
     public void SetBool(string name, bool value)
     {
         if (value)
@@ -37,8 +35,6 @@ public sealed class Animator : Animated
 
     /// <summary>Stays set until a link uses it up.</summary>
     public void SetTrigger(string name) => _triggers.Add(name);
-
-    public void ResetTrigger(string name) => _triggers.Remove(name);
 
     /// <summary>Goes to a state at once, whatever the links say; an unknown one only leaves a warning.</summary>
     public void Play(string state, float normalizedTime = 0)

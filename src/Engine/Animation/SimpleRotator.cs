@@ -12,6 +12,7 @@ public class SimpleRotator : Component
     public float RotationSpeed { get; set; }
 
     /// <summary>Stands as it stood at first.</summary>
+    [Unused]
     public void Stop()
     {
         if (!_running)

@@ -18,8 +18,10 @@ public class AssetLoad : Operation
     internal AssetLoad(params object[] loaded) => End(loaded);
 
     /// <summary>What was loaded, once it is done; none when there is no such asset.</summary>
+    [Unused]
     public object? Asset => _all.FirstOrDefault();
 
+    [Unused]
     public IReadOnlyList<object> AllAssets => _all;
 
     private void End(object[] loaded)

@@ -7,5 +7,6 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
     {
     }
 
+    [Unused]
     public new T? Asset => base.Asset as T;
 }

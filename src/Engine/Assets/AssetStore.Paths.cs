@@ -15,14 +15,17 @@ public sealed partial class AssetStore
             : Resolve(path, type) is var (kind, name) ? Find(kind, name)
             : null;
 
+    [Unused]
     public AssetLoad LoadAt(string path, Type type) =>
         Resolve(path, type) is var (kind, name) ? new(this, kind, name) : FindAt(path, type) is { } found ? new(found) : new();
 
     /// <summary>The same of an open bundle alone; of the templates only those that it unlocks.</summary>
     public object? FindIn(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? FindAt(path, type) : null;
 
+    [Unused]
     public AssetLoad LoadFrom(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? LoadAt(path, type) : new();
 
+    [Unused]
     public AssetLoad LoadAllFrom(Bundle bundle, Type type) =>
         new(
             [.. bundle.Manifest.templates.Concat(bundle.Files.Select(WithoutEnding)).Select(path => FindIn(bundle, path, type))

@@ -69,9 +69,6 @@ public sealed partial class AssetStore
 
     public void Register<T>(AssetKind<T> kind) where T : class => _kinds[typeof(T)] = new FileKind<T>(kind);
 
-    /// <summary>Makes a class known whose assets are JSON files, read by stored member name. They refer to other assets by name.</summary>
-    public void RegisterRecords<T>(string folder) where T : class, new() => _kinds[typeof(T)] = new RecordKind<T>(this, folder);
-
     public bool Has<T>(string name) where T : class => _kinds.TryGetValue(typeof(T), out var kind) && Locate(kind, name) != null;
 
     /// <summary>The asset of this name, or none.</summary>
@@ -84,6 +81,7 @@ public sealed partial class AssetStore
     public AssetLoad<T> LoadLater<T>(string name) where T : class => new(this, name);
 
     /// <summary>An asset from a file that came another way; none when it is no such thing.</summary>
+    [Unused]
     public T? Read<T>(string name, byte[] file) where T : class => KindOf(typeof(T)).Make(name, file) as T;
 
     /// <summary>A file's text as it is, from the place that was opened last; none when no place has it.</summary>
@@ -198,33 +196,5 @@ public sealed partial class AssetStore
         public override object? Make(string name, byte[] file) => kind.Load(name, file);
 
         public override object? StandIn() => kind.StandIn?.Invoke();
-    }
-
-    private sealed class RecordKind<T>(AssetStore store, string folder) : Kind(folder, [".json"]) where T : class, new()
-    {
-        private readonly References _references = new(store);
-
-        public override object? Make(string name, byte[] file)
-        {
-            var values = Json.Parse(file) as JsonObject ?? throw new JsonException("It is no object");
-            var record = new T();
-            // Known before it is filled, so that records may refer to one another in circles.
-            store._made[(typeof(T), name)] = new(store.Locate(this, name)!.Value.Opened, record);
-            _references.Overwrite(record, values);
-            return record;
-        }
-    }
-
-    /// <summary>Reads the name of an asset where a record holds the asset itself.</summary>
-    private sealed class References(AssetStore store) : JsonStrategy
-    {
-        protected internal override bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)
-        {
-            if (type == typeof(string) || !store._kinds.ContainsKey(type) || value?.GetValueKind() != JsonValueKind.String)
-                return Json.Strategy.TryDeserializeKnownTypes(value, type, out result);
-            var name = value.GetValue<string>();
-            result = store.Find(type, name) ?? throw new InvalidCastException($"there is no {type.Name} '{name}'");
-            return true;
-        }
     }
 }

@@ -34,6 +34,7 @@ public sealed class Bundle : IAssetSource, IDisposable
     public bool IsOpen { get; private set; } = true;
 
     /// <summary>The files that it holds.</summary>
+    [Unused]
     public IEnumerable<string> Files
     {
         get

@@ -37,6 +37,7 @@ public sealed class BundleCache : IDisposable
         }
     }
 
+    [ForTests]
     public long Size => Files().Sum(f => f.Length);
 
     public bool Has(string name, string version) => File.Exists(PathOf(name, version));

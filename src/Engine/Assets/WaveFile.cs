@@ -4,6 +4,7 @@ using Duskroll.Engine.Sound;
 namespace Duskroll.Engine.Assets;
 
 /// <summary>Reads sounds as files hold them: WAV with 16-bit samples.</summary>
+[Unused]
 public static class WaveFile
 {
     /// <summary>None when it is something else.</summary>

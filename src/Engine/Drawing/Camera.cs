@@ -127,6 +127,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>The point of the world at a place of the camera's picture, z metres along the view.</summary>
+    [Unused]
     public Vector3 ViewportToWorld(Vector3 place)
     {
         var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2) * place.Z;
@@ -134,17 +135,11 @@ public sealed class Camera : Component
         return Matrix4x4.Invert(View, out var inverse) ? Vector3.Transform(seen, inverse) : Object.Position;
     }
 
+    [Unused]
     public Vector3 ScreenToWorld(Vector3 place)
     {
         var area = Area;
         return ViewportToWorld(new Vector3((place.X - area.X) / area.Width, (place.Y - area.Y) / area.Height, place.Z));
-    }
-
-    /// <summary>The ray from the camera through a point of the screen, beginning at the near plane.</summary>
-    public (Vector3 Origin, Vector3 Direction) ScreenToRay(Vector2 point)
-    {
-        var origin = ScreenToWorld(new Vector3(point, Near));
-        return (origin, Vector3.Normalize(ScreenToWorld(new Vector3(point, Near + 1)) - origin));
     }
 
     protected override void OnEnabled() => Stage.Add(this);

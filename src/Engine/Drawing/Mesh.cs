@@ -70,17 +70,6 @@ public sealed class Mesh(string name = "Mesh")
         }
     }
 
-    public void Clear()
-    {
-        _build = null;
-        _vertices = _normals = [];
-        _uvs = _uvs2 = [];
-        _colors = [];
-        _triangles = [];
-        Sections = [];
-        Changed();
-    }
-
     public void Changed()
     {
         _version++;
@@ -88,6 +77,7 @@ public sealed class Mesh(string name = "Mesh")
     }
 
     /// <summary>Normals that are shared by the triangles around each vertex.</summary>
+    [Unused]
     public void ComputeNormals()
     {
         if (_normals.Length != _vertices.Length)

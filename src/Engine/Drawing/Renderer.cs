@@ -45,6 +45,7 @@ public abstract class Renderer : Component, ICanvasGuest
     }
 
     /// <summary>This renderer's own material: the first call copies the shared one, so that changes show nowhere else.</summary>
+    [Unused]
     public Material? OwnMaterial()
     {
         if (Material == null || Material == _ownCopyOf)

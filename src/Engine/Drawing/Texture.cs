@@ -33,7 +33,4 @@ public sealed class Texture
 
     /// <summary>Counts the changes of the pixels.</summary>
     public int Version { get; private set; }
-
-    /// <summary>Tells that <see cref="Pixels"/> was written to.</summary>
-    public void Changed() => Version++;
 }

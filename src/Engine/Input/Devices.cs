@@ -79,6 +79,7 @@ public sealed class Devices
 
     public bool IsPressed(MouseButton button) => _buttons.IsPressed((int)button);
 
+    [ForTests]
     public bool IsReleased(MouseButton button) => _buttons.IsReleased((int)button);
 
     private void Advance()

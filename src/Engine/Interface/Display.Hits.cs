@@ -17,6 +17,7 @@ public sealed partial class Display
     }
 
     /// <summary>All elements at a point of the window that the pointer could hit, the topmost first.</summary>
+    [ForTests]
     public List<SceneObject> GetUnder(Vector2 pixel)
     {
         var found = new List<SceneObject>();

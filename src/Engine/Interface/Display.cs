@@ -88,6 +88,7 @@ public sealed partial class Display
     }
 
     /// <summary>Draws a letter's glyph before it is needed, so that the frame that shows it does not wait for it.</summary>
+    [Unused]
     public void Prepare(char letter, TextStyle style)
     {
         var layout = new TextLayout();

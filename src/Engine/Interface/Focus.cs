@@ -19,6 +19,7 @@ public sealed class Focus
         _devices.Received += Receive;
     }
 
+    [ForTests]
     public static Focus Current => Host.Current.Get<Focus>();
 
     /// <summary>The focused control, while it is there and the player can reach it.</summary>

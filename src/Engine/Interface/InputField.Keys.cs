@@ -67,7 +67,7 @@ public partial class InputField
             case Key.A:
                 _editor.SelectAll();
                 break;
-            case Key.C or Key.X when _kind != InputKind.Password && _editor.HasSelection:
+            case Key.C or Key.X when _editor.HasSelection:
                 Clipboard.Text = _editor.Selected;
                 if (key == Key.X)
                     Change(() => _editor.Insert(""));

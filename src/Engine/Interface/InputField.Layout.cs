@@ -9,14 +9,7 @@ public partial class InputField
     private static readonly Color _selection = Look.Ally.Fade(0.35f);
 
     /// <summary>What is composed stands in the text where it will be inserted.</summary>
-    private string ShownText
-    {
-        get
-        {
-            var text = _kind == InputKind.Password ? new string('•', Text.Length) : Text;
-            return _composed.Length == 0 ? text : text.Insert(Math.Min(_editor.Caret, text.Length), _composed);
-        }
-    }
+    private string ShownText => _composed.Length == 0 ? Text : Text.Insert(Math.Min(_editor.Caret, Text.Length), _composed);
 
     private int ShownCaret => _editor.Caret + (_composed.Length > 0 ? _composedCaret : 0);
 

@@ -16,7 +16,6 @@ public partial class InputField : Control, IDrag, IMoving
     private readonly TextLayout _layout = new();
     private readonly Label _placeholder;
     private TextStyle _style = Look.Body;
-    private InputKind _kind;
     private string _composed = "";
     private int _composedCaret;
     private string _before = "";
@@ -64,17 +63,6 @@ public partial class InputField : Control, IDrag, IMoving
     {
         get => _editor.Limit;
         set => _editor.Limit = value;
-    }
-
-    public InputKind Kind
-    {
-        get => _kind;
-        set
-        {
-            _kind = value;
-            _editor.OnlyNumbers = value == InputKind.Number;
-            Rearrange();
-        }
     }
 
     /// <summary>Enter begins a new line.</summary>

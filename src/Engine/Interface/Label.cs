@@ -70,15 +70,18 @@ public class Label : Widget
     }
 
     /// <summary>The text as it is shown, without markup.</summary>
+    [ForTests]
     public string ShownText => GetLayout().Text;
 
     /// <summary>How far down the text's sizes were brought to make it fit; 1 when it is as large as it should be.</summary>
+    [ForTests]
     public float Shrinkage => Fit(Rect.Size);
 
     /// <summary>In one line of this width it would be smaller than one can read.</summary>
     public bool IsTooLongFor(float width) => MeasureWidth() * Look.SmallestText > width * _style.Size;
 
     /// <summary>All of the text lies in its rectangle.</summary>
+    [ForTests]
     public bool Fits => FitsAt(Shrinkage, Rect.Size);
 
     protected internal override float MeasureWidth()

@@ -369,6 +369,7 @@ public sealed class Placement
     public bool Contains(Vector2 pixel) => Rect.Contains(ToLocal(pixel));
 
     /// <summary>Sizes the rectangle about its pivot, whatever its anchors are.</summary>
+    [Unused]
     public void Resize(Vector2 size) => Size = size - (IsArranged ? default : Span);
 
     /// <summary>Turns over about the middle what lies the other way round than all around it. Called for parents first.</summary>

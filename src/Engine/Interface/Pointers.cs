@@ -42,6 +42,7 @@ internal sealed class Pointers
     }
 
     /// <summary>Releases all that is held, without a click.</summary>
+    [ForTests]
     public void LetGo()
     {
         foreach (var track in _tracks.ToArray())

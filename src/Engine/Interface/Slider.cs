@@ -10,7 +10,6 @@ public class Slider : Control, IDrag, IDragChoice
     private const float KnobWidth = 28;
 
     private float _value;
-    private float _min;
     private float _max = 1;
     private bool _whole;
 
@@ -24,7 +23,7 @@ public class Slider : Control, IDrag, IDragChoice
         {
             if (float.IsNaN(value))
                 return;
-            value = MathF.Max(_min, MathF.Min(_max, _whole ? MathF.Round(value) : value));
+            value = MathF.Max(0, MathF.Min(_max, _whole ? MathF.Round(value) : value));
             if (_value == value)
                 return;
             _value = value;
@@ -33,16 +32,17 @@ public class Slider : Control, IDrag, IDragChoice
         }
     }
 
-    public float Min
-    {
-        get => _min;
-        set => SetLimit(ref _min, value);
-    }
-
     public float Max
     {
         get => _max;
-        set => SetLimit(ref _max, value);
+        set
+        {
+            if (float.IsNaN(value))
+                return;
+            _max = value;
+            Repaint();
+            Value = _value;
+        }
     }
 
     public bool WholeNumbers
@@ -56,7 +56,7 @@ public class Slider : Control, IDrag, IDragChoice
     }
 
     /// <summary>The value's place between the limits, 0 to 1.</summary>
-    public float Part => _max > _min ? (_value - _min) / (_max - _min) : 0;
+    public float Part => _max > 0 ? _value / _max : 0;
 
     protected override bool Yields => false;
 
@@ -72,7 +72,7 @@ public class Slider : Control, IDrag, IDragChoice
             return;
         var room = Rect.Width - KnobWidth;
         if (room > 0)
-            Value = Maths.Lerp(_min, _max, (Placement.ToLocal(pointer.Position).X - Rect.X - (KnobWidth / 2)) / room);
+            Value = Maths.Lerp(0, _max, (Placement.ToLocal(pointer.Position).X - Rect.X - (KnobWidth / 2)) / room);
     }
 
     public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) >= MathF.Abs(way.Y);
@@ -81,7 +81,7 @@ public class Slider : Control, IDrag, IDragChoice
     {
         if (key is not (Key.Left or Key.Right) || !Placement.IsInteractable)
             return false;
-        var step = _whole ? 1 : (_max - _min) / 20;
+        var step = _whole ? 1 : _max / 20;
         Value += key == Key.Left != Placement.IsMirrored ? -step : step;
         return true;
     }
@@ -99,14 +99,5 @@ public class Slider : Control, IDrag, IDragChoice
         painter.Panel(groove with { Width = knob - rect.X + (KnobWidth / 2) }, Look.BarFill, Look.Amber);
         var color = IsHeld ? Look.AmberLight : IsHovered ? Color.White : Look.Ink;
         painter.Panel(new(knob, rect.Centre.Y - 22, KnobWidth, 44), Look.Knob, color);
-    }
-
-    private void SetLimit(ref float limit, float value)
-    {
-        if (float.IsNaN(value))
-            return;
-        limit = value;
-        Repaint();
-        Value = _value;
     }
 }

@@ -18,8 +18,6 @@ internal sealed class TextEditor
 
     public bool IsMultiline { get; set; }
 
-    public bool OnlyNumbers { get; set; }
-
     public bool HasSelection => Caret != Mark;
 
     public int SelectionStart => Math.Min(Caret, Mark);
@@ -118,7 +116,7 @@ internal sealed class TextEditor
         {
             if (letter is '\n' or '\r' or '\t')
                 clean.Append(IsMultiline && letter != '\t' ? '\n' : ' ');
-            else if (!char.IsControl(letter) && (!OnlyNumbers || char.IsAsciiDigit(letter) || letter is '-' or '.'))
+            else if (!char.IsControl(letter))
                 clean.Append(letter);
         }
         return clean.ToString();

@@ -43,12 +43,6 @@ public class Toggle : Control, IPointerClick, IMoving
         }
     }
 
-    public string Text
-    {
-        get => _label?.Text ?? "";
-        set => _label?.Text = value;
-    }
-
     protected override bool Yields => false;
 
     public void OnPointerClick(PointerEvent pointer) => Submit();

@@ -155,23 +155,6 @@ public sealed partial class MeshBuilder
         _triangles.AddRange(Vector3.Dot(cross, normal) >= 0 ? [a, b, c] : [a, c, b]);
     }
 
-    /// <summary>Puts another builder's parts in, at this builder's place.</summary>
-    public MeshBuilder Add(MeshBuilder other)
-    {
-        var first = _vertices.Count;
-        for (var i = 0; i < other._vertices.Count; i++)
-        {
-            _vertices.Add(Vector3.Transform(other._vertices[i], Place));
-            _normals.Add(TurnNormal(other._normals[i]));
-        }
-        _uvs.AddRange(other._uvs);
-        _uvs2.AddRange(other._uvs2);
-        _colors.AddRange(other._colors);
-        foreach (var index in other._triangles)
-            _triangles.Add(first + index);
-        return this;
-    }
-
     public Mesh ToMesh(string name)
     {
         var mesh = new Mesh(name);

@@ -40,6 +40,7 @@ public sealed class TankDesign
     };
 
     /// <summary>The width, height and length of its body.</summary>
+    [ForTests]
     public Vector3 BoxSize => new(Hull.Width, MathF.Max(1.5f, Hull.Height + (Turret.Height * 0.8f)) - 0.15f, Hull.Length);
 
     /// <summary>The middle of the turret's ring.</summary>

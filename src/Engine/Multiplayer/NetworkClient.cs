@@ -23,8 +23,6 @@ public sealed class NetworkClient : NetworkPeer
     /// <summary>The way to the server, while there is one.</summary>
     public NetworkConnection? Connection { get; private set; }
 
-    public IEnumerable<NetworkObject> Objects => _objects.Values.Select(o => o.Item);
-
     /// <summary>Sets how objects of a template are made, and how they go. Without a handler of its own an object is destroyed.</summary>
     public void RegisterSpawn(Guid templateId, Func<Vector3, Guid, SceneObject?> spawn, Action<SceneObject>? unspawn = null) =>
         _makers[templateId] = (spawn, unspawn);

@@ -16,8 +16,6 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
 
     public int Position { get; private set; }
 
-    public int Length => _data.Length;
-
     public int Left => _data.Length - Position;
 
     /// <summary>Whether infinities and not-a-numbers are refused. A position that holds one would spread through a simulation.</summary>
@@ -41,10 +39,6 @@ public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
     public int ReadInt32() => BinaryPrimitives.ReadInt32LittleEndian(Take(4));
 
     public uint ReadUInt32() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
-
-    public long ReadInt64() => BinaryPrimitives.ReadInt64LittleEndian(Take(8));
-
-    public ulong ReadUInt64() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
 
     public float ReadFloat()
     {

@@ -31,6 +31,7 @@ public sealed class NetworkServer : NetworkPeer
         });
     }
 
+    [ForTests]
     public IReadOnlyCollection<NetworkObject> Objects => _objects.Values;
 
     /// <summary>Clients that steer an object.</summary>

@@ -34,10 +34,6 @@ public sealed class NetworkWriter(int capacity = 64)
 
     public void Write(uint value) => BinaryPrimitives.WriteUInt32LittleEndian(Take(4), value);
 
-    public void Write(long value) => BinaryPrimitives.WriteInt64LittleEndian(Take(8), value);
-
-    public void Write(ulong value) => BinaryPrimitives.WriteUInt64LittleEndian(Take(8), value);
-
     public void Write(float value) => BinaryPrimitives.WriteSingleLittleEndian(Take(4), value);
 
     public void Write(Vector2 value)

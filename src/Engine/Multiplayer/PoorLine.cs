@@ -2,6 +2,7 @@ namespace Duskroll.Engine.Multiplayer;
 
 /// <summary>Makes a good connection as bad as a player's: what goes through it is late, irregular, and sometimes lost. With the same
 /// seed it is so in the same way each time.</summary>
+[ForTests]
 public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong seed = 1) : INetworkTransport, INetworkListener
 {
     private readonly RandomSource _random = new(seed);

@@ -40,6 +40,7 @@ public sealed partial class NavigationMap(Host host)
     }
 
     /// <summary>Whether a tank has room to stand there.</summary>
+    [ForTests]
     public bool IsFree(Vector3 point)
     {
         Refresh();

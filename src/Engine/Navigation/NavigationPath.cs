@@ -8,6 +8,7 @@ public sealed class NavigationPath
     /// <summary>From the start to the goal, both included; between two of them the way is straight and free.</summary>
     public IReadOnlyList<Vector3> Corners => Points;
 
+    [ForTests]
     public float Length
     {
         get

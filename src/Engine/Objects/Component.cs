@@ -120,6 +120,7 @@ public abstract class Component
     public DelayedCall Every(float first, float interval, Action action) => AddCall(first, interval, action);
 
     /// <summary>Runs the start step once more; one that has not started yet starts in its turn.</summary>
+    [Unused]
     public void StartAgain()
     {
         if (Running && Started)

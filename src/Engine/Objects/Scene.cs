@@ -15,12 +15,14 @@ public sealed class Scene
 
     public string Name { get; }
 
+    [ForTests]
     public IReadOnlyList<SceneObject> Roots => RootList;
 
     /// <summary>False while the scene is being made: its objects' steps begin once all of them are there.</summary>
     public bool IsOpen { get; private set; }
 
     /// <summary>The game time since the scene was opened, in seconds.</summary>
+    [Unused]
     public double Time => Host.Clock.Time - _opened;
 
     internal List<SceneObject> RootList { get; } = [];

@@ -168,6 +168,7 @@ public sealed partial class SceneObject(string name)
     }
 
     /// <summary>Makes another object from the same template; what was changed since is not copied.</summary>
+    [ForTests]
     public SceneObject Copy() =>
         Template?.Make() ?? throw new InvalidOperationException($"{Path} was not made from a template");
 

@@ -25,6 +25,7 @@ public sealed class Scenes
     /// <summary>The scene that was loaded last by itself; new objects go there.</summary>
     public Scene Current { get; private set; }
 
+    [ForTests]
     public IReadOnlyList<Scene> Open => _open;
 
     /// <summary>Raised when all objects of a scene are there, before they start.</summary>

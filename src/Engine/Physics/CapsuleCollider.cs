@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Physics;
 
 /// <summary>A cylinder with round ends, standing along the object's y axis.</summary>
+[Unused]
 public sealed class CapsuleCollider : Collider
 {
     public float Radius { get; set => SetShape(ref field, value); } = 0.5f;

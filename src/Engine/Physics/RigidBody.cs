@@ -90,9 +90,6 @@ public sealed class RigidBody : Component
     /// <summary>Whether its parts changed, not only its pose.</summary>
     internal bool NeedsRebuild { get; set; }
 
-    /// <summary>Pushes it during the next physics step, in newtons.</summary>
-    public void AddForce(Vector3 force) => AddForceAt(force, CenterOfMass);
-
     public void AddForceAt(Vector3 force, Vector3 point)
     {
         _world?.Refresh();

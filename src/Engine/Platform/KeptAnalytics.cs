@@ -7,8 +7,6 @@ public sealed class KeptAnalytics : IAnalytics
 
     private readonly Queue<(string Name, IReadOnlyDictionary<string, object> Parameters)> _events = new();
 
-    public IReadOnlyCollection<(string Name, IReadOnlyDictionary<string, object> Parameters)> Events => _events;
-
     public void Send(string name, IReadOnlyDictionary<string, object> parameters)
     {
         if (_events.Count == Most)

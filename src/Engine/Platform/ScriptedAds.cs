@@ -2,6 +2,7 @@ namespace Duskroll.Engine.Platform;
 
 /// <summary>A network that does what it is told to. Its advertisements end at once, seen to their end, unless something else is
 /// said.</summary>
+[ForTests]
 public sealed class ScriptedAds : IAds
 {
     private Film? _running;

@@ -21,6 +21,7 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
     /// <summary>How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".</summary>
     public Queue<string> Outcomes { get; } = new();
 
+    [ForTests]
     public IReadOnlyCollection<string> Owned => _purchases.Keys;
 
     public bool IsAvailable { get; set; } = true;

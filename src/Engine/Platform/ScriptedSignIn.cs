@@ -23,6 +23,7 @@ public sealed class ScriptedSignIn : ISignIn
     public Action<string>? Changed { get; set; }
 
     /// <summary>What the providers say about their users.</summary>
+    [ForTests]
     public Func<string, string, string?> Answering { get; set; } = static (_, _) => null;
 
     public bool IsAvailable(string provider) => Accounts.ContainsKey(provider);
@@ -46,6 +47,7 @@ public sealed class ScriptedSignIn : ISignIn
     }
 
     /// <summary>The player does it, somewhere else.</summary>
+    [ForTests]
     public void SignOutOutside(string provider)
     {
         SignOut(provider);

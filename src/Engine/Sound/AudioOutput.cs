@@ -49,6 +49,7 @@ public sealed class AudioOutput
     /// <summary>The volume of everything, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
+    [ForTests]
     internal int VoiceCount
     {
         get

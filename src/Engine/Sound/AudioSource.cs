@@ -66,6 +66,7 @@ public sealed class AudioSource : Component
     public bool IsPlaying => _voice is { IsOver: false, Paused: false };
 
     /// <summary>The clip's place in seconds.</summary>
+    [ForTests]
     public double Time
     {
         get => _voice is { IsOver: false } ? _voice.Position : 0;
@@ -118,6 +119,7 @@ public sealed class AudioSource : Component
         _shots.Clear();
     }
 
+    [Unused]
     public void Pause()
     {
         if (_voice != null)

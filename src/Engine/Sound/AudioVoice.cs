@@ -56,6 +56,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
     public bool IsOver => Ended || Stopping;
 
     /// <summary>Seconds from the clip's start.</summary>
+    [Unused]
     public double Position
     {
         get => _position / Clip.Rate;

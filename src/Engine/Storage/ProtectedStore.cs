@@ -18,6 +18,7 @@ public sealed class ProtectedStore
         _values.Save();
     }
 
+    [Unused]
     public void Delete(string key)
     {
         _values.Delete(key);

@@ -24,7 +24,6 @@ internal sealed class FontFace : IDisposable
         _measure.GetFontMetrics(out var metrics);
         Ascent = -metrics.Ascent / UnitsPerEm;
         Descent = metrics.Descent / UnitsPerEm;
-        CapHeight = metrics.CapHeight / UnitsPerEm;
     }
 
     public SKTypeface Typeface { get; }
@@ -43,8 +42,6 @@ internal sealed class FontFace : IDisposable
     public float Ascent { get; }
 
     public float Descent { get; }
-
-    public float CapHeight { get; }
 
     public bool Has(int codepoint) => _measure.ContainsGlyph(codepoint);
 

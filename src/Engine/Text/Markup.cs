@@ -10,16 +10,6 @@ public static class Markup
     /// <summary>A text that a player chose, made harmless: it shows as it is written, also between markup.</summary>
     public static string Escape(string text) => text.Contains('<') ? text.Replace("<", "<\u2060") : text;
 
-    /// <summary>What is left without the tags.</summary>
-    public static string Strip(string text)
-    {
-        if (!text.Contains('<'))
-            return text;
-        var plain = new StringBuilder();
-        Read(text, plain, null);
-        return plain.ToString();
-    }
-
     /// <summary>Writes the plain text, and for each of its letters the place in the list of spans.</summary>
     internal static void Read(string text, StringBuilder plain, List<Span>? spans)
     {

@@ -11,6 +11,7 @@ public readonly struct FloatRange(float min, float max) : IEquatable<FloatRange>
     private readonly float _min = min;
     private readonly float _max = max;
 
+    [Unused]
     public float Min => _min;
 
     public float Max => _max;

@@ -66,11 +66,6 @@ public static class Maths
         return result;
     }
 
-    public static Vector3 SmoothDamp(Vector3 from, Vector3 to, ref Vector3 velocity, float time, float delta) => new(
-        SmoothDamp(from.X, to.X, ref velocity.X, time, delta),
-        SmoothDamp(from.Y, to.Y, ref velocity.Y, time, delta),
-        SmoothDamp(from.Z, to.Z, ref velocity.Z, time, delta));
-
     /// <summary>A rotation by roll (z), then pitch (x, positive looks down), then yaw (y, positive turns right).</summary>
     public static Quaternion Euler(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);

@@ -25,6 +25,4 @@ public readonly record struct PixelRect(int X, int Y, int Width, int Height)
         var (x, y) = (Math.Min(X, other.X), Math.Min(Y, other.Y));
         return new(x, y, Math.Max(Right, other.Right) - x, Math.Max(Top, other.Top) - y);
     }
-
-    public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
 }

@@ -47,6 +47,7 @@ public sealed class WebRequest : Operation, IDisposable
     public long DownloadedBytes => Interlocked.Read(ref _received);
 
     /// <summary>1 once the server has begun to answer.</summary>
+    [Unused]
     public float UploadProgress => StatusCode > 0 ? 1 : 0;
 
     public override float Progress
@@ -71,6 +72,7 @@ public sealed class WebRequest : Operation, IDisposable
     public string Error { get; private set; } = "";
 
     /// <summary>To be read once the request is done.</summary>
+    [Unused]
     public IReadOnlyDictionary<string, string> ResponseHeaders => _responseHeaders;
 
     public WebRequest Send()

@@ -18,6 +18,7 @@ public static class CareerRequests
 
         public static Task<ClanMissions?> CollectClanMissionReward() => Server.CollectClanMissionReward();
 
+        [Unused]
         public static Task<ClanContribution?> GetClanMissionContribution() => Server.GetClanMissionContributions();
 
         /// <summary>The levels' gifts that the player has taken.</summary>

@@ -5,6 +5,7 @@ namespace Duskroll.Career;
 
 public sealed partial class ClanMissionData
 {
+    [Unused]
     public Item CreateItem() => new(this);
 
     public Item CreateItem(ClanMissions told) => new(this, told);
@@ -68,14 +69,17 @@ public sealed partial class ClanMissionData
 
         public bool IsComplete() => Level >= Data.MaxMissionLevel;
 
+        [Unused]
         public bool HasNextLevel() => !IsComplete();
 
         public int GetReward(int level) => Data.GetReward(level);
 
         public int GetReward() => GetReward(Level);
 
+        [Unused]
         public int NextLevelReward() => GetReward(Level + 1);
 
+        [Unused]
         public int GetCurrentLevelRewardIncrement() => NextLevelReward() - GetReward();
 
         /// <summary>Negative once the rewards are handed out.</summary>
@@ -89,6 +93,7 @@ public sealed partial class ClanMissionData
 
         public bool IsContributionTime() => TimeLeftToContribute() >= TimeSpan.Zero;
 
+        [Unused]
         public bool CanContribute() => IsContributionTime() && !IsComplete();
 
         public bool ShowProgressBar() => CanContribute();

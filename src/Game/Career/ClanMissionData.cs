@@ -21,6 +21,7 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
 
     public UniqueId UniqueId => _uniqueId;
 
+    [Unused]
     public Picture? Sprite => _rewardSprite;
 
     /// <summary>With a placeholder for the goal.</summary>

@@ -25,6 +25,7 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
 
     public Picture? Sprite => _spritePath;
 
+    [Unused]
     public Picture? NumberSprite => _numberSpritePath;
 
     public UniqueId UniqueId => _uniqueId;

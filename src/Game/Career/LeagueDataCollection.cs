@@ -3,6 +3,7 @@ namespace Duskroll.Career;
 /// <summary>The leagues from the lowest to the highest.</summary>
 public sealed class LeagueDataCollection(IEnumerable<LeagueData> leagues) : UniquelyIdentifiedList<LeagueData>(leagues.Order().ToList())
 {
+    [Unused]
     public LeagueData? GetByScore(int rewardWin) => this.LastReached(rewardWin, league => league.RewardWin);
 
     public LeagueData? GetNext(LeagueData league) => this.Neighbour(league, 1);

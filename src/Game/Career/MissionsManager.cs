@@ -68,6 +68,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     public MissionsSet? DailyMissions { get; private set; }
 
+    [Unused]
     public TimeSpan DailyMissionsTimeRemaining =>
         DailyMissions is { } set && set.EndingDate - App.ServerTime is { Ticks: > 0 } left ? left : default;
 

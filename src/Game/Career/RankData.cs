@@ -32,6 +32,7 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
 
     public string TitleZhs => ChineseTextOf(_title);
 
+    [Unused]
     public string Abbreviation => TextOf(_abbreviation);
 
     public int ScoreNeeded

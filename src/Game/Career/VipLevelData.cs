@@ -27,6 +27,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
 
     public override string Title => TextOf(_title, VipLevel.ToString(CultureInfo.CurrentCulture));
 
+    [Unused]
     public string TitleKey => _title?.Id ?? "";
 
     public int VipLevel

@@ -22,8 +22,6 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     /// <summary>The first number of the run holds until its end; -1 before there is one.</summary>
     public int DaysSinceLastPlayed { get; private set; } = -1;
 
-    private static Preferences Preferences => Host.Current.Get<Preferences>();
-
     public static bool ShouldAskForLoginPoints => App.UserProfile is { Stats.Battles: > LeastBattles };
 
     /// <summary>The points for coming. The server tells them before and after, and counts no day twice.</summary>

@@ -19,8 +19,10 @@ public sealed partial class App
 
     public static bool MusicEnabled { get => IsOn(MusicKey); set => Instance.Switch(MusicKey, value); }
 
+    [Unused]
     public static void StopMenusMusic() => Music.Stop();
 
+    [Unused]
     public static void ChangeMusicVolume(float volume) => Music.Volume = volume;
 
     /// <summary>Takes about a second.</summary>

@@ -27,9 +27,11 @@ public sealed partial class App
         }
     }
 
+    [Unused]
     public static bool IsFirstSession => Instance._isFirstSession;
 
     /// <summary>In seconds.</summary>
+    [Unused]
     public static float SessionLength => (float)(Now - Instance._sessionStart).TotalSeconds;
 
     private static TimeSpan Now => Host.Current.Clock.SinceStart;

@@ -56,6 +56,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
     private static AppBase<T> Running => Instance ?? throw new InvalidOperationException("This run has no application object");
 
     /// <summary>Adds a scene to those that are open, once its bundles are there.</summary>
+    [Unused]
     public static Routine LoadSceneAdditiveAsync(SceneAssetId scene)
     {
         var app = Running;
@@ -103,6 +104,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         IEnumerator? prepare = null) =>
         StartRoutine(ChangeScene(scene, loaded, progress, unloadCurrentFirst, fadeOut, fadeOutDelay, fadeIn, prepare));
 
+    [Unused]
     protected void InitialFadeFromBlack()
     {
         Overlay.Cover();

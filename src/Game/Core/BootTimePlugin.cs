@@ -27,6 +27,7 @@ public static class BootTimePlugin
     private readonly struct Passed
     {
         public readonly nint Seconds;
+        [Unused]
         public readonly nint Nanoseconds;
     }
 }

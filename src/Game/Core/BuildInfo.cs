@@ -18,8 +18,10 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
     public static string BuildNumber => Data?.BuildNumber ?? "";
 
     /// <summary>Empty on the first run.</summary>
+    [Unused]
     public static string LastRunBuildNumber => Instance?._lastRunBuildNumber ?? "";
 
+    [Unused]
     public static bool HasBuildNumberChanged => Data is { } data && data.BuildNumber != LastRunBuildNumber;
 
     protected override void OnCreated()

@@ -31,12 +31,16 @@ public sealed class BuildInfoData
 
     public string BuildNumber => _values[nameof(BuildNumber)];
 
+    [Unused]
     public string BuildDate => _values[nameof(BuildDate)];
 
+    [Unused]
     public bool IsRetail { get; }
 
+    [Unused]
     public bool IsDevelopmentBuild { get; }
 
+    [Unused]
     public string CompanyName => _values[nameof(CompanyName)];
 
     public string ProductName => _values[nameof(ProductName)];

@@ -82,12 +82,16 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
 
         public int Level => Data.Level;
 
+        [Unused]
         public int ExpirationTime => Data.ExpirationTime;
 
+        [Unused]
         public int Points => Data.Points;
 
+        [Unused]
         public int Cost => Data.Cost;
 
+        [Unused]
         public BattlePackPrizes Prizes => Data.Prizes;
 
         public override string ToString() => $"BattlePack (Level {Level}) [{GetType().Name}]";

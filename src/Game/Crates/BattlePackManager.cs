@@ -72,6 +72,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
     /// <summary>The player's pack as the server last told of it.</summary>
     public sealed class BattlePack(Players.Records.BattlePack record, BattlePackData? metadata)
     {
+        [Unused]
         public string Id { get; } = record.id ?? "";
 
         public int Level { get; } = record.level;

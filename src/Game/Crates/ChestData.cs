@@ -49,19 +49,23 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     public Picture? Thumbnail => _thumbnail;
 
     /// <summary>The chest's model.</summary>
+    [Unused]
     public Template? Thumbnail3D => _3Dthumbnail;
 
     /// <summary>What it looks like as a thing.</summary>
     public CrateDesign Design => new(_paint, _trim);
 
+    [Unused]
     public Picture? Background => _background;
 
+    [Unused]
     public Picture? BackgroundGlow => _backgroundGlow;
 
     public string Title => TextOf(_title);
 
     public string TitleZhs => ChineseTextOf(_title);
 
+    [Unused]
     public string TitleKey => _title?.Id ?? "";
 
     public Type ChestType

@@ -16,6 +16,7 @@ public sealed class ChestFactoryData : ClaimableFactoryData, IOverridable, ITitl
 
     public string Title => ChestData?.Title ?? "";
 
+    [Unused]
     public string TitleKey => ChestData?.TitleKey ?? "";
 
     public override IEnumerable<Store.IClaimable> GetClaimables() => Required(ChestData).CreateItem().Claimables;

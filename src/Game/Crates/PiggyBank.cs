@@ -11,6 +11,7 @@ public sealed class PiggyBank(int load, int maxCapacity, int expirationHours, Da
 
     public DateTime? ExpiringDate { get; private set; } = expiringDate;
 
+    [Unused]
     public bool Expiring => ExpiringDate != null;
 
     /// <summary>Saves what still fits in, and answers what is in it then.</summary>

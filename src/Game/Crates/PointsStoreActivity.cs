@@ -26,12 +26,16 @@ public sealed partial class PointsStoreActivity : Metagame.ActivityData
 
     public PlayerLevelData? UnlockedLevel { get; }
 
+    [Unused]
     public List<Metagame.AccRechargeActivityContent>? LuckDrawExtraRewards { get; }
 
+    [Unused]
     public Dictionary<string, Metagame.PointsStoreRewardItem>? RewardStore { get; }
 
+    [Unused]
     public DateTime StartDate => Activity.StringToUTCDate(startDate);
 
+    [Unused]
     public DateTime EndDate => Activity.StringToUTCDate(endDate);
 
     /// <summary>Whether it runs, and the player has reached its level.</summary>

@@ -18,6 +18,7 @@ public sealed class UserChestSlots
     /// <summary>The last chest that was won, until a slot shows it.</summary>
     public ChestPrize? Prize { get; internal set; }
 
+    [Unused]
     public bool HasEmptySlot => Count - CountOccupied > (HasVip ? 0 : 1);
 
     public bool AllSlotsEmpty => _userChestSlots != null && CountOccupied == 0;
@@ -71,6 +72,7 @@ public sealed class UserChestSlots
     public UserChestSlot? GetDeliveringChest() => _userChestSlots?.Find(slot => slot is { OpenTime: not null });
 
     /// <summary>The slot of the chest that is being unlocked, or -1.</summary>
+    [Unused]
     public int GetDeliveringChestIndex() => _userChestSlots?.FindIndex(slot => slot is { OpenTime: not null }) ?? -1;
 
     public sealed class ChestPrize(ChestData chest, int slot)

@@ -46,6 +46,7 @@ public sealed partial class AmmoData :
 
     public string TitleZhs => ChineseTextOf(_title);
 
+    [Unused]
     public string TitleUpper => TextOf(_titleUpper);
 
     public string Description => TextOf(_description);
@@ -64,10 +65,12 @@ public sealed partial class AmmoData :
 
     public Color BackgroundColor => _backgroundColor;
 
+    [Unused]
     public Color OutlineColor => _outlineColor;
 
     public ScaleBias DamageMultiplier => _damageMultiplier;
 
+    [Unused]
     public DistanceBias DistanceMultiplier => _distanceMultiplier;
 
     public float ArmorPenetration => _armorPenetration;
@@ -88,6 +91,7 @@ public sealed partial class AmmoData :
     public IReadOnlyList<AudioClipInfo> ShootClips => Clips(_shootClips);
 
     /// <summary>The version of the game that brought the ammo.</summary>
+    [Unused]
     public string AddVersion => _addVersion;
 
     public bool IsNewAdd => Utils.CheckAddVersion(_addVersion) >= 0;

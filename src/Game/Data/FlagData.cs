@@ -26,6 +26,7 @@ public sealed class FlagData : DataRecord, IUniquelyIdentified
 
     public UniqueId UniqueId => _uniqueId;
 
+    [Unused]
     public new string Name => _countryName;
 
     /// <summary>What the country is called in the player's language.</summary>

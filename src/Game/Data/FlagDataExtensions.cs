@@ -6,6 +6,7 @@ public static class FlagDataExtensions
         flags.Where(flag => flag.FlagContinent == continent);
 
     /// <summary>The flag of a country code, in whatever case it is written.</summary>
+    [Unused]
     public static FlagData? Get(this IEnumerable<FlagData> flags, string countryCode) =>
         flags.FirstOrDefault(flag => flag.Code == countryCode.ToUpperInvariant());
 }

@@ -56,6 +56,7 @@ public sealed class GameData(Records records)
 
     public PlayData OfflineShortBattle => Named<PlayData>("Short Offline Battle");
 
+    [ForTests]
     public PlayData TutorialBattle => Named<PlayData>("Tutorial Battle");
 
     /// <summary>Protects tanks that come back into the battle. Nobody holds it.</summary>

@@ -28,6 +28,7 @@ public sealed class GameRulesInfo : INetworkRecord
 
     public bool CanRespawn => Mode is not (GameMode.LastManStanding or GameMode.HardcoreDeathMatch);
 
+    [Unused]
     public bool CanResetEarly => CanRespawn;
 
     /// <summary>How far a tank's radio reaches.</summary>

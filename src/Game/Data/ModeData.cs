@@ -30,6 +30,7 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
 
     public GameMode GameMode => _gameMode;
 
+    [Unused]
     public ModeRules Rules => _rules;
 
     public bool IsTeam =>
@@ -39,6 +40,7 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
 
     public string Goal => TextOf(_goal);
 
+    [Unused]
     public string DescriptTitle => TextOf(_descriptTitle);
 
     public string DescriptContent => TextOf(_descriptContent);

@@ -31,6 +31,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
 
     public Picture? Thumbnail => MapSceneData.Thumbnail;
 
+    [Unused]
     public Picture? BlurredThumbnail => MapSceneData.BlurredThumbnail;
 
     public UniqueId ModeId => Mode.UniqueId;

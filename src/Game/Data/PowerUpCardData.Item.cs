@@ -22,6 +22,7 @@ public partial class PowerUpCardData
 
         public string Name => Data.Name;
 
+        [Unused]
         public bool Disabled => Data.Disabled;
 
         public IEnumerable<Store.IClaimable> Claimables => [this];

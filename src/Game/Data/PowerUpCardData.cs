@@ -48,6 +48,7 @@ public partial class PowerUpCardData :
 
     public virtual Type CardType => Type.Attack;
 
+    [Unused]
     public Behaviour CardBehaviour => _behaviour;
 
     public Picture? Thumbnail => _thumbnail;
@@ -56,10 +57,12 @@ public partial class PowerUpCardData :
 
     public string Title => TextOf(_title);
 
+    [Unused]
     public string TitleKey => _title?.Id ?? "";
 
     public string Description => TextOf(_description);
 
+    [Unused]
     public string DescriptionKey => _description?.Id ?? "";
 
     /// <summary>The object that is created when the card is played.</summary>

@@ -11,6 +11,7 @@ public sealed class PowerUpData : DataRecord, IUniquelyIdentified
     private TankData.AttributesChange _attributesChange = TankData.AttributesChange.One;
     private Picture? _icon;
 
+    [Unused]
     public string Title => _title;
 
     public UniqueId UniqueId => _uniqueId;

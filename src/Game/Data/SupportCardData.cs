@@ -19,6 +19,7 @@ public sealed class SupportCardData : PowerUpCardData
 
     public bool ShowAllEnemiesOnRadar => _showAllEnemiesOnRadar;
 
+    [Unused]
     public bool DisableEnemyRadar => _disableEnemyRadar;
 
     public float AreaRadius => _areaRadius;

@@ -1,10 +1,12 @@
 using Duskroll.Data.Modifiers;
+using Duskroll.Data.Unused;
 
 namespace Duskroll.Data;
 
 public sealed partial class TankData
 {
     /// <summary>Folds any number of additive and multiplicative changes into one.</summary>
+    [Unused]
     public sealed class AttributesChangeCalculator
     {
         private readonly LazyModifier<int, AttributesChange> _additive = new(new AdditiveCalculator());

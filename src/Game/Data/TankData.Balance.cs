@@ -58,6 +58,7 @@ public sealed partial class TankData
         set => _requiresPremium.Value = value;
     }
 
+    [Unused]
     public bool New
     {
         get => _new.Value;

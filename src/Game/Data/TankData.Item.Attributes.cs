@@ -21,35 +21,47 @@ public sealed partial class TankData
 
         public Attributes MaxedAttributes => MaxUpgradedAttributes * CustomsAttributesChange;
 
+        [Unused]
         public float TurnForce => CurrentAttributes.TurnForce;
 
+        [Unused]
         public float Force => CurrentAttributes.Force;
 
+        [Unused]
         public float ForwardFriction => CurrentAttributes.ForwardFriction;
 
+        [Unused]
         public float RotationFriction => CurrentAttributes.RotationFriction;
 
         public float ReloadTime => CurrentAttributes.ReloadTime;
 
+        [Unused]
         public float TurretSpeed => CurrentAttributes.TurretSpeed;
 
         public int TotalEnergy => CurrentAttributes.TotalEnergy;
 
         public int BaseDamage => CurrentAttributes.BaseDamage;
 
+        [Unused]
         public float FrontDamageMultiplier => CurrentAttributes.FrontDamageMultiplier;
 
+        [Unused]
         public float SideDamageMultiplier => CurrentAttributes.SideDamageMultiplier;
 
+        [Unused]
         public float BackDamageMultiplier => CurrentAttributes.BackDamageMultiplier;
 
+        [Unused]
         public float FrontArmorMultiplier => CurrentAttributes.FrontArmorMultiplier;
 
+        [Unused]
         public float SideArmorMultiplier => CurrentAttributes.SideArmorMultiplier;
 
+        [Unused]
         public float BackArmorMultiplier => CurrentAttributes.BackArmorMultiplier;
 
         /// <summary>With all parts at one level, without customs.</summary>
+        [Unused]
         public Attributes GetAttributesByLevel(int level) => BaseAttributes * PartsUpgrades.GetAttributesChangeByLevel(level);
 
         public Attributes GetAttributesForPartUpgrade(PartName partName, int level) =>

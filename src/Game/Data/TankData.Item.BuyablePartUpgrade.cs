@@ -21,8 +21,10 @@ public sealed partial class TankData
 
             public PartCollection.Part.Upgrade PartUpgrade => Part[Level];
 
+            [Unused]
             public AttributesChange AttributesChange => PartUpgrade.AttributesChange;
 
+            [Unused]
             public Attributes UpgradedAttributes => Tank.CurrentAttributes * AttributesChange;
 
             public IEnumerable<Store.IClaimable> Claimables => [this];

@@ -65,6 +65,7 @@ public sealed partial class TankData
 
         public float Mass => Data.Mass;
 
+        [Unused]
         public CamDistance GarageCamera => Data.GarageCamera;
 
         public CamDistance InGameCamera => Data.InGameCamera;
@@ -77,6 +78,7 @@ public sealed partial class TankData
 
         public ObjectTemplateId? PrefabVisual => Data.PrefabVisual;
 
+        [Unused]
         public Guid PrefabAssetId => Data.PrefabAssetId;
 
         public PartCollection Parts => Data.Parts;
@@ -93,6 +95,7 @@ public sealed partial class TankData
 
         public Store.BuyableInfo StoreInfo => App.Store.GetBuyableInfo(this);
 
+        [Unused]
         public IEnumerable<TechTree.Node> UpgradableTechTreeNodes => TechTreeState.UpgradableNodes;
 
         /// <summary>Level 0 stands for the part's next one.</summary>

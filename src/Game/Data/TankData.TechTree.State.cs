@@ -39,6 +39,7 @@ public sealed partial class TankData
 
             public SkillData? TechSkill => _techSkillNode?.Skill;
 
+            [Unused]
             public IEnumerable<Node> UpgradableNodes => _techTree.AllNodes.Where(CanUpgrade);
 
             public IEnumerable<Node> MissingNodes => _techTree.AllNodes.Where(MissingUpgrade);
@@ -52,6 +53,7 @@ public sealed partial class TankData
             /// <summary>Whether the way to the node is free. It does not tell whether the node itself was bought.</summary>
             public bool CanUpgrade(Node node) => node.Parent == null ? Contains(node) : IsUpgraded(node.Parent);
 
+            [Unused]
             public bool CanUpgrade() => UpgradableNodes.Any();
 
             public bool Upgrade(Node node)

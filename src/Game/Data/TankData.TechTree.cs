@@ -95,6 +95,7 @@ public sealed partial class TankData
                 set => _storeInfo.Value = value;
             }
 
+            [Unused]
             public Node Root => Path.Last();
 
             public IEnumerable<Node> Path => IterateParents(this);

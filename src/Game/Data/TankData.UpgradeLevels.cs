@@ -48,14 +48,19 @@ public sealed partial class TankData
                 set => Set(ref _engine, PartName.Engine, value);
             }
 
+            [Unused]
             public int MaxMuzzle => _parts.Muzzle.Count;
 
+            [Unused]
             public int MaxTurret => _parts.Turret.Count;
 
+            [Unused]
             public int MaxChassis => _parts.Chassis.Count;
 
+            [Unused]
             public int MaxTrack => _parts.Track.Count;
 
+            [Unused]
             public int MaxEngine => _parts.Engine.Count;
 
             public int this[PartName name]
@@ -72,6 +77,7 @@ public sealed partial class TankData
 
             public AttributesChange GetMaxedAttributesChange() => Fold(GetMaxLevel);
 
+            [Unused]
             public AttributesChange GetAttributesChangeByLevel(int level) => Fold(_ => level);
 
             /// <summary>What the tank would have with this level of the named part.</summary>

@@ -52,6 +52,7 @@ public sealed partial class TankData :
 
     public string TitleZhs => ChineseTextOf(_title);
 
+    [Unused]
     public string Origin => TextOf(_tankOrigin);
 
     /// <summary>What it is, by the yard that builds such tanks: "scout", "all-rounder" or "heavy".</summary>
@@ -82,6 +83,7 @@ public sealed partial class TankData :
 
     public Picture? Thumbnail => _thumbnail;
 
+    [Unused]
     public Picture? ThumbnailPack => _thumbnailPack;
 
     public CamDistance GarageCamera => _garageCamera;
@@ -98,6 +100,7 @@ public sealed partial class TankData :
 
     public TechTree TechTreeInfo => _techTree;
 
+    [Unused]
     public Template? TechTreePanel => _techTreePanel;
 
     /// <summary>The military tokens that the tank costs now, a running tank discount included.</summary>
@@ -107,9 +110,11 @@ public sealed partial class TankData :
         set => _requireMilitaryNumber.Value = value;
     }
 
+    [Unused]
     public float MaxSpeed => BaseAttributes.Force / (BaseAttributes.ForwardFriction * Mass);
 
     /// <summary>The speed so many seconds after starting from rest.</summary>
+    [Unused]
     public float EvaluateSpeedAtTime(float t) => MaxSpeed * (1 - MathF.Exp(-BaseAttributes.ForwardFriction * t));
 
     public Item CreateItem() => new(this);

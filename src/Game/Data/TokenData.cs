@@ -21,26 +21,31 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
     public virtual string Title => TextOf(_title);
 
+    [Unused]
     public LocalizationKey? KeyTitle => _title;
 
     public string Description => TextOf(_description);
 
+    [Unused]
     public LocalizationKey? DescriptionKey => _description;
 
     public Picture? Thumbnail => _thumbnail;
 
+    [Unused]
     public string ConversionType
     {
         get => _conversionType.Value;
         set => _conversionType.Value = Utils.NullIfEmpty(value);
     }
 
+    [Unused]
     public int ConversionRates
     {
         get => _conversionRates.Value;
         set => _conversionRates.Value = value;
     }
 
+    [Unused]
     public string ResetTimestr
     {
         get => _resetTime.Value;
@@ -48,6 +53,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
     }
 
     /// <summary>By the server's clock.</summary>
+    [Unused]
     public DateTime ResetTime => ServerDate.Parse(ResetTimestr) ?? throw new FormatException($"{ResetTimestr} is no date");
 
     /// <summary>The most of them that a player holds.</summary>
@@ -72,6 +78,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
         public virtual string Title => Data.Title;
 
+        [Unused]
         public string Description => Data.Description;
     }
 }

@@ -38,10 +38,12 @@ public sealed partial class Activity
         return on && IsBetween(start, end, Now) && CheckActivityByPayerType(start, payer, log);
     }
 
+    [Unused]
     public bool IsOneDoubleActivity =>
         IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft) || IsDoubleActivity(DoubleActivityType.Ammo)
             || IsDoubleActivity(DoubleActivityType.Chest);
 
+    [Unused]
     public bool IsDoubleSoftHardActivity => IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft);
 
     public DateTime DoubleActivityEndTime(DoubleActivityType type) => DateOr(type switch
@@ -52,10 +54,13 @@ public sealed partial class Activity
         _ => doubleActivity?.chestEndDate,
     });
 
+    [Unused]
     public DateTime TankDiscountActivityEndTime => EndOf(tankDiscountActivity);
 
+    [Unused]
     public DateTime CustomitemDiscountActivityEndTime => EndOf(customItemDiscountActivity);
 
+    [Unused]
     public DateTime UpgradeDiscountActivityEndTime => EndOf(upgradeDiscountActivity);
 
     /// <summary>Whether tanks are cheaper now: this one, or any for an empty id.</summary>

@@ -28,6 +28,7 @@ public sealed partial class Activity
     };
 
     /// <summary>The server's count: it turns all weekly lists, whatever the date.</summary>
+    [Unused]
     public int GetWeekOfYear(DateTime date) => Week;
 
     private int Week => Participant?.Week ?? 0;

@@ -10,6 +10,7 @@ public static class EventAccess
         public static Action<DebugUIType>? DebugUIEvt { get => Wishes.Told; set => Wishes.Told = value; }
 
         /// <summary>For developers: whoever shows it, does.</summary>
+        [Unused]
         public static void ShowPopupPlease(DebugUIType type) => Wishes.Told.Raise(type);
     }
 

@@ -12,6 +12,7 @@ public static class EventRequests
     {
         public static Task<PointsStoreData?> AskforPointsStoreMission() => Server.AskForPointsStoreMissions();
 
+        [Unused]
         public static Task<bool> claimPointsStoreReward(string rewardId) => Server.claimPointsStoreReward(rewardId);
 
         /// <summary>The week's calendar, as it is now.</summary>
@@ -84,8 +85,10 @@ public static class EventRequests
             player.ForgetWeekendReward();
         }
 
+        [Unused]
         public static Task<CheckInEvent?> GetCheckInRewards() => Server.GetCheckInRewards(App.GetMinutesTimeZone());
 
+        [Unused]
         public static Task<ClanWarRewards?> ClaimCheckInRewards() => Server.ClaimCheckInRewards(isNew: false);
 
         public static Task<XmasEvent?> GetXmasEvent() => Server.GetXmasEvent();

@@ -32,6 +32,7 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
     public int Count => _items.Count;
 
     /// <summary>Whether the player lacks unlimited energy, or both patterns and decals.</summary>
+    [Unused]
     public bool IsAnyTypeCountNull =>
         CountByType(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) == 0
         || CountByType(UserProfile.InventoryItem.ConsumableType.Pattern) + CountByType(UserProfile.InventoryItem.ConsumableType.Decal) == 0;
@@ -79,6 +80,7 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
         : UserProfile.InventoryItem.ConsumableType.None;
 
     /// <summary>The live entries by type; every type is there.</summary>
+    [Unused]
     public Dictionary<UserProfile.InventoryItem.ConsumableType, List<UserProfile.InventoryItem>> ToDictionary() =>
         Enum.GetValues<UserProfile.InventoryItem.ConsumableType>().ToDictionary(type => type, type => Live(type).ToList());
 
@@ -91,6 +93,7 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
         return count;
     }
 
+    [Unused]
     public int CountByType(UserProfile.InventoryItem.ConsumableType type) => Live(type).Count();
 
     /// <summary>The live entries as players see them: energy by length, then patterns, then decals by rank, price and identifier.</summary>

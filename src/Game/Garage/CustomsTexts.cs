@@ -16,6 +16,7 @@ public static class CustomsTexts
             return $"{names.Get(effect.Type)} {Wording.Percent(MathF.Abs(effect.Scale - 1))}";
         }
 
+        [Unused]
         public static UIAttrType CustomsEffectType(TankCustomsData customs) => Effect(customs)?.Type ?? default;
     }
 

@@ -11,6 +11,7 @@ public static class DataItemExtensions
         where TDataItem : IDataItem<TItemData, TDataItem> =>
         items.OfType<TDataItem>().Where(item => ReferenceEquals(item.Data, itemData));
 
+    [Unused]
     public static TDataItem FirstOrDefault<TItem, TItemData, TDataItem>(
         this IEnumerable<TItem> items, IItemData<TItemData, TDataItem> itemData, TDataItem defaultValue)
         where TItemData : class

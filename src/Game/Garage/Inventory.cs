@@ -53,12 +53,14 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
 
     public bool Add(IItem item, bool init) => Add(item, 1, init);
 
+    [Unused]
     public bool Add(IItemPack pack) => Add(pack.Item, pack.Amount, false);
 
     void ICollection<IItem>.Add(IItem item) => Add(item, 1, false);
 
     public bool CanAdd(IItem item, int amount) => (long)GetAmount(item) + amount <= item.Limit;
 
+    [Unused]
     public bool CanAdd(IItemPack pack) => CanAdd(pack.Item, pack.Amount);
 
     public bool CanAdd(IItemCard card) => CanAdd(card.Item, card.Amount);
@@ -98,6 +100,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
     }
 
     /// <summary>Takes one unit of every matching item and answers how many matched.</summary>
+    [Unused]
     public int RemoveWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => Remove(item, 1));
 
     /// <summary>Drops every matching item and answers how many there were.</summary>

@@ -49,12 +49,16 @@ public abstract partial class TankCustomsData
 
         public TankData.AttributesChange AttributesChange => Data.AttributesChange;
 
+        [Unused]
         public bool IsLimitedTimeOffer => Data.IsLimitedTimeOffer;
 
+        [Unused]
         public bool IsValid => Data.IsValid;
 
+        [Unused]
         public TimeSpan RemainingTime => Data.RemainingTime;
 
+        [Unused]
         public bool Bought => Data.Bought;
 
         public override string ToString() =>

@@ -54,6 +54,7 @@ public abstract partial class TankCustomsData :
         set => _new.BuiltIn = value;
     }
 
+    [Unused]
     public bool New
     {
         get => _new.Value;
@@ -76,6 +77,7 @@ public abstract partial class TankCustomsData :
         set => _storeInfo.Value = value;
     }
 
+    [Unused]
     public Store.BuyableInfo VipStoreInfo => BaseStoreInfo;
 
     public TankData.AttributesChange AttributesChange

@@ -27,6 +27,7 @@ public sealed class OffersStatsController
     /// <summary>Where the end of a pack's offer is kept; empty for one that is not among the offers, like the next.</summary>
     public string GetExpirationKey(PackItemData item) => Find(item)?.GetExpirationKey() ?? "";
 
+    [Unused]
     public string GetSeenKey(PackItemData item) => Find(item)?.GetSeenKey() ?? "";
 
     public bool PackHasExpired(PackItemData item) => Find(item) is { } offer && offer.HasExpired();
@@ -67,6 +68,7 @@ public sealed class OffersStatsController
     }
 
     /// <summary>The offer that the player has just missed, and could still buy.</summary>
+    [Unused]
     public PackItemData? GetLastExpiredPack() => FindLatest(Offers.Where(static offer => offer.HasExpired() && offer.CanBuy()))?.Pack;
 
     /// <summary>Has the offer that was shown least begin anew, unless one runs or still waits to be shown.</summary>

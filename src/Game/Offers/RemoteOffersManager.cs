@@ -33,6 +33,7 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
     }
 
     /// <summary>Asks the server which offers there are, and for the catalogue that holds their art.</summary>
+    [Unused]
     public IEnumerator RefreshOffersTask()
     {
         Dictionary.Clear();
@@ -55,6 +56,7 @@ public sealed class RemoteOffersManager() : ReadOnlyDictionary<UniqueId, RemoteO
     }
 
     /// <summary>These are the offers from now on. Their buttons are fetched before somebody needs them.</summary>
+    [ForTests]
     public void Take(Dictionary<UniqueId, RemoteOffer> offers)
     {
         Dictionary.Clear();

@@ -61,10 +61,13 @@ public static class ClanWarAccess
 
         public static Action? ClanWarUpdated { get => War.Updated; set => War.Updated = value; }
 
+        [Unused]
         public static Action? ClanWarContributionsUpdated { get => War.ContributionsUpdated; set => War.ContributionsUpdated = value; }
 
+        [Unused]
         public static Action? ClanWarParticipationUpdated { get => War.ParticipationUpdated; set => War.ParticipationUpdated = value; }
 
+        [Unused]
         public static Action? ClanWarRewardsUpdated { get => War.RewardsUpdated; set => War.RewardsUpdated = value; }
     }
 

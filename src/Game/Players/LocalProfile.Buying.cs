@@ -55,8 +55,10 @@ public sealed partial class LocalProfile
     public ExpirableCouponQueue PendingHcRewardCoupons { get; set => Change(ref field, value); } = new();
 
     /// <summary>Whether the store is claiming a pack for which the activities may multiply what it brings.</summary>
+    [Unused]
     public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Contents.IsPartOfActivities: true };
 
+    [Unused]
     public static bool IsActivityPackWithDoubleActivity(DoubleActivityType type) =>
         IsActivityPack && App.ActivityData.IsDoubleActivity(type);
 

@@ -76,6 +76,7 @@ public sealed partial class LocalProfile
 
     public void ChestOpenedHandler(int slot, ChestRewards rewards) => ChestOpened?.Invoke(slot, rewards);
 
+    [Unused]
     public void ChestOpenedHandler(ChestData? chest, ChestRewards rewards)
     {
         if (StoreChestOpened == null)

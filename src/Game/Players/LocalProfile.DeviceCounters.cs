@@ -117,6 +117,7 @@ public sealed partial class LocalProfile
     }
 
     /// <summary>For trying things out.</summary>
+    [Unused]
     public void CheatSetDaysSinceLastRankUp(int day)
     {
         _lastRankUpDate = App.ServerTime.AddDays(-day);

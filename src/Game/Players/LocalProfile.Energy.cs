@@ -40,6 +40,7 @@ public sealed partial class LocalProfile
 
     public bool HasFreeEnergy => App.ServerTime < FreeEnergyEndingDate;
 
+    [Unused]
     public TimeSpan FreeEnergyTimeLeft => FreeEnergyEndingDate - App.ServerTime;
 
     /// <summary>When the next point comes; now, while the tank is full.</summary>
@@ -53,6 +54,7 @@ public sealed partial class LocalProfile
 
     public DateTime FullRechargeEnergyTime => GetRechargeEnergyTime(MaxEnergy);
 
+    [Unused]
     public TimeSpan TimeToFullRechargeEnergy => GetTimeToRechargeEnergy(MaxEnergy);
 
     public bool HasEnoughEnergy(int amount) => HasFreeEnergy || _energy >= amount;
@@ -61,6 +63,7 @@ public sealed partial class LocalProfile
     public DateTime GetRechargeEnergyTime(int amount) =>
         _energy >= amount ? App.ServerTime : _nextEnergyTime + ((amount - 1 - _energy) * Data.TimePerNextEnergy);
 
+    [Unused]
     public TimeSpan GetTimeToRechargeEnergy(int amount) =>
         amount < _energy ? TimeSpan.Zero : GetRechargeEnergyTime(amount) - App.ServerTime;
 

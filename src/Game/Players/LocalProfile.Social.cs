@@ -56,6 +56,7 @@ public sealed partial class LocalProfile
 
     public FriendlyBattleParty.Party.Member? CurrentPartyMembership => _currentParty?.members?.Find(member => member.publicId == PublicId);
 
+    [Unused]
     public bool IsMemberOfParty => CurrentPartyMembership != null;
 
     public UserTournaments? Tournaments
@@ -116,6 +117,7 @@ public sealed partial class LocalProfile
     }
 
     /// <summary>Called each frame while the player may wait for a clan's answer: asks the server now and then.</summary>
+    [Unused]
     public void CheckIfApplicationAccepted()
     {
         if (PlayerClan?.PendingApplications is not { Count: > 0 })

@@ -258,6 +258,7 @@ public sealed partial class LocalProfile
 
     public bool HasSeenCustomsTutorialPart1 { get; set => Change(ref field, value); }
 
+    [Unused]
     public bool HasSeenCustomsTutorialPart2 { get; set => Change(ref field, value); }
 
     public bool HasSeenTechTutorialPart1 { get; set => Change(ref field, value); }

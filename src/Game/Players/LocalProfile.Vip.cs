@@ -53,11 +53,13 @@ public sealed partial class LocalProfile
 
     public bool HasVip => App.ServerTime < _vipEndingDate;
 
+    [Unused]
     public bool IsVip => HasVip;
 
     public bool HasBeenVip => _vipEndingDate != DateTime.MinValue;
 
     /// <summary>VIP time of this length was paid for, not won. Without a start date nothing tells so.</summary>
+    [Unused]
     public bool IsPayerVIP =>
         VipInitialDate != DateTime.MinValue && (_vipEndingDate - VipInitialDate).TotalDays >= Data.PayerVipMinDays;
 

@@ -21,6 +21,7 @@ public sealed class PlayerClanData
     /// <summary>The player's own clan.</summary>
     public PlayerClan? Clan { get; set; }
 
+    [Unused]
     public bool HasPendingInvites => PendingInvites is { Count: > 0 };
 
     /// <summary>The level that a player has in the own clan; strangers have the lowest.</summary>

@@ -44,6 +44,7 @@ public static class PlayerRequests
 
         public static Task<UrResponseCode> LinkAppleAccount(string socialId, string token) => Server.LinkAppleAccount(socialId, token);
 
+        [Unused]
         public static Task<UrResponseCode> LinkGameCenterAccount(string socialId, string token) =>
             Server.LinkGameCenterAccount(socialId, token);
 
@@ -55,6 +56,7 @@ public static class PlayerRequests
 
         public static Task<UrResponseCode> RemoveAppleAccount(string socialId, string token) => Server.RemoveAppleAccount(socialId, token);
 
+        [Unused]
         public static Task<UrResponseCode> RemoveGameCenterAccount(string socialId, string token) =>
             Server.RemoveGameCenterAccount(socialId, token);
 
@@ -67,6 +69,7 @@ public static class PlayerRequests
         public static Task<AccountLinkData?> GetUserWithAppleId(string socialId, string token) =>
             Server.GetUserWithAppleId(socialId, token);
 
+        [Unused]
         public static Task<AccountLinkData?> GetUserWithGameCenterId(string socialId, string token) =>
             Server.GetUserWithGameCenterId(socialId, token);
 

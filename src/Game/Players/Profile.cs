@@ -186,6 +186,7 @@ public partial class Profile
     /// <summary>The power-up cards by slot; an empty slot is null.</summary>
     public virtual List<PowerUpCardData?>? BattleDeck { get; set => Change(ref field, value); }
 
+    [Unused]
     public bool HasBattleDeck => BattleDeck?.Exists(card => card != null) == true;
 
     public virtual Dictionary<AmmoData, int> Ammo { get; set => Change(ref field, value); } = [];

@@ -223,6 +223,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOver
 
     public UniquelyIdentifiedList<ChestData> Chests => App.Chests;
 
+    [Unused]
     public UniquelyIdentifiedList<TournamentData> Tournaments => App.Tournaments;
 
     public ChestData? TutorialChest => App.TutorialChestData;

@@ -31,6 +31,7 @@ public sealed class AppEnvironment
         Custom,
     }
 
+    [Unused]
     public EnvironmentType Type => _type;
 
     public string Name => _type == EnvironmentType.Custom ? _customName : _type.ToString();
@@ -57,19 +58,23 @@ public sealed class AppEnvironment
 
     public string OriginalAssetsUrl => _assetsUrl;
 
+    [Unused]
     public string AssetsRepositoryUrl => $"{_assetsUrl}{BuildInfo.AppVersion}/android/";
 
     /// <summary>Ends with a slash, or is empty.</summary>
     public string MetagameRepositoryUrl => _metagameUrl;
 
+    [Unused]
     public string ReportUrl => _reportUrl;
 
     private static ProtectedStore Credentials => Host.Current.Get<ProtectedStore>();
 
     public static string GetEnvironment() => nameof(EnvironmentType.Production);
 
+    [Unused]
     public static void SwitchEnvironment(EnvironmentType type) => SwitchEnvironment(type.ToString());
 
+    [Unused]
     public static void SwitchEnvironment(string name)
     {
         var preferences = Host.Current.Get<Preferences>();
@@ -79,6 +84,7 @@ public sealed class AppEnvironment
     }
 
     /// <summary>Forgets the player of the current environment.</summary>
+    [Unused]
     public static void ResetEnvironment()
     {
         Credentials.Delete(KeyOf(GetEnvironment()));
@@ -87,6 +93,7 @@ public sealed class AppEnvironment
 
     public bool isGM(UniqueId playerId) => gameMasters.Contains(playerId.ToString());
 
+    [Unused]
     public void ClearGUID() => Credentials.Delete(KeyOf(Name));
 
     public override string ToString() => $"{Title} [Type={_type}, HostUrl={_url}, Port={_port}, UseSSL={_useSSL}, PublicGUID={PublicGUID}]";

@@ -51,5 +51,6 @@ public sealed class ConnectorConnectionResult
 
     public bool HasRedirectUrl => RedirectUrl != "";
 
+    [Unused]
     public bool HasMetagameHash => MetagameHash != "";
 }

@@ -58,6 +58,7 @@ public sealed partial class MetagameHandlerClient
 
     public void RefilEnergy() => Tell(UserHandler.RefilMyEnergyPlease, Hold.ProfileElseResync);
 
+    [Unused]
     public NetworkCoroutineTask<bool> GiveUserToken(string tokenId, int num) =>
         Tell(UserHandler.GiveMeSomeTokenPlease, Hold.Profile, ("tokenId", tokenId), ("amount", num));
 

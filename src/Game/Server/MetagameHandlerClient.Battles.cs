@@ -72,6 +72,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
         Tell(BattleHandler.UpdatePartyMap, Hold.Nothing, [("partyId", partyId), .. Map(mapId), ("modeId", modeId)]);
 
+    [Unused]
     public NetworkCoroutineTask<bool> SetSyncBattleParticipation(bool ready) =>
         Tell(BattleHandler.SetSyncBattleParticipation, Hold.Nothing, ("ready", ready));
 

@@ -39,6 +39,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.LegionInfoInRank?> GetPlayerLegionInBestLegions(string clanId) =>
         AskAbout<Rankings.LegionInfoInRank>(ClanHandler.GetClanPositionInClansRanking, ("clanId", clanId));
 
+    [Unused]
     public NetworkCoroutineTask<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(IReadOnlyList<string> clanIds) =>
         AskAbout<Rankings.LegionsExtraInfos>(ClanHandler.ListClansSummaries, ("clanIds", clanIds));
 

@@ -28,9 +28,11 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckinExtraBigReward() =>
         Claim(MetagameHandler.GetDailyCheckinExtraBigRewardResponse, Hold.Nothing);
 
+    [Unused]
     public NetworkCoroutineTask<CheckInEvent?> GetCheckInRewards(double timeZone) =>
         Ask<CheckInEvent>(StoreHandler.GetCheckInRewards, Hold.Nothing, ("tz", timeZone));
 
+    [Unused]
     public NetworkCoroutineTask<ClanWarRewards?> ClaimCheckInRewards(bool isNew) =>
         Claim(UserHandler.ClaimCheckInRewardChest, Hold.Nothing, ("isNew", isNew));
 

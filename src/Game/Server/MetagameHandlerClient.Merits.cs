@@ -19,6 +19,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<MilitaryMerit?> ConvertMilitaryMerit(int category, int target) =>
         AskForMerit(MetagameHandler.ConvertMilitaryMerit, category, null, ("target", target));
 
+    [Unused]
     public NetworkCoroutineTask<MilitaryMerit?> OffsetMilitaryMerit(int category, int days) =>
         AskForMerit(MetagameHandler.OffsetMilitaryMerit, category, null, ("days", days));
 

@@ -48,6 +48,7 @@ public sealed partial class MetagameHandlerClient
             });
 
     /// <summary>What each member of the player's clan added.</summary>
+    [Unused]
     public NetworkCoroutineTask<ClanContribution?> GetClanMissionContributions() =>
         Ask<ClanContribution>(MetagameHandler.GetClanMissionContributions, Hold.Profile, () => CreateMessage(OwnClan));
 
@@ -66,6 +67,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<PointsStoreData?> AskForPointsStoreMissions() =>
         Ask<PointsStoreData>(MetagameHandler.GetPointsStoreMissions, Hold.Profile);
 
+    [Unused]
     public NetworkCoroutineTask<bool> claimPointsStoreReward(string rewardId) =>
         Tell(MetagameHandler.ClaimPointsStoreReward, Hold.Profile, ("rewardId", rewardId));
 }

@@ -12,6 +12,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UrResponseCode> LinkAppleAccount(string socialId, string token) =>
         ChangeSignIn(UserHandler.LinkAppleAccount, "apple", socialId, token);
 
+    [Unused]
     public NetworkCoroutineTask<UrResponseCode> LinkGameCenterAccount(string socialId, string token) =>
         ChangeSignIn(UserHandler.LinkGamecenterAccount, "gamecenter", socialId, token);
 
@@ -24,6 +25,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UrResponseCode> RemoveAppleAccount(string socialId, string token) =>
         ChangeSignIn(UserHandler.RemoveAppleAccount, "apple", socialId, token);
 
+    [Unused]
     public NetworkCoroutineTask<UrResponseCode> RemoveGameCenterAccount(string socialId, string token) =>
         ChangeSignIn(UserHandler.RemoveGameCenterAccount, "gamecenter", socialId, token);
 
@@ -37,6 +39,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<AccountLinkData?> GetUserWithAppleId(string socialId, string token) =>
         FindAccount(UserHandler.GetUserWithAppleId, "apple", socialId, token);
 
+    [Unused]
     public NetworkCoroutineTask<AccountLinkData?> GetUserWithGameCenterId(string socialId, string token) =>
         FindAccount(UserHandler.GetUserWithGamecenterId, "gamecenter", socialId, token);
 

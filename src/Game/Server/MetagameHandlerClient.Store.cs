@@ -52,6 +52,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<bool> BuyPowerup(UniqueId powerupId) =>
         Tell(StoreHandler.BuyPowerup, Hold.Profile, ("powerupId", powerupId));
 
+    [Unused]
     public NetworkCoroutineTask<RemoteOffers?> GetActiveRemoteOffers() =>
         Ask<RemoteOffers>(
             StoreHandler.GetActiveRemoteOffers,

@@ -50,6 +50,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     /// <summary>Proves for whom this connection speaks; the room servers ask for it, too.</summary>
     public string AccessToken => _accessToken;
 
+    [Unused]
     public DateTime ServerTime => App.ServerTime;
 
     public ChatHostInfo ChatHosts { get; private set; }
@@ -71,6 +72,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
 
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
 
+    [Unused]
     public DateTime FromServerTime(DateTime time) => time - App.ServerTimeOffset;
 
     public string BuildMetagameServerHttpUrl(string path) => MetagameServerHttpUrl + path;

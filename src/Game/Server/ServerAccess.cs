@@ -8,6 +8,7 @@ public static class ServerAccess
         public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
 
         /// <summary>The hash of the configuration that the game's data are like; null when there is none.</summary>
+        [Unused]
         public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
 
         /// <summary>Whether this run was told of any.</summary>

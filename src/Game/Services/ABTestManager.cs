@@ -20,6 +20,7 @@ public static class ABTestManager
     public static T GetConfig<T>(string testName) where T : Config, new() =>
         RemoteConfig.Get(testName, Host.Current.Get<Configurations>().ByTest.GetValueOrDefault(testName) as T ?? new T());
 
+    [ForTests]
     public static void SetConfig(Test test, Config config) => Host.Current.Get<Configurations>().ByTest[test.ToString()] = config;
 
     public class Config

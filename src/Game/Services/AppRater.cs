@@ -51,6 +51,7 @@ public sealed partial class AppRater
 
     public static bool AcceptedToRate => Preferences.GetInt(SaveTag.AskedForRating) > 0;
 
+    [Unused]
     public static bool DidNotRate => Preferences.GetInt(SaveTag.AskedForRating) < 0;
 
     public static Reward ReviewRewardStatus
@@ -112,6 +113,7 @@ public sealed partial class AppRater
     public static void OpenAppPage() => Host.Current.Get<Browser>().Open(StoreUrl);
 
     /// <summary>The answer to the question whether he likes the game.</summary>
+    [Unused]
     public static void AppLikeOptionSelected(string option)
     {
         if (option != "like")
@@ -124,6 +126,7 @@ public sealed partial class AppRater
     }
 
     /// <summary>The answer to the question whether he wants to write a review.</summary>
+    [Unused]
     public static void AppReviewOptionSelected(string option)
     {
         if (option != "review")

@@ -1,6 +1,7 @@
 using Duskroll.Services.Modules;
 using Duskroll.Services.Promotion;
 using Duskroll.Services.Reminders;
+using Duskroll.Services.Unused;
 
 namespace Duskroll.Services;
 
@@ -11,6 +12,7 @@ public static class ServiceAccess
         /// <summary>What the device says while the game is closed.</summary>
         public static NotificationManager NotificationManager => Take<NotificationManager>();
 
+        [Unused]
         public static CameraAuthorization CameraAuth => Take<CameraAuthorization>();
 
         /// <summary>Recommends other games.</summary>
@@ -18,6 +20,7 @@ public static class ServiceAccess
 
         public static PellixManager PellixManager => Host.Current.Get<PellixManager>();
 
+        [Unused]
         public static FakePellixManager FakePellixManager => Host.Current.Get<FakePellixManager>();
     }
 

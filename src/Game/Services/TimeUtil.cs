@@ -13,25 +13,32 @@ public static class TimeUtil
     private static Streams Shared => Host.Current.Get<Streams>();
 
     /// <summary>Tells whenever another day begins.</summary>
+    [Unused]
     public static IObservable<ValueTuple> IntervalDay() => Shared.Day ??= new ChangeStream(static () => (int)Now.DayOfWeek);
 
     /// <summary>Tells whenever another hour begins.</summary>
     public static IObservable<ValueTuple> IntervalHour() => Shared.Hour ??= new ChangeStream(static () => Now.Hour);
 
     /// <summary>Tells each listener at once, and then every second.</summary>
+    [Unused]
     public static IObservable<ValueTuple> IntervalRemainTime() => Shared.RemainTime ??= new RemainTimeStream();
 
     /// <summary>Counts the seconds down to 1, and then ends. Each listener has a count of his own.</summary>
+    [Unused]
     public static IObservable<int> CountDown(int CountTime, bool ignoreTimeScale) => new CountDownStream(CountTime, ignoreTimeScale);
 
     /// <summary>Has the streams of days and seconds made anew for who asks next.</summary>
+    [Unused]
     public static void DomainCleanup() => (Shared.Day, Shared.RemainTime) = (null, null);
 
+    [Unused]
     public static DateTime Midnight(DateTime date, int addDays) => date.Date.AddDays(addDays);
 
+    [Unused]
     public static DateTime MidnightFromToday(int addDays) => Midnight(Now, addDays);
 
     /// <summary>The units that are not empty: "01h 00m 05s", "02h", "09m 30s".</summary>
+    [Unused]
     public static string ToTimeString(TimeSpan time) =>
         time <= TimeSpan.Zero ? "00s"
         : time.TotalDays >= 1 ? $"{(int)time.TotalHours:D2}h {time:mm}m {time:ss}s"
@@ -47,28 +54,35 @@ public static class TimeUtil
             },
             CultureInfo.InvariantCulture);
 
+    [Unused]
     public static bool IsInside(DateTime date, DateTime min, DateTime max) => min <= date && date <= max;
 
     /// <summary>Whether two spans of time share a moment, be it only an end.</summary>
+    [Unused]
     public static bool IsCollapsed(DateTime aStart, DateTime aEnd, DateTime bStart, DateTime bEnd) =>
         IsInside(bStart, aStart, aEnd) || IsInside(bEnd, aStart, aEnd) || IsInside(aStart, bStart, bEnd) || IsInside(aEnd, bStart, bEnd);
 
+    [Unused]
     public static bool IsCollapsedAny(DateTime start, DateTime end, IEnumerable<DateTime> startList, IEnumerable<DateTime> endList) =>
         startList.Zip(endList).Any(other => IsCollapsed(start, end, other.First, other.Second));
 
     /// <summary>A date that is written as a number, 20261224; the first of all days for one that there never was.</summary>
+    [Unused]
     public static DateTime ParseIntToDateTime(int date) =>
         DateTime.TryParseExact(
             date.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
             ? day
             : default;
 
+    [Unused]
     public static long GetEpochTimestamp() => ToEpochSeconds(Host.Current.Clock.UtcNow);
 
     /// <summary>As the clock reads, whatever its zone.</summary>
+    [Unused]
     public static long ToEpochSeconds(DateTime timestamp) =>
         (long)decimal.Floor((timestamp.Ticks - Epoch.Ticks) / (decimal)TimeSpan.TicksPerSecond);
 
+    [Unused]
     public static DateTime FromEpochSeconds(long totalSeconds) => Epoch.AddSeconds(totalSeconds);
 
     private sealed class Streams

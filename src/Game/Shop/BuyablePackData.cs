@@ -28,8 +28,10 @@ public abstract class BuyablePackData :
     /// <summary>The pack's own title.</summary>
     public virtual string OriginalTitle => TextOf(_title);
 
+    [Unused]
     public string GetTitle() => _title?.ToString() ?? "";
 
+    [Unused]
     public bool CheckTitle() => _title != null;
 
     public List<ClaimableFactoryData> ClaimablesFactories
@@ -104,6 +106,7 @@ public abstract class BuyablePackData :
 
         public string OriginalTitle => Data.OriginalTitle;
 
+        [Unused]
         public TimeSpan ExpirationTime => Data.ExpirationTime;
 
         public override string ToString() => $"{Name} ({nameof(Item)}) [{string.Join(", ", Claimables)}]";

@@ -9,6 +9,7 @@ public sealed class PackDynamicItemData : PackItemData
 {
     private List<ClaimableFactoryInjectableData> _dynamicClaimablesFactories = [];
 
+    [Unused]
     public IReadOnlyList<ClaimableFactoryInjectableData> DynamicClaimablesFactories => _dynamicClaimablesFactories;
 
     public override BuyablePackData.Item CreateItem() => throw NeedsChanges();
@@ -41,6 +42,7 @@ public sealed class PackDynamicItemData : PackItemData
         private readonly List<Store.IClaimable> _dynamicClaimables =
             [.. data._dynamicClaimablesFactories.SelectMany(factory => factory.GetClaimables())];
 
+        [Unused]
         public new PackDynamicItemData Data { get; } = data;
 
         public override IEnumerable<Store.IClaimable> Claimables => base.Claimables.Concat(_dynamicClaimables);

@@ -20,10 +20,12 @@ public partial class PackItemData
 
         public PackAnalyticsCategory AnalyticsCategory => Data.AnalyticsCategory;
 
+        [Unused]
         public bool InGamePurchase => Data.InGamePurchase;
 
         public Picture? Sprite => Data.Sprite;
 
+        [Unused]
         public Picture? SecondarySprite => Data.SecondarySprite;
 
         public virtual int PercentageOff => Data.PercentageOff;
@@ -38,6 +40,7 @@ public partial class PackItemData
 
         public int ScoreReward => First<ScoreFactoryData.Item>()?.Score ?? 0;
 
+        [Unused]
         public int TechPointsReward => First<TechPointsFactoryData.Item>()?.TechPoints ?? 0;
 
         private T? First<T>()

@@ -103,13 +103,16 @@ public partial class PackItemData : BuyablePackData
 
     public Picture? Sprite => _spritePath;
 
+    [Unused]
     public Picture? SecondarySprite => _secondarySpritePath;
 
     /// <summary>How large the heap of coins is that stands for the pack, from 1 to 6; 0 for one that is shown by something else.</summary>
     public int Heap => _heap;
 
+    [Unused]
     public string CardName => _cardName?.ToString() ?? "";
 
+    [Unused]
     public LocalizationKey? PriceDescription => _priceDescription;
 
     public LocalizationKey? Description => _description;

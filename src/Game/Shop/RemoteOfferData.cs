@@ -41,6 +41,7 @@ public sealed class RemoteOfferData : BuyablePackData
     public Metagame.Pack? Pack { get; private set; }
 
     /// <summary>The window's art is fetched when it is shown.</summary>
+    [Unused]
     public IEnumerable<ObjectTemplateId?> AssetsToDownload => [ButtonPrefab];
 
     public void Initialize(

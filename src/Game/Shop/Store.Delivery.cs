@@ -32,6 +32,7 @@ public sealed partial class Store
         return left.TotalSeconds <= (App.UserProfile?.MinTimeToClaim ?? 0) ? TimeSpan.Zero : left;
     }
 
+    [Unused]
     public static TimeSpan GetActualOrderRemainingTime(Order order) =>
         order.Vip ? GetOrderRemainingTimeVip(order) : GetOrderRemainingTimeNoVip(order);
 
@@ -54,6 +55,7 @@ public sealed partial class Store
         return checkDiscount && upgrade != null ? App.ActivityData.PriceOfHaste(cost, upgrade.Tank.Data.Tier) : cost;
     }
 
+    [Unused]
     public static bool CanClaimOrder(Order order) => FindClaimObstacle(order) == OrderError.None;
 
     public static bool ShouldDisplayClaimConfirmationPopUp(Order order) =>
@@ -65,6 +67,7 @@ public sealed partial class Store
         new Operation(this, Deliver(order, skipConfirmation, thenClaim: true));
 
     /// <summary>The same, but leaves the delivered order to be claimed.</summary>
+    [Unused]
     public Task TurnOrder(Order order, bool skipConfirmation = false) =>
         new Operation(this, Deliver(order, skipConfirmation, thenClaim: false));
 

@@ -60,8 +60,10 @@ public sealed partial class Store
 
         public bool Expired => App.ServerTime >= EndDate;
 
+        [Unused]
         public TimeSpan RemainingTime => EndDate - App.ServerTime;
 
+        [Unused]
         public Alert.Interstitial? Interstitial => Alerts.Select(a => a.interstitial).FirstOrDefault(i => i.HasValue);
 
         public IDiscount? For(IBuyable buyable) => Discounts.Find(d => d.Matches(buyable));

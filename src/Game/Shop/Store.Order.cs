@@ -110,6 +110,7 @@ public sealed partial class Store
         /// <summary>Somebody takes it further right now.</summary>
         internal bool IsUnderWay { get; set; }
 
+        [Unused]
         public bool Couponified => Buyable is ICouponifiable { Couponified: true };
 
         public Order OnStateChanged(Action<Order> listener)

@@ -85,6 +85,7 @@ public sealed partial class Store
         public IEnumerable<Order> WhichContainsAllClaimables(IEnumerable<IClaimable> claimables) =>
             _orders.Where(o => o.Buyable.Claimables.ToHashSet(claimableComparer).SetEquals(claimables));
 
+        [Unused]
         public IEnumerable<Order> WhichContainsAnyClaimablesOfType<T>() =>
             _orders.Where(o => o.Buyable.Claimables.OfType<T>().Any());
 

@@ -11,6 +11,7 @@ public sealed partial class Store
 
     public static bool NeedAck(IBuyable buyable) => buyable is IAckable { Acked: false };
 
+    [Unused]
     public Order Buy(IBuyable buyable, string? placement) => Buy(buyable, Currency.Unknown, placement, false);
 
     /// <summary>Orders so many of it. Nothing is tested or charged before the next frame; the order then tells what came of it. A

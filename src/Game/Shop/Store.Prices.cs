@@ -76,6 +76,7 @@ public sealed partial class Store
 
     public OrderError CanBuy(IBuyable buyable) => CanBuy(buyable, Currency.Unknown, out _);
 
+    [Unused]
     public OrderError CanBuy(IBuyable buyable, out object? reason) => CanBuy(buyable, Currency.Unknown, out reason);
 
     public OrderError CanBuy(IBuyable buyable, Currency currency) => CanBuy(buyable, currency, out _);

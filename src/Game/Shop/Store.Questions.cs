@@ -42,6 +42,7 @@ public sealed partial class Store
 
     public static bool ShouldDisplayPurchasePopUp(int cost, Currency currency) => cost >= GetPopUpDisplayThreshold(currency);
 
+    [Unused]
     public bool ShouldDisplayPurchaseConfirmationPopUp(IBuyable buyable) =>
         ShouldDisplayPurchasePopUp(GetCostForBuyable(buyable), GetBestCurrencyForBuyable(buyable));
 

@@ -12,6 +12,7 @@ public sealed class AchievementManager : Component
     private LocalProfile? _profile;
 
     /// <summary>Puts the authored list into the order of the ranks.</summary>
+    [Unused]
     public static void SortRanks() =>
         GameData.Current.RankAchievements.Sort(static (one, other) => one.UnlockedRank.CompareTo(other.UnlockedRank));
 
@@ -57,6 +58,7 @@ public sealed class AchievementManager : Component
         public string AchievementId => _idGooglePlay;
 
         /// <summary>Not reported: that service has no account here.</summary>
+        [Unused]
         public string GameCenterId => _idGameCenter;
     }
 }

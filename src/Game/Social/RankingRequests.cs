@@ -28,6 +28,7 @@ public static class RankingRequests
         public static Task<Rankings.LegionInfoInRank?> GetPlayerLegionInBestLegions(string clanId) =>
             Server.GetPlayerLegionInBestLegions(clanId);
 
+        [Unused]
         public static Task<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(string[] clanIds) => Server.GetLegionsInfosRanking(clanIds);
 
         public static Task<UserProfile?> GetPublicUserProfile(UniqueId userId) => Server.GetPublicUserProfile(userId);

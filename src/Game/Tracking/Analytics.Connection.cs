@@ -122,8 +122,10 @@ public static partial class Analytics
 
     public static void GotUserProfile() => ReportOnce(nameof(GotUserProfile));
 
+    [Unused]
     public static void GotServerTime() => ReportOnce(nameof(GotServerTime));
 
+    [Unused]
     public static void ConnectedToGate() => ReportOnce(nameof(ConnectedToGate));
 
     public static void SetInternetReachability(Reachability reachability) => Module.SetHeaderModifier("conn", (int)reachability);

@@ -107,14 +107,18 @@ public static partial class Analytics
         ]);
     }
 
+    [Unused]
     public static void ShowLikeGamePopup() => ReportOnce("LikeGamePopup:Show");
 
+    [Unused]
     public static void LikeGameYesSelected() => ReportOnce("LikeGamePopup:YES");
 
+    [Unused]
     public static void LikeGameNoSelected() => ReportOnce("LikeGamePopup:NO");
 
     public static void ShowReviewPopup() => ReportOnce("RatingPopup:Show");
 
+    [Unused]
     public static void ReviewStarsGiven(int nStars) => Report("RatingPopup:StarsGiven", ("nStars", nStars));
 
     public static void ReviewComment(string comment, int nStars) =>
@@ -124,19 +128,25 @@ public static partial class Analytics
 
     public static void CancelReviewSelected() => ReportOnce("RatingPopup:NO");
 
+    [Unused]
     public static void CrossRewardHasReward() => Report(nameof(CrossRewardHasReward));
 
+    [Unused]
     public static void CrossRewardCollectReward() => Report(nameof(CrossRewardCollectReward));
 
     public static void WhatsNewForcedDisplay() => Report(nameof(WhatsNewForcedDisplay));
 
+    [Unused]
     public static void RemoteNotificationsAccepted() => Report("ApplePopupPush:Yes");
 
+    [Unused]
     public static void RemoteNotificationsRegistrationError(string error) =>
         Report(nameof(RemoteNotificationsRegistrationError), ("Error", error));
 
+    [Unused]
     public static void RemoteNotificationTokenSent() => Report(nameof(RemoteNotificationTokenSent));
 
+    [Unused]
     public static void RemoteNotificationReceived(IReadOnlyDictionary<string, string>? userInfo) =>
         Report(nameof(RemoteNotificationReceived), userInfo == null ? [] : [("Id", userInfo.GetValueOrDefault("id", "None"))]);
 

@@ -91,6 +91,7 @@ public static partial class Analytics
 
     public static void InventoryItemClicked(UserProfile.InventoryItem item) => TellClick(item.itemId, item.TypeName);
 
+    [Unused]
     public static void InventoryItemClicked(AmmoData item) => TellClick(item.UniqueId, item.Name);
 
     private static void TellClick(UniqueId id, string type) =>

@@ -17,14 +17,17 @@ public static partial class Analytics
         TellOnce(nameof(FinishTutorial));
     }
 
+    [Unused]
     public static void StartBattleTutorial() => ReportOnce("StartTutorialBattle");
 
+    [Unused]
     public static void TutorialBattleStep(int step) => ReportOnce($"TutorialBattleStep{step}");
 
     public static void TutorialBattleEnterScope() => ReportOnce(nameof(TutorialBattleEnterScope));
 
     public static void TutorialBattleExitScope() => ReportOnce(nameof(TutorialBattleExitScope));
 
+    [Unused]
     public static void FinishBattleTutorial(bool timeout) => ReportOnce(nameof(FinishBattleTutorial), ("timout", timeout));
 
     public static void EnterPlayerCreatLoading() => TellStep(nameof(EnterPlayerCreatLoading));
@@ -55,8 +58,10 @@ public static partial class Analytics
 
     public static void MetagameTutorial1() => ReportOnce("Tutorial1_BackMetagame");
 
+    [Unused]
     public static void MetagameTutorial2() => Report("Tutorial8_DialogBuyTank");
 
+    [Unused]
     public static void MetagameTutorial3() => ReportOnce("Tutorial9_TankBought");
 
     public static void MetagameTutorial4() => ReportOnce("Tutorial6_DialogEnterBattle");
@@ -71,10 +76,13 @@ public static partial class Analytics
 
     public static void MetagameTutorial9() => TellOnce("Tutorial5_UpgradeClaim");
 
+    [Unused]
     public static void MetagameTutorial10() => ReportOnce("Tutorial10_ArrowOpenProfile");
 
+    [Unused]
     public static void MetagameTutorial11() => ReportOnce("Tutorial11_ArrowRename");
 
+    [Unused]
     public static void MetagameTutorial12() => ReportOnce("Tutorial12_ArrowChangeFlag");
 
     public static void MetagameTutorialTechTree() => ReportOnce("Tutorial_TechTree");

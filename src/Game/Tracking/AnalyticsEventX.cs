@@ -82,6 +82,7 @@ public static class AnalyticsEventX
 
     private sealed class User(UniqueId id)
     {
+        [Unused]
         public UniqueId Id { get; } = id;
 
         /// <summary>When this account was first seen on this device.</summary>

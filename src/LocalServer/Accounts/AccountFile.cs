@@ -99,18 +99,6 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    public int Count
-    {
-        get
-        {
-            lock (_lock)
-            {
-                using var count = Command("SELECT COUNT(*) FROM accounts");
-                return Convert.ToInt32(count.ExecuteScalar(), CultureInfo.InvariantCulture);
-            }
-        }
-    }
-
     /// <summary>The private ids that begin like this.</summary>
     public List<UniqueId> FindIds(string beginning)
     {

@@ -13,6 +13,7 @@ public static class RouteTable
         from route in method.GetCustomAttributes<RouteAttribute>()
         select (route.Name, Route: new Route(method))).ToDictionary(found => found.Name, found => found.Route);
 
+    [ForTests]
     public static IEnumerable<string> Names => _routes.Keys;
 
     internal static Route? Find(string name) => _routes.GetValueOrDefault(name);

@@ -21,7 +21,7 @@ public sealed class AssetServer
     /// handed out but what the catalogue names.</summary>
     public AssetServer(HttpHost http, string folder)
     {
-        (Folder, Url) = (folder, http.Address + "assets/");
+        Url = http.Address + "assets/";
         _build = System.Threading.Tasks.Task.Run(() => Pack(folder));
         http.Map("assets", async (context, file) =>
         {
@@ -35,9 +35,6 @@ public sealed class AssetServer
         http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
         http.MapFolder("assets/pages", ContentFolder.Find("server/pages") ?? "");
     }
-
-    /// <summary>Where the bundles lie, and beside them what the game reads the id of its catalogue from.</summary>
-    public string Folder { get; }
 
     /// <summary>Ends with a slash.</summary>
     public string Url { get; }

@@ -68,6 +68,7 @@ public sealed class Room : IMatchHost, IDisposable
     /// <summary>Everybody has left, and the accounts know how it ended.</summary>
     public bool IsOver => _isEmpty && _report.IsCompleted;
 
+    [Unused]
     public Host Host => _host;
 
     /// <summary>Bots come at once, and play as well as the tanks are good. On average their tanks have as many upgrades as the players'

@@ -12,29 +12,6 @@ public sealed class AssetStoreTests : HostTest
     private readonly AssetStore _store = new();
 
     [Fact]
-    public void RecordsAreLoadedOnceAndMayReferToOneAnotherInCircles()
-    {
-        _store.RegisterRecords<Tank>("tanks/");
-        _store.RegisterRecords<Gun>("guns/");
-        _store.Open(new Files
-        {
-            ["tanks/gnat.json"] = """{ "_name": "Gnat", "_gun": "short", "_rivals": ["gnat", "ram"], "_spare": "lost" }""",
-            ["tanks/ram.json"] = """{ "_name": "Ram", "_gun": "short" }""",
-            ["guns/short.json"] = """{ "_owner": "gnat" }""",
-            ["guns/broken.json"] = """{ "_owner": """,
-        });
-        var gnat = _store.Load<Tank>("gnat");
-        Assert.Same(gnat, _store.Load<Tank>("gnat"));
-        Assert.Equal([gnat, _store.Load<Tank>("ram")], gnat.Rivals);
-        Assert.Same(gnat.Gun, gnat.Rivals[1].Gun);
-        Assert.Same(gnat, gnat.Gun!.Owner);
-        Assert.Equal("Warning: Tank._spare is not overwritten: there is no Gun 'lost'", Assert.Single(Logged));
-        Assert.Null(_store.Find<Gun>("broken"));
-        Assert.Null(_store.Find<Gun>("broken"));
-        Assert.Equal(2, Logged.Count);
-    }
-
-    [Fact]
     public void AMissingAssetShowsAStandInAndOneLogLine()
     {
         _store.Register(new AssetKind<StringBuilder>
@@ -99,26 +76,5 @@ public sealed class AssetStoreTests : HostTest
         public bool Has(string file) => ContainsKey(file);
 
         public byte[]? Read(string file) => TryGetValue(file, out var text) ? Encoding.UTF8.GetBytes(text) : null;
-    }
-
-    private sealed class Tank
-    {
-        private string _name = "";
-        private Gun? _gun = null;
-        private Gun? _spare = null;
-        private List<Tank> _rivals = [];
-
-        public Gun? Gun => _gun ?? _spare;
-
-        public List<Tank> Rivals => _rivals;
-
-        public override string ToString() => _name;
-    }
-
-    private sealed class Gun
-    {
-        private Tank? _owner = null;
-
-        public Tank? Owner => _owner;
     }
 }

@@ -24,14 +24,11 @@ public sealed class CameraTests : HostTest
     }
 
     [Fact]
-    public void ARayGoesThroughWhatIsSeenThere()
+    public void WhatIsSeenIsFoundThere()
     {
         var camera = Add(new Camera { Object = { Position = new(3, 5, -7), Rotation = Maths.Euler(20, 70, 5) } });
         var point = camera.Object.Position + (camera.Object.Forward * 12) + (camera.Object.Right * 4) - (camera.Object.Up * 2);
-        var seen = camera.WorldToScreen(point);
-        AssertNear(point, camera.ScreenToWorld(seen));
-        var (origin, direction) = camera.ScreenToRay(new(seen.X, seen.Y));
-        AssertNear(Vector3.Normalize(point - origin), direction);
+        AssertNear(point, camera.ScreenToWorld(camera.WorldToScreen(point)));
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public class NetworkStreamTests
     public void WhatWasWrittenIsReadBack()
     {
         var writer = new NetworkWriter();
-        writer.Write(long.MinValue);
+        writer.Write(int.MinValue);
         writer.Write(new Vector3(1, -2.5f, float.MaxValue));
         writer.Write(new Quaternion(0.1f, 0.2f, 0.3f, 0.4f));
         writer.Write("战车 🚜");
@@ -37,7 +37,7 @@ public class NetworkStreamTests
         writer.Write((byte)7);
 
         var reader = new NetworkReader(writer);
-        Assert.Equal(long.MinValue, reader.ReadInt64());
+        Assert.Equal(int.MinValue, reader.ReadInt32());
         Assert.Equal(new Vector3(1, -2.5f, float.MaxValue), reader.ReadVector3());
         Assert.Equal(new Quaternion(0.1f, 0.2f, 0.3f, 0.4f), reader.ReadQuaternion());
         Assert.Equal("战车 🚜", reader.ReadString());

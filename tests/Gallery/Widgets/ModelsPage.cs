@@ -26,7 +26,7 @@ public sealed class ModelsPage : WidgetsPage
             [
                 new ChoiceCard("Gnat", "Owned", new("tanks/gnat")),
                 new ChoiceCard("Bramble Mk II", "In use", new("tanks/bramble-mk-ii")) { IsChosen = true },
-                new ChoiceCard("Rampart", "2,000 silver", new("tanks/rampart")) { Badge = { Count = 1 } },
+                new ChoiceCard("Rampart", "2,000 silver", new("tanks/rampart")),
                 new ChoiceCard("Whirl", "450 gold", new("tanks/whirl")) { Ribbon = { Text = "−50%" } },
                 new ChoiceCard("Citadel", "From Captain", new("tanks/citadel")) { IsLocked = true },
                 new Poster(new("maps/harvest-ridge"), "Weekend Convoy", "Double silver")

@@ -31,9 +31,9 @@ public sealed class RewardsPage : WidgetsPage
                 new GainTile(Icons.Get("gold"), "Gold") { Number = { Value = 200 } },
                 new GainTile(Icons.Get("silver"), "Silver") { Number = { Value = 2000 } },
                 new GainTile(new("patterns/ember"), "Ember paint") { Number = { Text = "7 days" } }));
-        var rank = new ProgressLine("Master Sergeant") { Next = new(new("ranks/08")) };
+        var rank = new ProgressLine("Master Sergeant");
         rank.Show(2785, 2900, 115);
-        var mission = new ProgressLine("Destroy <color=#FFBE55>10</color> enemy tanks") { Next = _gold };
+        var mission = new ProgressLine("Destroy <color=#FFBE55>10</color> enemy tanks");
         mission.Show(10, 10);
         var level = new ProgressLine("Level 12");
         level.Show(7400, 8100);

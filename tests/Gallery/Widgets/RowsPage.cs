@@ -5,12 +5,9 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;
 
-/// <summary>Rows that say something, tables with thousands of them, and what stands there when there are none.</summary>
+/// <summary>Rows that say something, and what stands there when there are none.</summary>
 public sealed class RowsPage : WidgetsPage
 {
-    private static readonly TableColumn[] _columns =
-        [TableColumn.OfNumbers("", 60), new("", 64), new("Name"), new("Legion", 200), TableColumn.OfNumbers("Score", 120)];
-
     public override string Name => "widgets/rows";
 
     protected override IEnumerable<Widget> Make()
@@ -27,34 +24,16 @@ public sealed class RowsPage : WidgetsPage
                 new CardTile(), new Fact("Kills", "196"), new Fact("Accuracy", "63.4%")),
             Line(new Stepper("Ask first", "Everybody", "Nobody"), new Stepper("Corporal") { Interactable = false }),
             new EmptyNote("No post today.", "To the events"));
-        var table = new Table<int>(_columns, static (row, place) =>
-        {
-            row.Show(
-                $"{place}",
-                "",
-                place == 5 ? "Sergeant Mara" : $"Driver {place}",
-                place % 2 == 0 ? "Iron Hedgehogs" : "Night Column",
-                $"{12000 - (place * 7):N0}");
-            row.Show(1, new($"ranks/{1 + (place % 20):00}"));
-            row.IsMarked = place == 5;
-            row.Edge = place % 2 == 0 ? Look.Enemy : Look.Ally;
-        })
-        { Items = [.. Enumerable.Range(1, 5000)], Grow = 1 };
-        var tabs = TabBar.OfWords(new Tab("This war", table), new Tab("Members") { Badge = { Count = 2 } }, new Tab("Legion battles"));
+        var tabs = TabBar.OfWords(new Tab("This war"), new Tab("Members") { Badge = { Count = 2 } }, new Tab("Legion battles"));
         tabs.Pages.Grow = 1;
-        table.Anchor = Anchor.Fill;
         var war = new VersusBar { Size = new(880, 22) };
         war.Show(412, 300);
-        yield return Plate(new(940, -40), new(940, 1000), "VersusBar, TabBar.OfWords, Table", war, tabs, tabs.Pages);
+        yield return Plate(new(940, -40), new(940, 1000), "VersusBar, TabBar.OfWords", war, tabs, tabs.Pages);
     }
 
-    private static InfoRow MakeMission(int done, Widget button)
+    private static InfoRow MakeMission(int done, Widget button) => new(
+        "Destroy <color=#FFBE55>10</color> enemy tanks", $"{done} / 10", new Amount(Store.Currency.Soft, 400), button)
     {
-        var row = new InfoRow("Destroy <color=#FFBE55>10</color> enemy tanks", "", new Amount(Store.Currency.Soft, 400), button)
-        {
-            Icon = Icons.Get("kills"), IsReady = done == 10, Height = 112,
-        };
-        row.ShowProgress(done, 10);
-        return row;
-    }
+        Icon = Icons.Get("kills"), Height = 112,
+    };
 }

@@ -32,7 +32,6 @@ public sealed class ToolkitPage : WidgetsPage
             ("a discount, a word of praise", nameof(Ribbon)),
             ("tabs and their pages", nameof(TabBar)),
             ("a few rows of a class of their own", "RowList<T>"),
-            ("columns; hundreds of rows", "Table<T>"),
             ("a row with a value, switch or button", nameof(InfoRow)),
             ("nothing there yet", nameof(EmptyNote)),
             ("one of several things to choose", nameof(ChoiceCard)),

@@ -1,3 +1,5 @@
+using Duskroll.Core.Unused;
+
 namespace Duskroll.Tests.Core;
 
 public class CircularLinkedListTests

@@ -1,4 +1,5 @@
 using Duskroll.Data.Modifiers;
+using Duskroll.Data.Unused;
 
 namespace Duskroll.Tests.Data;
 

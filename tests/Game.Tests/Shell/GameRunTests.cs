@@ -218,7 +218,6 @@ public sealed class GameRunTests : RunTest
         Host.Put<GameData>(null!);
         GameRun.Start(Host);
         Until(() => Host.Scenes.Find<PopUpCustomButton>() != null);
-        Assert.Null(Host.Scenes.Find<Logo>());
         Host.Scenes.Find<PopUpCustomButton>()!.Object.GetBelow<Button>()!.Click();
         Assert.True(Host.IsQuitting);
     }

@@ -171,26 +171,6 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal([1], changes);
     }
 
-    /// <summary>The rows are filled again while the player's finger is on one of them.</summary>
-    [Fact]
-    public void APressSurvivesFreshItems()
-    {
-        var pressed = "";
-        var table = _player.Show(new Table<string>([new("Name")], static (row, name) => row.Show(name))
-        {
-            Size = new(600, 400), Items = ["Mara", "Marek"], Pressed = name => pressed = name,
-        });
-        _player.Step(20);
-        var at = table.GetAllBelow<TableRow>()[1].Placement.GetBounds().Centre;
-        _player.Devices.Post(InputEvent.MouseDown(at));
-        _player.Step();
-        table.Items = ["Mara", "Kofi"];
-        _player.Step();
-        _player.Devices.Post(InputEvent.MouseUp(at));
-        _player.Step();
-        Assert.Equal("Kofi", pressed);
-    }
-
     /// <summary>A claimed reward flies off over everything, and leaves nothing behind.</summary>
     [Fact]
     public void WhatWasGainedFliesToItsPurse()

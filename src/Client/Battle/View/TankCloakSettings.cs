@@ -5,6 +5,7 @@ namespace Duskroll.Battle.View;
 /// <summary>What a cloaked tank looks like, and how long it takes to disappear.</summary>
 public sealed class TankCloakSettings
 {
+    [Unused]
     public Color Color { get; init; } = Color.White;
 
     /// <summary>Its shader and values are copied to each tank.</summary>

@@ -26,13 +26,10 @@ public sealed class Flight : Widget
             Children = [new Image(new("logo")) { Anchor = Anchor.Fill, Margins = new(24), StopsPointer = false, Alpha = 0.6f }],
         };
         Children = [_card = new Widget { Anchor = Anchor.Fill, Children = [content, _back] }];
-        Content = content;
         Source = source;
         // No two fly alike.
         (_turns, _rise) = (Host.Current.Random.Range(1, 3) + 0.5f, Host.Current.Random.Range(20f, 160f));
     }
-
-    public Widget Content { get; }
 
     /// <summary>Where it comes from.</summary>
     public Widget Source { get; }

@@ -24,6 +24,7 @@ public sealed class RewardShowWindow : Window
         _rewards.CreatItem(rewards, isWithDescription: isWithDescription);
     }
 
+    [Unused]
     public void HideAllDescription()
     {
         foreach (var cell in _rewards.Rows)

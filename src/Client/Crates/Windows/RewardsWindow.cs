@@ -39,6 +39,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
 
     /// <summary>Two bundles at once.</summary>
+    [Unused]
     public void SetUp(Email.Annex rewards, Email.Annex extraRewards, ClanWarRewards? chestRewards) =>
         Offer(new([rewards, extraRewards], chestRewards));
 
@@ -63,6 +64,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     }
 
     /// <summary>What was set up last is only shown: the player has it already.</summary>
+    [Unused]
     public void ClearRewardShow() => _last?.Owner = null;
 
     public void OnButtonClick() => Back();

@@ -23,6 +23,7 @@ public sealed class CheckInNormalRewardsPopup : ClaimWindow<CheckInNormalRewards
     private float _left;
 
     /// <summary>A day of the longer calendar.</summary>
+    [Unused]
     public void Setup(CheckInReward reward)
     {
         var (isSilver, amount) = reward.softCurrency > 0 ? (true, reward.softCurrency.Value) : (false, reward.hardCurrency ?? 0);

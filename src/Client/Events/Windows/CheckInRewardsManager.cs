@@ -21,10 +21,12 @@ public sealed class CheckInRewardsManager : HomeController
         App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
 
     /// <summary>The longer calendar, which only a remote configuration switches on.</summary>
+    [Unused]
     public static bool IsValid =>
         GetConfig().enabled && App.ScreenManager?.Take<CheckInRewardsWindow>().Data is { enabled: true, rewards: { } rewards } calendar
             && IsRunning(calendar.startDate, rewards.Count);
 
+    [Unused]
     public static Config GetConfig() => RemoteConfig.Get("CheckInRewards", Host.Current.Get<Config>());
 
     public override void OnGarageHomeShown() => ShowOnce();
@@ -73,6 +75,7 @@ public sealed class CheckInRewardsManager : HomeController
     }
 
     /// <summary>Fetches the longer calendar, with the day's gift in it.</summary>
+    [Unused]
     public IEnumerator Get()
     {
         var calendar = App.GetCheckInRewards();
@@ -90,6 +93,7 @@ public sealed class CheckInRewardsManager : HomeController
         menus.EnqueueWindow(menus.Take<SevenDayCheckIn>(), WindowPriority.Low1, _ => shown.IsOver = true, canWait: false);
     }
 
+    [Unused]
     public sealed class Config
     {
         public bool enabled;

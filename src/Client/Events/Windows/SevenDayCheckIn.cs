@@ -23,6 +23,7 @@ public sealed partial class SevenDayCheckIn : ProfileWindow
     public static NewCheckInEvent? NewCheckInData => App.UserProfile?.CheckIn;
 
     /// <summary>What the last answer has granted and nobody has shown yet.</summary>
+    [Unused]
     public static Email.Annex? CheckInReward => NewCheckInData?.reward;
 
     /// <summary>All seven days are taken.</summary>

@@ -40,6 +40,7 @@ public sealed partial class TankListWindow : StageWindow
     /// <summary>Brings a tank to the front, wherever it was asked for.</summary>
     public void SetUp(TankData.Item? tank) => ShowTank(tank?.Data ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
 
+    [Unused]
     public void SetEquippedTank() => SetUp(null);
 
     /// <summary>Brings a tank to the front that a tournament of this tier lets in; one of the player's own if there is one.</summary>

@@ -31,16 +31,20 @@ public sealed class AlertPopupWindow : ProfileWindow
         menus.AppendWindow(alert);
     }
 
+    [Unused]
     public void SetCurrency(Store.Order order)
     {
         if (order.Currency is Store.Currency.Soft or Store.Currency.Hard)
             Set(order.Currency, order.Price - (int)Wallet.Get(order.Currency)!);
     }
 
+    [Unused]
     public void SetCurrencyHC(Store.Order order) => SetCurrencyHCForAmount(Store.GetOrderClaimCost(order, true) ?? 0);
 
+    [Unused]
     public void SetCurrencyHCForAmount(int hcAmount) => Set(Store.Currency.Hard, hcAmount - App.UserProfile!.HardCurrency);
 
+    [Unused]
     public void SetCurrencySCForAmount(int scAmount) => Set(Store.Currency.Soft, scAmount - App.UserProfile!.SoftCurrency);
 
     /// <summary>Leads to all packs of the currency.</summary>

@@ -82,14 +82,19 @@ public sealed partial class StoreWindow : ProfileWindow
         order.Demand();
     }
 
+    [Unused]
     public void ShowHard() => SetActiveTab(PackCategory.HardCurrency);
 
+    [Unused]
     public void ShowSoft() => SetActiveTab(PackCategory.SoftCurrency);
 
+    [Unused]
     public void ShowSubscriptions() => SetActiveTab(PackCategory.Subscription);
 
+    [Unused]
     public void ShowChests() => SetActiveTab(PackCategory.ChestPack);
 
+    [Unused]
     public void ShowAmmo() => SetActiveTab(PackCategory.Ammo);
 
     public void SetActiveTab(PackCategory category)

@@ -44,6 +44,7 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
 
     public bool CurrentFilledUpList => Current.IsFilled;
 
+    [Unused]
     public bool FilledUpLists => Array.TrueForAll(_rankings, static ranking => ranking.IsFilled);
 
     /// <summary>The sign of the player's league.</summary>

@@ -50,7 +50,7 @@ public sealed partial class TutorialController : HomeController
     private static bool HasAnyUpgradeOrder => UpgradeOrders.Any();
 
     private static bool HasBoughtAnyUpgrade =>
-        UpgradeOrders.Any(static order => order.State is Store.OrderState.PendingDelivery or Store.OrderState.Delivered);
+        HasPendingDeliveryUpgrade || UpgradeOrders.Any(static order => order.State == Store.OrderState.Delivered);
 
     private static bool HasPendingDeliveryUpgrade => UpgradeOrders.Any(static order => order.State == Store.OrderState.PendingDelivery);
 

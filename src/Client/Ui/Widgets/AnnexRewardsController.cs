@@ -38,6 +38,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
     }
 
     /// <summary>Fills one cell with a bundle that holds a single thing; of several it shows the last.</summary>
+    [Unused]
     public static void SetUpItem(CommonRewardItem item, Email.Annex reward, bool isWithDescription, int rarity)
     {
         var things = (IEnumerable<BundleItem>)
@@ -57,6 +58,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
     }
 
     /// <summary>How many entries of a pattern, decal or free fuel the player keeps for later.</summary>
+    [Unused]
     public static int GetItemNumber(UniqueId itemId) => BundleItem.CountConsumables(itemId);
 
     private static bool IsDrawing => App.ScreenManager is { } manager && manager.IsOpen("LuckyDrawPopUp");

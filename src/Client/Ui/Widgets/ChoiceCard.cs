@@ -39,13 +39,10 @@ public class ChoiceCard : Button
             {
                 Anchor = Anchor.TopRight, Position = new(-6, -6), Size = new(36), Color = Look.Muted, StopsPointer = false, Active = false,
             },
-            Badge = new AlertBadge(),
             Ribbon = new Ribbon(),
         ];
         Note = note;
     }
-
-    public AlertBadge Badge { get; }
 
     public Ribbon Ribbon { get; }
 

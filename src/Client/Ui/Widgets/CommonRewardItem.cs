@@ -48,6 +48,7 @@ public sealed class CommonRewardItem : Button
 
     public Picture? Icon => _icon.Picture;
 
+    [Unused]
     public string titleOrNumber => _number.Text;
 
     protected override bool IsLive => _description.Text.Length > 0;

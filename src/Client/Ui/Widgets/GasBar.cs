@@ -36,9 +36,11 @@ public sealed class GasBar : Widget
     public bool KeepsToPlaces { get; init; }
 
     /// <summary>How many cans are seen full, on their way to what there is.</summary>
+    [ForTests]
     internal int FullCans => _shown.Full;
 
     /// <summary>Whether they are seen golden.</summary>
+    [ForTests]
     internal bool IsGolden => _shown.IsFree;
 
     /// <summary>Shows what is left once a battle of this mode is paid for.</summary>

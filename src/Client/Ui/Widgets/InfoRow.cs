@@ -7,15 +7,11 @@ namespace Duskroll.Ui.Widgets;
 public class InfoRow : Button
 {
     private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
-    private static readonly ButtonStyle _ready = new(Look.GoodPlate with { Cut = Look.CutSmall }, Look.Ink);
     private static readonly ButtonStyle _chosen = new(Look.ChosenPlate with { Cut = Look.CutSmall }, Look.Ink);
 
     private readonly Image _icon;
     private readonly Label _title;
     private readonly Label _note;
-    private readonly VerticalLayout _words;
-    private Meter? _meter;
-    private Label? _progress;
 
     public InfoRow(string title = "", string note = "", params Widget[] right) : base(_plain)
     {
@@ -24,7 +20,7 @@ public class InfoRow : Button
         Children =
         [
             _icon = new Image { Width = 56, StopsPointer = false, Active = false },
-            _words = new VerticalLayout
+            new VerticalLayout
             {
                 Grow = 1, Align = Anchor.Left, Spacing = -2,
                 Children =
@@ -63,38 +59,10 @@ public class InfoRow : Button
         set => (_icon.Grey, _icon.Alpha) = (value, value ? 0.6f : 1);
     }
 
-    /// <summary>Something here waits to be taken.</summary>
-    public bool IsReady
-    {
-        get => Style == _ready;
-        set => Style = value ? _ready : _plain;
-    }
-
     public bool IsChosen
     {
         get => Style == _chosen;
         set => Style = value ? _chosen : _plain;
-    }
-
-    /// <summary>Shows below the title how much there is of how much.</summary>
-    public void ShowProgress(long value, long goal)
-    {
-        if (_meter == null)
-        {
-            _words.Spacing = 6;
-            _words.Object.AddChild(new HorizontalLayout
-            {
-                Spacing = 18, Stretch = false, Align = Anchor.Left,
-                Children =
-                [
-                    _meter = new Meter { Size = new(300, 14) },
-                    _progress = new Label(Look.Strong with { Size = 21 }) { Wraps = false },
-                ],
-            }.Object);
-        }
-        _meter.Value = (float)value / Math.Max(1, goal);
-        _meter.Color = value >= goal ? Look.Good : null;
-        _progress!.Text = $"{value:N0} / {goal:N0}";
     }
 
     protected override bool IsLive => Clicked != null;

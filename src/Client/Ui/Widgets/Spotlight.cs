@@ -60,6 +60,7 @@ public sealed class Spotlight : Widget
     }
 
     /// <summary>What is lit now.</summary>
+    [ForTests]
     public Widget? Control => _control.Exists() ? _control : null;
 
     public static Spotlight Make(Scene scene)

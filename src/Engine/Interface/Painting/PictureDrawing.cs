@@ -77,6 +77,7 @@ internal sealed class PictureDrawing
             : throw new FormatException("This is no SVG drawing");
 
     /// <summary>Takes premultiplied R, G, B, A bytes, rows from the top.</summary>
+    [ForTests]
     public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
         new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
 

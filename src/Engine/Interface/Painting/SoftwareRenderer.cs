@@ -5,6 +5,7 @@ namespace Duskroll.Engine.Interface.Painting;
 
 /// <summary>Draws the paintings into memory as a graphics device would, so that a window can be looked at and tested without one.
 /// Things in space are left out.</summary>
+[ForTests]
 public sealed class SoftwareRenderer(int width, int height)
 {
     private readonly uint[] _pixels = new uint[width * height];

@@ -18,5 +18,6 @@ public sealed class AtomicId(short baseValue, short maxValue)
     }
 
     /// <summary>For a moment when nobody asks for ids.</summary>
+    [Unused]
     public void Reset() => _used = 0;
 }

@@ -136,6 +136,7 @@ public static class BattleReports
                 ("WinChest", gainedChest?.Name ?? "none"),
             ]);
 
+        [Unused]
         public static void LeaveGame(
             bool isTeams, int allies, int enemies, MatchInfo? matchInfo, GameMode mode, bool connected, int gameTime,
             int partyMembers, TournamentData? tournament) =>

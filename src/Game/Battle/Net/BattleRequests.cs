@@ -52,6 +52,7 @@ public static class BattleRequests
 
         public static Task<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) => Server.GetPartiesForClan(clanId);
 
+        [Unused]
         public static Task<bool> SetSyncBattleParticipation(bool ready) => Server.SetSyncBattleParticipation(ready);
 
         public static Task<bool> JoinSyncBattleLobby() => Server.JoinSyncBattleLobby();

@@ -36,11 +36,13 @@ public sealed class GameStatus : NetworkComponent
     }
 
     /// <summary>Seconds since the wait began.</summary>
+    [Unused]
     public float CurrentTime => _totalTime - _floatTime;
 
     private bool Decides => new BattleRole(this, _networkManager.OfflineMode).Decides;
 
     /// <summary>The wait is over.</summary>
+    [Unused]
     public bool IsGameRolling() => CurrentTime > _waitTime;
 
     public void SetupGame(GameRulesInfo gameRules)

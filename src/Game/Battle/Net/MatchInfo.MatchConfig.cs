@@ -36,6 +36,7 @@ public sealed partial class MatchInfo
 
         public float ReconnectionTimeout { get; set; }
 
+        [Unused]
         public ConnectionConfig? Connection { get; set; }
 
         public override string ToString() => string.Format(
@@ -47,6 +48,7 @@ public sealed partial class MatchInfo
             BotsPatternChance, EnhancedBotsChance, BotsNpcNameChance, BotsMaxSpawnInterval, ReconnectionEnabled,
             ReconnectionTimeout, BotsAmmoChance, BotsAmmoMaxAmount);
 
+        [Unused]
         public sealed class ConnectionConfig
         {
             public uint DisconnectionTimeout { get; set; }

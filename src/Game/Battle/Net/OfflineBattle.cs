@@ -7,6 +7,7 @@ namespace Duskroll.Battle.Net;
 
 /// <summary>A battle of the signed-in player against bots, from its start to its result. Whoever steps the host runs it, with a
 /// window or without; the map's scene has to be registered there.</summary>
+[ForTests]
 public sealed class OfflineBattle
 {
     private readonly TankNetworkManager _manager;

@@ -14,12 +14,16 @@ public static class ServerLogger
 
     public static void LogError(string text, object? context = null) => Handler.Log(Engine.Log.Level.Error, text, context);
 
+    [Unused]
     public static void LogFormat(string format, params object?[] args) => Log(Format(format, args));
 
+    [Unused]
     public static void LogWarningFormat(string format, params object?[] args) => LogWarning(Format(format, args));
 
+    [Unused]
     public static void LogErrorFormat(string format, params object?[] args) => LogError(Format(format, args));
 
+    [Unused]
     public static void LogException(Exception exception, object? context = null) => Handler.LogException(exception, context);
 
     private static string Format(string format, object?[] args) => string.Format(CultureInfo.InvariantCulture, format, args);

@@ -25,6 +25,7 @@ public sealed partial class TankNetworkManager
 
     public UniquelyIdentifiedList<PlayData> PlayDatas => Content.Plays;
 
+    [Unused]
     public UniquelyIdentifiedList<MapSceneData> Maps => Content.Maps;
 
     public UniquelyIdentifiedList<ModeData> Modes => Content.Modes;

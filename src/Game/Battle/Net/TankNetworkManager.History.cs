@@ -5,6 +5,7 @@ namespace Duskroll.Battle.Net;
 // What a match's end tells about each participant.
 public sealed partial class TankNetworkManager
 {
+    [Unused]
     public MatchEndBattleHistoryInfo GenerateUserInfo(
         PlayerStatsController.PlayerStats player, int rank, GameTeam victoryTeam, short winnerId, List<short>? chestIds) =>
         GenerateUserInfo(player.UserId, player.UserProfile, player.IsBot, rank, victoryTeam, winnerId, chestIds);

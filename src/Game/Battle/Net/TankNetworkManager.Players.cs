@@ -19,6 +19,7 @@ public sealed partial class TankNetworkManager
     /// <summary>Also true for a bot whose tank is gone.</summary>
     public bool HasBots => SpawnedOnServer.Values.Any(client => client.IsBot);
 
+    [Unused]
     public bool HasPlayers => SpawnedOnServer.Values.Any(client => client.IsPlayer);
 
     /// <summary>Bots make room for players: they don't count here.</summary>
@@ -32,6 +33,7 @@ public sealed partial class TankNetworkManager
 
     public IEnumerable<TankController> ValidBotControllers => ValidBots.Select(bot => bot.TankController!);
 
+    [Unused]
     public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
 
     /// <summary>What there is to collect, first what parachutes bring.</summary>

@@ -16,6 +16,7 @@ public sealed class HapticFeedback : AutoCreateManager<HapticFeedback>
         SELECTION = 5,
     }
 
+    [Unused]
     public static void Initialize() => Create();
 
     public static void GenerateFeedback(FeedbackType type)

@@ -15,6 +15,7 @@ public sealed partial class TankController
 
     public List<SkillControllerBase> CurrentSkills => Object.GetAllBelow<SkillControllerBase>();
 
+    [Unused]
     public VisualMode CurrentMode => Effects.IsCloaked ? VisualMode.Cloak : VisualMode.Base;
 
     /// <summary>Cloaked by an effect, or still looking so: neither shells nor bots find it.</summary>

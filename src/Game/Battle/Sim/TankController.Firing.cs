@@ -55,6 +55,7 @@ public sealed partial class TankController
     /// <summary>Progress of the shell being loaded, 0 to 1.</summary>
     public float ReloadPercent => _gun.Progress;
 
+    [Unused]
     public bool Reloading => _gun.IsLoading;
 
     public int Shells
@@ -160,6 +161,7 @@ public sealed partial class TankController
         return found;
     }
 
+    [Unused]
     public bool FireInDirection(Vector3 direction) => FireInDirection(direction, out _);
 
     public bool FireHitsTank(Vector3 direction) => FireInDirection(direction, out var hit) && hit.Object.Layer == Layers.Tank;

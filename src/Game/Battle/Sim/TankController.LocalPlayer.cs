@@ -27,6 +27,7 @@ public sealed partial class TankController
     }
 
     /// <summary>Switches the battle's camera, controls and sight on or off, as for a scene that plays in between.</summary>
+    [Unused]
     public void SetCameraActive(bool active)
     {
         _camera?.SetActive(active);

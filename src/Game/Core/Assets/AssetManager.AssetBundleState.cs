@@ -22,6 +22,7 @@ public sealed partial class AssetManager
 
         public long Size => _info.Size;
 
+        [Unused]
         public bool IsScene => _info.IsScene;
 
         public string FileName { get; }

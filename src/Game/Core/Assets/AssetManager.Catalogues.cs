@@ -11,6 +11,7 @@ public sealed partial class AssetManager
     private long _totalCacheableSize;
 
     /// <summary>The catalogues loaded so far, the newest first.</summary>
+    [Unused]
     public static IEnumerable<AssetsDataId> AssetsDataIds => Instance?._assetsDataIds ?? [];
 
     public static bool IsLoadingAssetsData => Instance is { _assetsDataLoadTask.IsFinished: false };

@@ -15,9 +15,11 @@ public sealed partial class AssetManager
         return task;
     }
 
+    [Unused]
     public static BundlesLoadTask LoadBundlesTask(IEnumerable<AssetId?> assetIds) => LoadBundlesTask(assetIds.ToArray());
 
     /// <summary>Whether all their bundles are open.</summary>
+    [Unused]
     public static bool AreAssetIdsLoaded(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsLoaded);
 
     /// <summary>Whether nothing would have to be downloaded for them.</summary>

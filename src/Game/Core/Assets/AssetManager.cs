@@ -32,6 +32,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
     private static string BaseUrl => RepositoryProvider?.Invoke() ?? "";
 
     /// <summary>The name that an asset is loaded by; none when it is not known.</summary>
+    [Unused]
     public static string? GetAssetName(AssetId id) => Instance?.PathOf(id)?.AssetName;
 
     protected override void OnCreated()

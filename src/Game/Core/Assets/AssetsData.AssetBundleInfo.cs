@@ -35,9 +35,11 @@ public sealed partial class AssetsData
 
         public long Size => _size;
 
+        [Unused]
         public bool HasVariant => _hasVariant;
 
         /// <summary>It holds scenes rather than assets.</summary>
+        [Unused]
         public bool IsScene => _isScene;
 
         /// <summary>All bundles that must be open beside this one, also those that only they need.</summary>
@@ -49,6 +51,7 @@ public sealed partial class AssetsData
 
         public string VariantName => _hasVariant ? _name[(_name.LastIndexOf('.') + 1)..] : "";
 
+        [Unused]
         public string BuiltName => BaseName + Variant;
 
         /// <summary>The bundle's file, wherever it lies.</summary>

@@ -16,6 +16,7 @@ public sealed partial class AssetsData
     public static string DefaultName => nameof(AssetsData);
 
     /// <summary>What the content build calls this state of the content.</summary>
+    [Unused]
     public string InternalHash => _internalHash;
 
     /// <summary>The dependencies of a bundle are places in this list.</summary>

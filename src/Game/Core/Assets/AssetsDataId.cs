@@ -6,6 +6,7 @@ namespace Duskroll.Core.Assets;
 /// <summary>Names one catalogue of bundles by the hash of its own bundle. The checksum plays no part in telling two apart.</summary>
 public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
 {
+    [Unused]
     public static readonly AssetsDataId Invalid;
 
     private string? _hash = hash;
@@ -22,6 +23,7 @@ public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
     public readonly string AssetBundleFileName => $"{AssetBundleName}_{_hash}_{_crc}";
 
     /// <summary>The catalogue that the application was built with; invalid when it has none.</summary>
+    [Unused]
     public static AssetsDataId LoadFromResources() =>
         Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? LoadFromJson(json) : Invalid;
 

@@ -33,6 +33,7 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
     public abstract long StatusCode { get; }
 
     /// <summary>The seconds without progress after which it fails: 1 to 300.</summary>
+    [Unused]
     public float Timeout
     {
         get => _timeout;
@@ -43,6 +44,7 @@ public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : D
 
     private protected bool HasTimedOut { get; private set; }
 
+    [Unused]
     public TSelf OnProgress(Action<TSelf> callback)
     {
         _onProgress.Add(callback);

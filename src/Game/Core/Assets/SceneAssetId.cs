@@ -15,6 +15,7 @@ public sealed class SceneAssetId : AssetId
     }
 
     /// <summary>The path without its leading "Assets/" and without its ending.</summary>
+    [Unused]
     public static string GetSceneNameFromFullPath(string path)
     {
         if (path.StartsWith(AssetsFolder, StringComparison.Ordinal))

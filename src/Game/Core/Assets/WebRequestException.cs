@@ -14,5 +14,6 @@ public sealed class WebRequestException : Exception
     {
     }
 
+    [Unused]
     public int StatusCode { get; }
 }

@@ -20,13 +20,16 @@ public class WebRequestTask : DownloadTask<WebRequestTask>
         set => Request.Handler = value;
     }
 
+    [Unused]
     public static WebRequestTask Get(string uri) => new(new WebRequest(uri));
 
+    [Unused]
     public static WebRequestTask GetAssetBundle(string uri, uint crc = 0) => Get(uri, null, crc);
 
     /// <summary>The bundle of this hash, from the cache if it is there.</summary>
     public static WebRequestTask GetAssetBundle(string uri, string hash, uint crc) => Get(uri, hash, crc);
 
+    [Unused]
     public static WebRequestTask GetAssetBundle(string uri, int version, uint crc) =>
         Get(uri, version.ToString(CultureInfo.InvariantCulture), crc);
 

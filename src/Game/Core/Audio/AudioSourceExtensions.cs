@@ -14,6 +14,7 @@ public static class AudioSourceExtensions
     }
 
     /// <summary>Plays one of them.</summary>
+    [Unused]
     public static void PlayOneShot(this AudioSource? source, IReadOnlyList<AudioClipInfo>? clipsInfos)
     {
         if (clipsInfos is { Count: > 0 })
@@ -21,6 +22,7 @@ public static class AudioSourceExtensions
     }
 
     /// <summary>Stops all that the source plays.</summary>
+    [Unused]
     public static void Stop(this AudioSource? source, AudioClipInfo? clipInfo)
     {
         if (source.Exists() && clipInfo != null)

@@ -43,6 +43,7 @@ public sealed class Music : AutoCreateManager<Music>
         Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
 
     /// <summary>Holds the current track; one that fades out goes on.</summary>
+    [Unused]
     public static bool Pause
     {
         get => Instance?._pause ?? false;
@@ -53,6 +54,7 @@ public sealed class Music : AutoCreateManager<Music>
     public static void Play(AudioClip clip, float volume = 1, float fadeDuration = 1, float delay = 0) =>
         Instance?.PlayInternal(clip, volume * VolumeAdjust, fadeDuration, delay);
 
+    [Unused]
     public static void Play(AudioClipInfo clipInfo, float fadeDuration = 1, float delay = 0) =>
         Play(clipInfo.Clip, clipInfo.Volume, fadeDuration, delay);
 

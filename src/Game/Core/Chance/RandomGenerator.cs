@@ -46,8 +46,10 @@ public sealed class RandomGenerator : IRandom
 
         public static float GetFloatFromInt(uint word) => (word & 0x7FFFFF) * 1.192093e-7f;
 
+        [Unused]
         public static byte GetByteFromInt(uint word) => (byte)(word >> 15);
 
+        [Unused]
         public int GetSeed() => (int)_x;
 
         public void SetSeed(int seed)
@@ -67,6 +69,7 @@ public sealed class RandomGenerator : IRandom
 
         public float GetFloat() => GetFloatFromInt(Get());
 
+        [Unused]
         public float GetSignedFloat() => (GetFloat() * 2) - 1;
     }
 

@@ -34,8 +34,10 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     public static DateTime UtcNow => Instance?.TrustedTime ?? Host.Current.Clock.UtcNow;
 
     /// <summary>Whether the time runs and is right.</summary>
+    [Unused]
     public static bool Validated => Instance?._validated ?? false;
 
+    [Unused]
     public static bool Invalid => !Validated;
 
     private DateTime TrustedTime =>

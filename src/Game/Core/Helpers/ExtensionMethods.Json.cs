@@ -5,15 +5,20 @@ namespace Duskroll.Core.Helpers;
 public static partial class ExtensionMethods
 {
     /// <summary>A parsed reply as a record. Where there is no value there is no record, and a plain value type fails.</summary>
+    [Unused]
     public static T? DeserializeObject<T>(this JsonNode? json) => (T?)Json.Strategy.DeserializeObject(json, typeof(T));
 
+    [Unused]
     public static JsonArray ToJson<T>(this IList<T> items) => items.ToJson(i => i);
 
+    [Unused]
     public static JsonArray ToJson<T, R>(this IList<T> items, Func<T, R> map) => [.. items.Select(i => Json.Write(map(i)))];
 
+    [Unused]
     public static JsonObject ToJson<K, V>(this IDictionary<K, V> items) => items.ToJson(k => k!.ToString()!, v => v);
 
     /// <summary>Of two keys with the same name the later one counts.</summary>
+    [Unused]
     public static JsonObject ToJson<K, V, R>(this IDictionary<K, V> items, Func<K, string> mapKey, Func<V, R> map)
     {
         var json = new JsonObject();

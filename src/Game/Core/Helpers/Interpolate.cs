@@ -4,6 +4,7 @@ namespace Duskroll.Core.Helpers;
 public static class Interpolate
 {
     /// <summary>A curve through all nodes' places; see the other one.</summary>
+    [Unused]
     public static IEnumerable<Vector3> NewCatmullRom(IReadOnlyList<SceneObject> nodes, int slices, bool loop) =>
         NewCatmullRom([.. nodes.Select(node => node.Position)], slices, loop);
 

@@ -3,6 +3,7 @@ namespace Duskroll.Core.Helpers;
 public static partial class Utils
 {
     /// <summary>A date as a record stores it.</summary>
+    [Unused]
     public sealed class DateTimeWrapper
     {
         private int _year = 1;

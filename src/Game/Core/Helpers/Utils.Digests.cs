@@ -5,14 +5,18 @@ namespace Duskroll.Core.Helpers;
 
 public static partial class Utils
 {
+    [Unused]
     public static string CalculateMD5Hash(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.ASCII.GetBytes(text)));
 
+    [Unused]
     public static string SHA1Hash(string text) => Convert.ToHexStringLower(SHA1.HashData(Encoding.UTF8.GetBytes(text)));
 
+    [Unused]
     public static string CalculateHMACSHA1Hash(string text, string key) =>
         Convert.ToHexStringLower(HMACSHA1.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
 
     /// <summary>Whether a signature (RSASSA-PKCS1-v1_5 with SHA-1) of the data fits the public key; both come in Base64.</summary>
+    [Unused]
     public static bool VerifyPKCSSignature(string data, string signature, string publicKey)
     {
         using var rsa = RSA.Create(GetRsaParameters_2048_Bit_PKCS1_v1_5(Convert.FromBase64String(publicKey)));
@@ -21,10 +25,12 @@ public static partial class Utils
     }
 
     /// <summary>The key in the encoding that a 2048-bit key always has, 294 bytes.</summary>
+    [Unused]
     public static RSAParameters GetRsaParameters_2048_Bit_PKCS1_v1_5(byte[] publicKey) =>
         new() { Modulus = publicKey[33..289], Exponent = publicKey[291..294] };
 
     /// <summary>Scrambles an ASCII text, or brings it back.</summary>
+    [Unused]
     public static string EncryptDecrypt(string text, byte key) =>
         Encoding.ASCII.GetString([.. Encoding.ASCII.GetBytes(text).Select(b => (byte)(b ^ key))]);
 }

@@ -22,19 +22,25 @@ public static partial class Utils
     }
 
     /// <summary>Whole thousands from 1000 on.</summary>
+    [Unused]
     public static string FormValueToThousandString(int value) => value > 999 ? $"{value / 1000:N0}K" : $"{value:N0}";
 
+    [Unused]
     public static T Clamp<T>(T value, T min, T max) where T : IComparable<T> =>
         value.CompareTo(min) < 0 ? min : value.CompareTo(max) <= 0 ? value : max;
 
+    [Unused]
     public static float? NullableMin(float? a, float? b) => a is { } x && b is { } y ? MathF.Min(x, y) : a ?? b;
 
+    [Unused]
     public static float? NullableMax(float? a, float? b) => a is { } x && b is { } y ? MathF.Max(x, y) : a ?? b;
 
     /// <summary>Whether the two differ by less than a share of their sizes; two zeros have none to compare with and are not.</summary>
+    [Unused]
     public static bool NearlyEqual(double a, double b, double epsilon) => Math.Abs(a - b) / (Math.Abs(a) + Math.Abs(b)) < epsilon;
 
     /// <summary>Maps inA to outA and inB to outB, and what lies between or beyond them accordingly.</summary>
+    [Unused]
     public static float LinearTranfer(float value, float inA, float inB, float outA, float outB) =>
         (((value - inB) * outA) + ((inA - value) * outB)) / (inA - inB);
 }

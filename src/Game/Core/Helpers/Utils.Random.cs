@@ -13,6 +13,7 @@ public static partial class Utils
     }
 
     /// <summary>Mostly near the middle of the range.</summary>
+    [Unused]
     public static float NormalRandomRange(float min, float max)
     {
         var random = RandomGenerator.Shared;
@@ -24,11 +25,13 @@ public static partial class Utils
         public float Min;
         public float Max;
 
+        [Unused]
         public float RandomValue => RandomGenerator.Shared.Range(Min, Max);
 
         /// <summary>Whole numbers, the upper end excluded.</summary>
         public int RandomInt => RandomGenerator.Shared.Range((int)Min, (int)Max);
 
+        [Unused]
         public bool IsZero => Min == 0 && Max == 0;
 
         public bool Contain(float value) => Min <= value && value <= Max;

@@ -9,9 +9,11 @@ public static partial class Utils
     public static T? FindTypeTag<T>() where T : class => Host.Current.Scenes.FindTag(typeof(T).Name)?.Get<T>();
 
     /// <summary>The nearest component on the object itself or above it, switched off or not.</summary>
+    [Unused]
     public static T? GetComponentUpwards<T>(SceneObject item) where T : class => item.GetAbove<T>(inactive: true);
 
     /// <summary>Makes an object in the middle of its parent.</summary>
+    [Unused]
     public static SceneObject Instantiate(Template original, SceneObject parent)
     {
         var made = ObjectManager.Make(original, null, parent);
@@ -19,6 +21,7 @@ public static partial class Utils
         return made;
     }
 
+    [Unused]
     public static SceneObject Instantiate(Template original, Vector3 localPosition, Quaternion localRotation, SceneObject parent)
     {
         var made = ObjectManager.Make(original, null, parent);
@@ -27,6 +30,7 @@ public static partial class Utils
     }
 
     /// <summary>Makes an item of a list, switched on.</summary>
+    [Unused]
     public static SceneObject InstantiateListItem(Template template, SceneObject parent)
     {
         var made = ObjectManager.Make(template, null, parent);
@@ -35,10 +39,12 @@ public static partial class Utils
         return made;
     }
 
+    [Unused]
     public static void ResetLocal(SceneObject item) =>
         (item.LocalPosition, item.LocalRotation, item.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     /// <summary>Shrinks a size evenly until it fits into the target; an axis that is 0 in either does not count.</summary>
+    [Unused]
     public static Vector3 ResizeToFit(Vector3 size, Vector3 target)
     {
         for (var axis = 0; axis < 3; axis++)
@@ -50,9 +56,11 @@ public static partial class Utils
     }
 
     /// <summary>Whether a mask of layers to leave out leaves this one in.</summary>
+    [Unused]
     public static bool ContainsLayer(int layerMask, int layer) => (layerMask & (1 << layer)) == 0;
 
     /// <summary>Marks a place in the world while something is being developed.</summary>
+    [Unused]
     public static void DrawCross(Vector3 position, float size, Color color, float duration)
     {
         var cross = new SceneObject("Cross");
@@ -67,6 +75,7 @@ public static partial class Utils
     }
 
     /// <summary>An effect that is shown at a place in the world, but not too often.</summary>
+    [Unused]
     public sealed class ParticleFX(Template prefab)
     {
         private Scene? _scene;

@@ -3,6 +3,7 @@ namespace Duskroll.Core.Helpers;
 public static partial class Utils
 {
     /// <summary>A duration as a record stores it. The members may exceed their usual ranges.</summary>
+    [Unused]
     public struct TimeSpanWrapper
     {
         private int _days;

@@ -28,6 +28,7 @@ public static partial class Utils
     public static string FormatTimeSpanShorter(TimeSpan duration) => TwoUnits(duration, Plain, always: false);
 
     /// <summary>Up to two units, never seconds.</summary>
+    [Unused]
     public static string FormatTimeSpanMinutes(TimeSpan duration)
     {
         var (numbers, first) = Split(duration);
@@ -35,6 +36,7 @@ public static partial class Utils
     }
 
     /// <summary>Up to two units with two digits each.</summary>
+    [Unused]
     public static string FormatTimeSpanShorterFixedSize(TimeSpan duration) => TwoUnits(duration, FixSize, always: false);
 
     /// <summary>Two units with two digits each, only seconds below a minute.</summary>
@@ -50,6 +52,7 @@ public static partial class Utils
     public static string FixSize(int number) => number <= 9 ? "0" + Plain(number) : Plain(number);
 
     /// <summary>Minutes and seconds as a clock shows them.</summary>
+    [Unused]
     public static string ConvertToTimer(float seconds)
     {
         var minutes = (int)(seconds / 60);
@@ -58,6 +61,7 @@ public static partial class Utils
     }
 
     /// <summary>Waits real time, also while game time stands still.</summary>
+    [Unused]
     public static IEnumerator WaitForSecondsNoTimeScale(float seconds)
     {
         var clock = Host.Current.Clock;
@@ -67,6 +71,7 @@ public static partial class Utils
     }
 
     /// <summary>Waits physics steps, until their time adds up or the test says so.</summary>
+    [Unused]
     public static IEnumerator WaitForSecondsFixed(float seconds, Func<bool>? stop = null)
     {
         for (var passed = 0f; passed < seconds && stop?.Invoke() != true;)

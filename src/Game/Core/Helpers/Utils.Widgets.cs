@@ -5,6 +5,7 @@ namespace Duskroll.Core.Helpers;
 public static partial class Utils
 {
     /// <summary>Shows a picture and stretches its image in height to the picture's shape.</summary>
+    [Unused]
     public static void MainTextureKeepWidth(Image image, Picture picture)
     {
         image.Picture = picture;
@@ -13,6 +14,7 @@ public static partial class Utils
     }
 
     /// <summary>Shows a picture and stretches its image in width to the picture's shape.</summary>
+    [Unused]
     public static void MainTextureKeekHeight(Image image, Picture picture)
     {
         image.Picture = picture;
@@ -21,6 +23,7 @@ public static partial class Utils
     }
 
     /// <summary>How far a list's content must lie from its anchor for the target to lie where the content does now.</summary>
+    [Unused]
     public static Vector2 SnapPosition(Widget scroll, Widget content, Widget target)
     {
         return At(content) - At(target);
@@ -28,14 +31,18 @@ public static partial class Utils
         Vector2 At(Widget widget) => scroll.Placement.ToLocal(new(widget.Object.Position.X, widget.Object.Position.Y));
     }
 
+    [Unused]
     public static void SnapTo(Widget content, Vector2 position) => content.Position = position;
 
     /// <summary>Scrolls a list to one of its items.</summary>
+    [Unused]
     public static void SnapToRect(Widget scroll, Widget content, Widget target) => SnapTo(content, SnapPosition(scroll, content, target));
 
+    [Unused]
     public static void SnapToRectHorizontal(Widget scroll, Widget content, Widget target) =>
         SnapTo(content, SnapPosition(scroll, content, target) with { Y = content.Position.Y });
 
+    [Unused]
     public static void SnapToRectVertical(Widget scroll, Widget content, Widget target) =>
         SnapTo(content, SnapPosition(scroll, content, target) with { X = content.Position.X });
 }

@@ -23,6 +23,7 @@ public partial struct UniqueId
 
     /// <summary>An id made from the time (version 1); <see cref="SequentialComparer"/> puts such ids in the order of their
     /// making.</summary>
+    [Unused]
     public static UniqueId GenerateSequential() => _sequential.Next();
 
     /// <summary>The id that a name has within a name space (version 5): always the same.</summary>
@@ -30,6 +31,7 @@ public partial struct UniqueId
         new(SHA1.HashData([.. space.ToByteArray(), .. Encoding.UTF8.GetBytes(name)]), 5);
 
     /// <summary>Orders ids of version 1 by their time.</summary>
+    [Unused]
     public sealed class SequentialComparer : IComparer<UniqueId>
     {
         public int Compare(UniqueId x, UniqueId y)

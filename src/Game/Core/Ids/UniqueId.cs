@@ -65,15 +65,25 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
     public UniqueId(string text) => this = Parse(text);
 
     public readonly int A => _a;
+    [Unused]
     public readonly short B => _b;
+    [Unused]
     public readonly short C => _c;
+    [Unused]
     public readonly byte D => _d;
+    [Unused]
     public readonly byte E => _e;
+    [Unused]
     public readonly byte F => _f;
+    [Unused]
     public readonly byte G => _g;
+    [Unused]
     public readonly byte H => _h;
+    [Unused]
     public readonly byte I => _i;
+    [Unused]
     public readonly byte J => _j;
+    [Unused]
     public readonly byte K => _k;
 
     public uint Version
@@ -100,6 +110,7 @@ public partial struct UniqueId : IEquatable<UniqueId>, IComparable<UniqueId>, IC
     }
 
     /// <summary>Writes the byte form into an array and answers its length.</summary>
+    [Unused]
     public readonly int GetBytes(byte[] array, int offset)
     {
         if (array.Length < offset + Size)

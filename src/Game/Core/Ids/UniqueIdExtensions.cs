@@ -8,5 +8,6 @@ public static class UniqueIdExtensions
 
     public static UniqueId ReadUniqueId(this NetworkReader reader) => new(reader);
 
+    [Unused]
     public static UniqueId ToUniqueId(this Guid guid) => new(guid);
 }

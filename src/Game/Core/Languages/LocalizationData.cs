@@ -14,9 +14,13 @@ public sealed class LocalizationData
             static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
 
     // Settings of the service by which translations are managed. The game does not read them and ships them empty.
+    [Unused]
     public string AppId { get; init; } = "";
+    [Unused]
     public string OneSkyProjectId { get; init; } = "";
+    [Unused]
     public string OneSkyApiKey { get; init; } = "";
+    [Unused]
     public string OneSkyApiSecret { get; init; } = "";
 
     public static LocalizationData Data => Host.Current.Get<LocalizationData>();

@@ -9,5 +9,6 @@ public class ActionTask<T> : Task<T>
         Finish(true);
     }
 
+    [Unused]
     public new void Throw(Exception error) => base.Throw(error);
 }

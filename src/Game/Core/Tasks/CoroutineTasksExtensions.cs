@@ -9,6 +9,7 @@ public static class CoroutineTasksExtensions
 
     public static CoroutineTask<T> StartTask<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
+    [Unused]
     public static Coroutine<T> StartCoroutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
     /// <summary>Runs a routine up to the first T that it yields; what would follow never runs.</summary>

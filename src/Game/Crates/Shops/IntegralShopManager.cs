@@ -28,6 +28,7 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
 
     public static IntegralTokenData? Coin => App.TankTokenDatas.OfType<IntegralTokenData>().FirstOrDefault();
 
+    [Unused]
     public IntegralShopMetadata? Metadata => _metadata;
 
     public bool IsInActivityTime =>
@@ -47,12 +48,15 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     /// <summary>Coins for a dollar.</summary>
     public int Proportion => IsUnlcokActive ? _metadata!.proportion : 0;
 
+    [Unused]
     public TimeSpan TimeRemaining => _metadata?.EndDate is { } end && end > App.ServerTime ? end - App.ServerTime : TimeSpan.MinValue;
 
+    [Unused]
     public DateTime StarTime => IsUnlcokActive ? _metadata!.StartDate!.Value : default;
 
     public DateTime EndTime => IsUnlcokActive ? _metadata!.EndDate!.Value : default;
 
+    [Unused]
     public DateTime IntegralStorePackResetTime => App.ServerTime.Date.AddDays(1);
 
     public IReadOnlyDictionary<UniqueId, IntegralShopMetadata.IntegralStorePack> AllPacks => _metadata?.packs ?? [];

@@ -63,9 +63,11 @@ public sealed class PomeloClient(TimeProvider time)
         Send(new(MessageType.MSG_REQUEST, _reqId, route, msg));
     }
 
+    [Unused]
     public void request(string route, Action<JsonObject?> action) => request(route, [], action);
 
     /// <summary>Sends what needs no response.</summary>
+    [Unused]
     public void notify(string route, JsonObject msg)
     {
         ThrowIfDisposed();

@@ -42,6 +42,7 @@ internal sealed class AdPool(Func<AdMobAd> make, ObservableValue<bool> isReady, 
         return false;
     }
 
+    [Unused]
     public void Clear()
     {
         while (_ads.Count > 0)

@@ -40,6 +40,7 @@ public sealed class AdmobManager : BaseAdsManager
 
     public void SetGDPRConstent(bool value) => Network.SetConsent(value);
 
+    [Unused]
     public void SetTestDeviceIds() => Network.SetTestDevices(AdmobDefine.Prod.TestDevices);
 
     public override void ShowAdsDebugView() => Network.OpenInspector(static error =>

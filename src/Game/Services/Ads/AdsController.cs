@@ -12,12 +12,14 @@ public sealed class AdsController
     /// <summary>Whether a video that pays can be shown now.</summary>
     public ObservableValue<bool> IsLoadedReward { get; private set; } = new(false);
 
+    [Unused]
     public bool AdsEnabled
     {
         get => _adsManager?.AdsEnabled == true;
         set => _adsManager?.AdsEnabled = value;
     }
 
+    [Unused]
     public bool AdsSetEEA
     {
         get => _adsManager?.AdsSetEEA == true;
@@ -36,12 +38,16 @@ public sealed class AdsController
     /// <summary>Told at the end whether the player has earned what it promised. When none can be shown, that is at once.</summary>
     public bool ShowRewardAd(Action<bool>? rewardCallBack) => _adsManager?.ShowRewardAd(rewardCallBack) == true;
 
+    [Unused]
     public bool ShowInterstitialAd(Action<bool>? callback) => _adsManager?.ShowInterstitialAd(callback) == true;
 
+    [Unused]
     public Task<bool> AsyncShowRewardAd() => Await(ShowRewardAd);
 
+    [Unused]
     public Task<bool> AsyncShowInterstitialAd() => Await(ShowInterstitialAd);
 
+    [Unused]
     public void ShowAdsDebugView() => _adsManager?.ShowAdsDebugView();
 
     private static ActionTask<bool> Await(Func<Action<bool>?, bool> show)

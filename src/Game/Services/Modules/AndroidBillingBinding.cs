@@ -57,6 +57,7 @@ public sealed class AndroidBillingBinding : AutoCreateManager<AndroidBillingBind
     }
 
     /// <summary>All products on sale; those that can't be read are left out. None when the store knows none.</summary>
+    [Unused]
     public static IReadOnlyList<Iap.ProductInfo>? GetProductsList() =>
         Library.GetProducts() is { Length: > 0 } text
             ? [.. text.Split('|').Select(Iap.ProductInfo.DeserializeProductInfo).OfType<Iap.ProductInfo>()]

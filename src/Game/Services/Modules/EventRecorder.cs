@@ -14,6 +14,7 @@ public sealed class EventRecorder(string? file = null)
     private readonly StreamWriter? _file = file == null ? null : new StreamWriter(file, append: true) { AutoFlush = true };
     private Func<IReadOnlyDictionary<string, object?>>? _dynamicProperties;
 
+    [ForTests]
     public IReadOnlyCollection<Told> Events => _told;
 
     /// <summary>Whether somebody wants to read all of it.</summary>

@@ -25,6 +25,7 @@ public static class GDPRHelper
         ConsentNotGranted = 3,
     }
 
+    [Unused]
     public static bool Initialized => State.Library != null;
 
     private static Consent State => Host.Current.Get<Consent>();
@@ -37,8 +38,10 @@ public static class GDPRHelper
 
     public static void GrantConsent() => Library.GrantConsent();
 
+    [Unused]
     public static bool UserIsInGDPRCountry() => Library.UserIsInGDPRCountry();
 
+    [Unused]
     public static GDPRConsentStatus GetCurrentConsentStatus() => (GDPRConsentStatus)Library.GetCurrentConsentStatus();
 
     private sealed class Consent

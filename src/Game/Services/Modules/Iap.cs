@@ -143,12 +143,14 @@ public static partial class Iap
             Library.UpdateProducts();
     }
 
+    [Unused]
     public static void ResetSubscriptionExpirations()
     {
         if (Ready)
             Library.ResetSubscriptionExpirations();
     }
 
+    [Unused]
     public static void MarkAsPayingUser()
     {
         if (!IsPayingUser)
@@ -157,6 +159,7 @@ public static partial class Iap
 
     public static bool HasProduct(string itemId) => Library.GetPurchase(itemId) != "";
 
+    [Unused]
     public static IReadOnlyList<ProductInfo>? GetProductsList() => Ready ? AndroidBillingBinding.GetProductsList() : null;
 
     /// <summary>The price as the store writes it; with a discount in percent, the price that it was lowered from. None for what
@@ -215,6 +218,7 @@ public static partial class Iap
         public bool IsActive => Expiration > AppDateTime.UtcNow;
     }
 
+    [Unused]
     public sealed record ProductInfo(string Name, string Sku, string Price)
     {
         public static ProductInfo? DeserializeProductInfo(string text)

@@ -40,6 +40,7 @@ public sealed partial class NotificationManager : Component
     }
 
     /// <summary>Works out what there would be to tell now, and tells nothing.</summary>
+    [Unused]
     public void RegisterNotifications() => Scheduler();
 
     /// <summary>What may call back a player who stays away.</summary>

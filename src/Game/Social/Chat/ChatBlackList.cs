@@ -40,6 +40,7 @@ public sealed partial class ChatBlackList : IDisposable
             Words = ContentFolder.Find("chat") is { } folder ? [.. File.ReadLines(Path.Combine(folder, "forbidden-words.txt"))] : [],
         });
 
+        [Unused]
         public bool Enabled;
 
         public List<string> Words = [];

@@ -133,6 +133,7 @@ public sealed partial class ChatController
             PlayerEvent = 2,
         }
 
+        [Unused]
         public ChatMessageType MsgType => type;
 
         public sealed class UserInfo
@@ -144,8 +145,10 @@ public sealed partial class ChatController
             public int ownershipCount, membershipCount;
             public Metadata? metadata;
 
+            [Unused]
             public UniqueId PublicId => publicID;
 
+            [Unused]
             public string? Name => name;
 
             public sealed class Metadata
@@ -182,6 +185,7 @@ public sealed partial class ChatController
             /// <summary>By language.</summary>
             public Dictionary<string, string>? messagesDict;
 
+            [Unused]
             public NotificationType notificationMsgType => notificationType;
         }
     }

@@ -34,6 +34,7 @@ public sealed class PlayerEventsController : Component
     public void PublishNewTank(TankData.Item item) =>
         Publish(PlayerEvents.NewTank, App.UserProfile?.Nickname ?? "", $"{item.Data.Tier}", item.Data.Title);
 
+    [Unused]
     public void PublishGetMilitaryToken() => Publish(PlayerEvents.LuckDrawMilitaryToken, App.UserProfile?.Nickname ?? "");
 
     /// <summary>The chat hears now: what waited for it is told.</summary>

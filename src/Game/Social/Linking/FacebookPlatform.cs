@@ -17,6 +17,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     public override string Title => "Facebook";
 
     /// <summary>Those he knows there, as they were last asked for.</summary>
+    [Unused]
     public IReadOnlyList<FBUserProfile> Friends { get; private set; } = [];
 
     public override void Authenticate(Action<bool, string> callback) =>
@@ -26,6 +27,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
         callback(answer.Account != null, answer.Account != null ? "" : answer.Fault == "" ? "OnLogin Cancelled" : "OnLogin error"));
 
     /// <summary>The answer comes once, with the friends in their order.</summary>
+    [Unused]
     public void LoadFriends(Action<bool> callback) => Load("me/friends", "id", friends =>
     {
         Friends = friends ?? Friends;
@@ -33,6 +35,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     });
 
     /// <summary>Their ids are numbers; nothing else becomes a part of the question.</summary>
+    [Unused]
     public void LoadUsers(IReadOnlyList<string> ids, Action<IReadOnlyList<FBUserProfile>?> callback)
     {
         var asked = ids.Where(static id => id.Length > 0 && id.All(char.IsAsciiDigit)).ToList();
@@ -58,6 +61,7 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     }
 
     /// <summary>Who has none gets an empty one.</summary>
+    [Unused]
     public static void DownloadProfilePicture(FBUserProfile profile, Action<bool> callback) =>
         FacebookBehaviourHelper.Download($"{GraphHost}/{Uri.EscapeDataString(profile.Id)}/picture?type=square", request =>
         {
@@ -93,12 +97,16 @@ public sealed class FacebookPlatform() : SocialPlatform(SignInServices.Facebook)
     /// <summary>Somebody there.</summary>
     public sealed class FBUserProfile
     {
+        [Unused]
         public required string Id { get; init; }
 
+        [Unused]
         public required string UserName { get; init; }
 
+        [Unused]
         public bool IsFriend { get; init; }
 
+        [Unused]
         public Picture? Image { get; set; }
     }
 }

@@ -21,6 +21,7 @@ public sealed class GooglePlayLinkAccount : LinkAccountBase<GooglePlayLinkAccoun
     public string GetEmail() => _platform.Authenticated ? _platform.Email : "";
 
     /// <summary>Who isn't signed in there is signed in first.</summary>
+    [Unused]
     public void ShowAchievementsUI()
     {
         if (Achievements.IsSignedIn)

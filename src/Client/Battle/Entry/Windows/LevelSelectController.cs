@@ -30,6 +30,7 @@ public sealed partial class LevelSelectController : ProfileWindow
     /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
 
+    [ForTests]
     public Mode Current => _current;
 
     /// <summary>The places for cards and for shells.</summary>

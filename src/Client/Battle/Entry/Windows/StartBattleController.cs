@@ -117,6 +117,7 @@ public sealed class StartBattleController : Component
     }
 
     /// <summary>Looks for a battle only to watch it.</summary>
+    [Unused]
     public void OnSpectatorMode(CurrentPlayingModes.PlayingMode mode)
     {
         Network.SpectatorMode = true;

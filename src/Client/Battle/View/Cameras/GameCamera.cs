@@ -152,6 +152,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     }
 
     /// <summary>Lets a looping shake end after this round.</summary>
+    [Unused]
     public void StopShake() => _shakeLoop = false;
 
     public void ShotCamAnim() => (_shotActive, _timerShot) = (true, 0);

@@ -70,6 +70,7 @@ public class Orbitable : Component
     /// <summary>Shifts the picture without moving the camera.</summary>
     public Vector3 VisualOffset { get; set; }
 
+    [Unused]
     public (float Yaw, float Pitch) InitialRotation => (0, YMinLimit);
 
     public float Distance { get; private set; }

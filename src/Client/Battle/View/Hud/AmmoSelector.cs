@@ -27,6 +27,7 @@ public sealed partial class AmmoSelector : Widget
     public bool Opened { get; private set; }
 
     /// <summary>The slots of the loadout.</summary>
+    [ForTests]
     public IReadOnlyList<AmmoSlot> Slots => _slots;
 
     /// <summary>What the next battle begins with. The account's own id is a secret and does not belong among the preferences.</summary>

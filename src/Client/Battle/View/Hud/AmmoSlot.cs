@@ -37,6 +37,7 @@ public sealed class AmmoSlot : Button
     public AmmoData? Ammo { get; private set; }
 
     /// <summary>There is none left of it.</summary>
+    [ForTests]
     public bool IsUsedUp => _deactivatedBg.Active;
 
     /// <summary>The next shot fires it.</summary>
@@ -46,8 +47,10 @@ public sealed class AmmoSlot : Button
         set => _frame.Active = value;
     }
 
+    [ForTests]
     public string AmountText => _amount.Active ? _amount.Text : _placeholderAmount.Text;
 
+    [ForTests]
     public string NameText => _name.Active ? _name.Text : "";
 
     public void Setup(AmmoData ammo)

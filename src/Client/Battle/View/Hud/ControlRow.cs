@@ -26,16 +26,6 @@ public sealed class ControlRow : Widget
         ];
     }
 
-    public bool IsDone
-    {
-        get => _tick.Active;
-        set
-        {
-            _tick.Active = value;
-            _key.Tint = value ? Color.White.Fade(0.5f) : Color.White;
-        }
-    }
-
     /// <summary>All that a tank can do: drive, turn the turret, fire, look through the scope.</summary>
     public static ControlRow[] OfTank(bool isTouch) =>
     [

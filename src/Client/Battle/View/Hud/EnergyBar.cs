@@ -40,6 +40,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     public string UserNick => _userNick.Text;
 
     /// <summary>The floating number of the last change.</summary>
+    [ForTests]
     public string DamageText => _damageText.Text;
 
     public TankController? LocalPlayerTank =>
@@ -80,6 +81,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     public void SetPowerUpCard(UniqueId cardId, SceneObject powerUp) =>
         Array.Find(_powerUps, static icon => !icon.Active)?.Activate(powerUp, App.NetworkManager.PowerUpCards.Get(cardId));
 
+    [Unused]
     public void SetMaxEnergy(short value) => MaxEnergy = value;
 
     public void SetEnergy(int value)

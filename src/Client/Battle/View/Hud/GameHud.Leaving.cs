@@ -56,8 +56,10 @@ public sealed partial class GameHud
 
     public void ExitToHardCurrencyStore() => GoToMenus(App.MenusScreen.HardCurrencyStore);
 
+    [Unused]
     public void ExitTochestStore() => GoToMenus(App.MenusScreen.ChestStore);
 
+    [Unused]
     public void ExitToPremiumStore() => GoToMenus(App.MenusScreen.PremiumStore);
 
     public void ExitToPiggyBankPopUp() => GoToMenus(App.MenusScreen.PiggyBank);

@@ -22,6 +22,7 @@ public sealed partial class GameHud
 
     public IReadOnlyDictionary<short, EnergyBar> EnergyBars => _energyBarCanvas.Bars;
 
+    [Unused]
     public IReadOnlyList<PowerUpMinimapIcon.PowerUpMinimapIconData> MinimapIcons => _minimapIcons;
 
     // The player's own tank.
@@ -165,8 +166,10 @@ public sealed partial class GameHud
 
     public void SetTeam(short userId, GameTeam team) => _energyBarCanvas.Find(userId)?.SetTeam(team);
 
+    [Unused]
     public void SetEnergyAwaysVisible(short userId) => _energyBarCanvas.Find(userId)?.VisibleThroughWalls = true;
 
+    [Unused]
     public void SetEneryBarsObserver(SceneObject observer)
     {
         foreach (var bar in EnergyBars.Values)
@@ -196,6 +199,7 @@ public sealed partial class GameHud
 
     public void HideEnergyBar(short userId) => _energyBarCanvas.Find(userId)?.Hide();
 
+    [Unused]
     public void HideAllEnergyBars()
     {
         foreach (var bar in EnergyBars.Values)

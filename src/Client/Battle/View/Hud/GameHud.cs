@@ -32,13 +32,16 @@ public sealed partial class GameHud : Component, IGameHud
     /// <summary>The last shot is shown once more: what comes after it is the result.</summary>
     private bool _isDecided;
 
+    [Unused]
     public GameRulesInfo? GameRules => _gameRules;
 
     /// <summary>Seconds played.</summary>
     public int CurrentTime => (_gameRules?.TimeSeconds ?? 0) - _currentMatchTime;
 
+    [Unused]
     public short LocalPlayerId => _localPlayerId;
 
+    [Unused]
     public BattleAudio Audio => _battleAudio;
 
     public TankController? LocalPlayerTank => _networkManager.TankControllerFromId(_localPlayerId);
@@ -65,6 +68,7 @@ public sealed partial class GameHud : Component, IGameHud
 
     public void ShowGameTime() => SetGameTime(true, true);
 
+    [Unused]
     public void ShowGameTimeOnly() => SetGameTime(true, false);
 
     public void HideGameTime() => SetGameTime(false, false);
@@ -185,6 +189,7 @@ public sealed partial class GameHud : Component, IGameHud
         HideAmmoSelector();
     }
 
+    [Unused]
     public void Hide()
     {
         HideBattleStatus();

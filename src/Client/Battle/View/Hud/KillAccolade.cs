@@ -20,6 +20,7 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
     /// <summary>Seconds that it stays.</summary>
     public float ShowTime { get; init; } = 2;
 
+    [Unused]
     public string Text => _text.Text;
 
     /// <summary>What it covers on the screen.</summary>

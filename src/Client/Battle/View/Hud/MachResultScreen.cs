@@ -15,9 +15,11 @@ public sealed partial class MachResultScreen : Widget
     public Action? Continue { get; set; }
 
     /// <summary>The final message, empty where nobody wins as a team.</summary>
+    [ForTests]
     public string FinalMessage => _finalMessage.Text;
 
     /// <summary>Who earns a chest.</summary>
+    [ForTests]
     public string ChestTip => _chestTip.Text;
 
     /// <summary>The scoreboard, which is not needed elsewhere any more, moves over here.</summary>

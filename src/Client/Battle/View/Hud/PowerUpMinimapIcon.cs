@@ -9,6 +9,7 @@ public sealed class PowerUpMinimapIcon : Widget
     private SceneObject? _target;
 
     /// <summary>Where the power-up is; the world's middle without one.</summary>
+    [Unused]
     public Vector3 TargetPosition => _target?.Position ?? Vector3.Zero;
 
     public void SetUp(in PowerUpMinimapIconData data)

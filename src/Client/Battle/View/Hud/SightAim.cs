@@ -27,8 +27,6 @@ public sealed class SightAim : WorldToScreenHudItem
     /// <summary>What the latest aim ray met.</summary>
     public RayHit Hit { get; set; }
 
-    public Reticle Highlight => _highlightImage;
-
     /// <summary>How far the gun is loaded, and in a magazine the shell after that.</summary>
     public RingGauge Reload { get; private set; } = null!;
 
@@ -36,11 +34,14 @@ public sealed class SightAim : WorldToScreenHudItem
 
     public RingGauge NextBehind { get; private set; } = null!;
 
+    [ForTests]
     public bool IsOnFriend => _friendlyImage.Active;
 
+    [ForTests]
     public string? DistanceText => _distanceText.Active ? _distanceText.Text : null;
 
     /// <summary>What the player's latest hit did.</summary>
+    [ForTests]
     public HitMark.Kind LastHit => _hitMark.Shown;
 
     public void SetUp(TankController tank) => (_tank, _team) = (tank, tank.Team);

@@ -17,6 +17,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
         set => _layout.Align = value;
     }
 
+    [ForTests]
     public IReadOnlyList<TextFeedLine> Lines => _lines;
 
     /// <summary>What the lines cover on the screen; empty without any.</summary>

@@ -17,9 +17,6 @@ public abstract class TimedIcon : Widget
     private float _maxTimer;
     private bool _startCount;
 
-    /// <summary>What is left of the time, 0 to 1.</summary>
-    public float Left => _overlayImage.FillAmount;
-
     protected void Begin(Picture? icon, float time)
     {
         _icon.Picture = icon;

@@ -84,6 +84,7 @@ public sealed class OnboardingFlow : OnboardingScript
 
     public void FinishedStep4() => Finish(4);
 
+    [Unused]
     public void ShowRewardDelay() => After(RewardTime, ShowReward);
 
     public void ShowReward()

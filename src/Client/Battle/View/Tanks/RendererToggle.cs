@@ -5,6 +5,7 @@ namespace Duskroll.Battle.View.Tanks;
 /// <summary>Shows or hides a model without switching it off.</summary>
 public sealed class RendererToggle(IReadOnlyList<Renderer>? renderers) : Component
 {
+    [Unused]
     public void SetState(bool active)
     {
         foreach (var renderer in renderers ?? [])

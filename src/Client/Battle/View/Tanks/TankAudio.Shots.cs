@@ -54,6 +54,7 @@ public sealed partial class TankAudio
 
     public required AudioClipInfo ExplodeClip { get; set; }
 
+    [Unused]
     public void OnFire() => PlayShot(FireClip);
 
     /// <summary>Plays what the ammo sounds like, or the gun itself.</summary>
@@ -65,6 +66,7 @@ public sealed partial class TankAudio
         PlayShot(Choose(BattleSounds.Current.ShotsOf(ammo), FireClip));
     }
 
+    [Unused]
     public void OnHit(Vector3 point, Vector3 normal) => Play(HitClip, point, FlightTo(point));
 
     public void OnHitWithAmmo(AmmoData? ammo, Vector3 point, Vector3 normal) =>

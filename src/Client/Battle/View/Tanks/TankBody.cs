@@ -128,6 +128,7 @@ public sealed partial class TankBody : TankClientVisual
     }
 
     /// <summary>Finds everything that can be seen of the living tank.</summary>
+    [Unused]
     public void GatherAllRenderers() => Renderers = [.. GetAllBelow<Renderer>(inactive: true)];
 
     public override void Pickup(ItemType item) { }
@@ -144,6 +145,7 @@ public sealed partial class TankBody : TankClientVisual
         _currentState = state;
     }
 
+    [Unused]
     public void SetSmokeState(bool active)
     {
         foreach (var smoke in Smokes ?? [])

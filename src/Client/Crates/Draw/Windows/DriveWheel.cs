@@ -71,8 +71,6 @@ public sealed class DriveWheel : Widget, IPointerClick
         }
     }
 
-    public Widget this[int index] => _prizes[index];
-
     public void Show(IReadOnlyList<Email.Annex> prizes)
     {
         Count = prizes.Count;

@@ -34,6 +34,7 @@ public sealed class CardWindow : Widget
     public TowerCard this[int index] => _cards[index];
 
     /// <summary>For the gallery alone: what lies under the cards is seen.</summary>
+    [Unused]
     public void ChangeTestState(bool isOn) => _isTest = isOn;
 
     public void SetUp(FortuneTower tower)

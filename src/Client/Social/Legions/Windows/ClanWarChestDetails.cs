@@ -34,8 +34,6 @@ public sealed class ClanWarChestDetails : Widget
         Children = [_model, _plate];
     }
 
-    public SceneObject? Model => _model.Model;
-
     /// <summary>The multiple is what the legion's place adds to silver and gold.</summary>
     public void Setup(ChestData? chest, long warLevel, float multiple)
     {

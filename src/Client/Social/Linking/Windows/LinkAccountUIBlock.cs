@@ -193,4 +193,5 @@ public sealed class FacebookUIBlock() : LinkAccountUIBlock<FacebookLinkAccount>(
 public sealed class AppleUIBlock() : LinkAccountUIBlock<AppleLinkAccount>("A", new(0x39434B));
 
 /// <summary>It is never there: no machine that this game runs on has the service.</summary>
+[Unused]
 public sealed class GameCenterUIBlock() : LinkAccountUIBlock<GameCenterLinkAccount>("G", new(0x39434B));

@@ -16,6 +16,7 @@ public sealed partial class FlyPath
     public SceneObject? Holder { get; init; }
 
     /// <summary>The curve, from the first node to the last one.</summary>
+    [ForTests]
     public IReadOnlyList<Vector3> Points => _points;
 
     /// <summary>Lays the curve anew, after nodes came, went or moved.</summary>
@@ -82,6 +83,7 @@ public sealed partial class FlyPath
     }
 
     /// <summary>Puts one half-way to the node that follows; after the last one it goes on.</summary>
+    [Unused]
     public PathNode AddAfterNode(PathNode node)
     {
         var index = _controlPoints.IndexOf(node);
@@ -94,6 +96,7 @@ public sealed partial class FlyPath
         return made;
     }
 
+    [Unused]
     public void RemoveNode(PathNode node) => _controlPoints.Remove(node);
 
     private Vector3[] Smooth(Func<SceneObject, Vector3> read) =>

@@ -49,6 +49,7 @@ public sealed partial class FlyPath : Component
 
     public void PlayForward(bool resetPosition) => Play(1, resetPosition);
 
+    [Unused]
     public void PlayReverse(bool resetPosition) => Play(-1, resetPosition);
 
     protected override void OnStart()

@@ -19,6 +19,7 @@ public struct UserInput : INetworkRecord
     public UniqueId AmmoId { get; set; }
 
     /// <summary>Empties all but the tick.</summary>
+    [Unused]
     public void Reset() => this = new UserInput { Tick = Tick };
 
     public readonly void Serialize(NetworkWriter writer)

@@ -53,6 +53,7 @@ public sealed partial class FlagController : NetworkComponent
 
     public TankController? CapturedBy { get; private set; }
 
+    [Unused]
     public bool InSpawn => _inSpawn;
 
     public FlagState State => _flagState;

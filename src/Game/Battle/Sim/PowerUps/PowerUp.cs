@@ -16,5 +16,6 @@ public sealed class PowerUp
 
     public PowerUpControllerBase? Controller { get; internal set; }
 
+    [Unused]
     public T As<T>() where T : PowerUpCardData => (T)CardData;
 }

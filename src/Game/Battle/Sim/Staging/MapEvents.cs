@@ -16,6 +16,7 @@ public sealed class ApplyForceMapEvent(RigidBody body, Vector3 place, Vector3 fo
     }
 }
 
+[Unused]
 public sealed class DestroySelfMapEvent : MapEvent
 {
     protected override void RunMapEvent(SceneObject tank, float velocity) => Object.Destroy();

@@ -32,6 +32,7 @@ public static class SplineUtils
     }
 
     /// <summary>Rebuilds a mesh as a ribbon along the points.</summary>
+    [Unused]
     public static void GenerateGeometry(IReadOnlyList<Vector3> points, Mesh mesh, Vector3 normalDirection, float width)
     {
         var count = points.Count;

@@ -49,8 +49,10 @@ public sealed partial class Ads : AutoCreateManager<Ads>
             });
     }
 
+    [Unused]
     public delegate AdsConfig ConfigDelegate();
 
+    [Unused]
     public delegate bool FirstSessionDelegate();
 
     public enum Ad
@@ -76,6 +78,7 @@ public sealed partial class Ads : AutoCreateManager<Ads>
     }
 
     /// <summary>Told whether something was shown; nothing is told while all advertisements are off.</summary>
+    [Unused]
     public static void Show(Ad adType, string placement, Action<bool>? completed)
     {
         if (!Config.enable || Instance is not { } module)
@@ -85,31 +88,37 @@ public sealed partial class Ads : AutoCreateManager<Ads>
     }
 
     /// <summary>It is used from the next time on that providers are made ready.</summary>
+    [Unused]
     public static void RegisterProvider(IProvider? provider)
     {
         if (provider != null && Config.enable && Instance is { } module && !module._registeredProviders.Contains(provider))
             module._registeredProviders.Add(provider);
     }
 
+    [Unused]
     public static void InitializeProviders()
     {
         Instance?.InitializeInstanceProviders();
         Instance?.TriggerOneTimeAd();
     }
 
+    [Unused]
     public static void CacheInterstitial()
     {
         Instance?.Cache(Instance._interstitials);
         Instance?.Cache(Instance._interstitialsCrosspromo);
     }
 
+    [Unused]
     public static bool HasAvailableVideos() => Instance is { } module && module.CanShowVideo()
         && (module._videosCrosspromo.HasReady || ((!PayingUser || Config.videosShowRegularForPayingUser) && module._videos.HasReady));
 
+    [Unused]
     public static bool HasAvailableInterstitials() => Instance is { } module && module.CanShowInterstitial()
         && (module._interstitialsCrosspromo.HasReady
             || ((!PayingUser || Config.intersitialsShowForPayingUser) && module._interstitials.HasReady));
 
+    [Unused]
     public static void SetActiveOneTimeAd(bool enable) => Instance?._oneTimeEnable = enable;
 
     protected override void OnStart()

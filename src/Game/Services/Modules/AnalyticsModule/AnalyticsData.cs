@@ -9,6 +9,7 @@ public sealed class AnalyticsData : ModuleData
 
     public static AnalyticsData Data => Load<AnalyticsData>() ?? Host.Current.Get<AnalyticsData>();
 
+    [Unused]
     public static string Key => Data.AndroidKey;
 
     /// <summary>The name of a logger's class, and whether it is wanted.</summary>

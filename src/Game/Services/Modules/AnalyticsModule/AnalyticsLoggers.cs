@@ -18,20 +18,28 @@ public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
 public sealed class CrashlyticsAnalyticsLogger : IAnalyticsLogger
 {
     /// <summary>It takes events as they are, and works out nothing from them.</summary>
+    [Unused]
     public static bool IsSmart => false;
 
+    [Unused]
     public static void StartSession(bool isFirstSession) => Write($"StartSession. first session {isFirstSession}");
 
+    [Unused]
     public static void PauseSession() => Write("Session Paused");
 
+    [Unused]
     public static void ResumeSession() => Write("Session Resumed");
 
+    [Unused]
     public static void EndSession() => Write("EndSession");
 
+    [Unused]
     public static void LogEvent(string name, bool timed) => Write($"Event: {name} - Timed: {timed}");
 
+    [Unused]
     public static void EndTimedEvent(string name) => Write($"EndTimedEvent {name}");
 
+    [Unused]
     public static void SetUserAttributes(IReadOnlyDictionary<string, object?> attributes) =>
         Write($"Set user attributes: {ConsoleAnalyticsLogger.Lines(attributes)}");
 

@@ -27,6 +27,7 @@ public partial class BattleStatusPlayerInfo : Widget
 
     public Label DeathsText { get; private set; } = null!;
 
+    [ForTests]
     public bool IsHighlighted => _background.Active;
 
     public void SetSideBarSprite(bool isAlly)

@@ -23,6 +23,7 @@ public sealed class ScoreWindowBottomPanelController(Widget shells, ScoreScreenA
         shells.Active = isRespawn && App.UserProfile is { AmmoTutorialDone: true, UnlockedAmmo: true } && !App.NetworkManager.OfflineMode
             && ammoSelector.Cards.Count > 0;
 
+    [Unused]
     public void OnPackPurchaseRequest(AmmoData ammo) => ammoSelector.OnPackPurchaseRequest(ammo);
 
     public void OnPackPurchaseConfirmation(PackItemData pack) => ammoSelector.OnPackPurchaseConfirmation(pack);

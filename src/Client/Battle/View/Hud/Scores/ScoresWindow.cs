@@ -31,6 +31,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public ScoreTable Board { get; private set; } = null!;
 
+    [Unused]
     public IReadOnlyList<BattleStatusPlayerInfo> StatusItems => Board.Rows;
 
     /// <summary>The player's tank is destroyed, and what comes next is chosen here.</summary>
@@ -124,6 +125,7 @@ public sealed partial class ScoresWindow : SlidingPanel
     public void SetLootValues(int soft, int hard, int score, int gas) =>
         (_playerLootSoftCurrency.Number, _playerLootHardCurrency.Number, _playerLootScore.Number, _playerLootGas.Number) = (soft, hard, score, gas);
 
+    [Unused]
     public void OnPackPurchaseRequest(AmmoData ammo) => _scoreWindowBottomPanelController.OnPackPurchaseRequest(ammo);
 
     public void OnPackPurchaseConfirmation(PackItemData pack) => _scoreWindowBottomPanelController.OnPackPurchaseConfirmation(pack);

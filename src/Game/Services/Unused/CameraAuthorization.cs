@@ -1,4 +1,6 @@
-namespace Duskroll.Services.Modules;
+using Duskroll.Services.Modules;
+
+namespace Duskroll.Services.Unused;
 
 /// <summary>Asks whether the game may use the camera. A desktop always says yes.</summary>
 public sealed class CameraAuthorization : Component

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Duskroll.Core;
+namespace Duskroll.Core.Unused;
 
 /// <summary>A doubly linked list whose last node links back to the first.</summary>
 public sealed class CircularLinkedList<T> : ICollection<T>

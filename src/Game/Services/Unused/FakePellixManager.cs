@@ -1,4 +1,6 @@
-namespace Duskroll.Services.Promotion;
+using Duskroll.Services.Promotion;
+
+namespace Duskroll.Services.Unused;
 
 /// <summary>Recommends a game that there isn't, under a new address every few minutes. For trying out what comes of it.</summary>
 public sealed class FakePellixManager : BasePellixManager, IObserver<ValueTuple>
