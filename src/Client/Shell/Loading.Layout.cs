@@ -14,17 +14,12 @@ public sealed partial class Loading
     private Label _place = null!;
     private Label _goal = null!;
     private LoadingRoad _road = null!;
-    private Widget _words = null!;
-    private Panel _iconPlate = null!;
-    private Image _icon = null!;
-    private Label _tip = null!;
-    private ControlRow[] _controls = null!;
+    private Widget? _words;
 
     protected override void Build()
     {
         (Anchor, StopsPointer) = (Anchor.Fill, true);
         Components.Add(_dissolve);
-        _controls = ControlRow.OfTank(Device.IsPhone)[..2];
         Children =
         [
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
@@ -59,53 +54,54 @@ public sealed partial class Loading
                         ],
                     },
                     _road = new LoadingRoad { Anchor = Anchor.BottomEdge, Margins = new(80, 0, 80, 202), Height = 300 },
-                    _words = new HorizontalLayout
-                    {
-                        Anchor = Anchor.BottomLeft, Position = new(80, 46), Height = 104, Spacing = 28, Align = Anchor.Left,
-                        Stretch = false, Children =
-                        [
-                            _iconPlate = new Panel(Look.Icon.Panel)
-                            {
-                                Size = new(104),
-                                Children = [_icon = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }],
-                            },
-                            new VerticalLayout
-                            {
-                                Spacing = 6, Align = Anchor.Left, Children =
-                                [
-                                    new Label(Texts.GoodToKnow, Look.Caption with { Size = 19, Weight = 800, Color = Look.AmberLight }),
-                                    _tip = new Label(Look.Strong with { Size = 31 }) { Wraps = false },
-                                ],
-                            },
-                            .. _controls,
-                        ],
-                    },
                 ],
             },
         ];
-        foreach (var row in _controls)
-            row.Width = 760;
         Arrange();
     }
 
     /// <summary>On the way home there is no battle to tell of: the same tank in the same dusk as at the start.</summary>
     private void Arrange() => (_battle.Active, _dusk.Object.Active) = (_goingToBattle, !_goingToBattle);
 
+    /// <summary>The words are made anew for each battle: this outlives every change of the language.</summary>
     private void ShowTip(LoadingMessageData? tip)
     {
-        _words.Active = tip != null;
-        if (tip == null)
-            return;
-        var row = tip.Mode switch
+        _words?.Object.Destroy();
+        _words = tip == null ? null : new HorizontalLayout
         {
-            LoadingMessageData.ExhibitionMode.Control => _controls[0],
-            LoadingMessageData.ExhibitionMode.Drag => _controls[1],
-            _ => null,
+            Anchor = Anchor.BottomLeft, Position = new(80, 46), Height = 104, Spacing = 28, Align = Anchor.Left, Stretch = false,
+            Children = tip.Mode switch
+            {
+                LoadingMessageData.ExhibitionMode.Control => [MakeControl(0)],
+                LoadingMessageData.ExhibitionMode.Drag => [MakeControl(1)],
+                _ => [.. MakeIcon(tip.Icon), MakeWords(tip.Message)],
+            },
         };
-        foreach (var control in _controls)
-            control.Active = control == row;
-        _tip.Object.Parent!.Active = row == null;
-        (_tip.Text, _icon.Picture) = (tip.Message, tip.Icon);
-        _iconPlate.Active = row == null && tip.Icon != null;
+        if (_words != null)
+            _battle.Children = [_words];
     }
+
+    private static ControlRow MakeControl(int which)
+    {
+        var row = ControlRow.OfTank(Device.IsPhone)[which];
+        row.Width = 760;
+        return row;
+    }
+
+    private static IEnumerable<Widget> MakeIcon(Picture? icon) => icon == null ? [] :
+    [
+        new Panel(Look.Icon.Panel)
+        {
+            Size = new(104), Children = [new Image(icon) { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }],
+        },
+    ];
+
+    private static VerticalLayout MakeWords(string tip) => new()
+    {
+        Spacing = 6, Align = Anchor.Left, Children =
+        [
+            new Label(Texts.GoodToKnow, Look.Caption with { Size = 19, Weight = 800, Color = Look.AmberLight }),
+            new Label(tip, Look.Strong with { Size = 31 }) { Wraps = false },
+        ],
+    };
 }

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Core.Languages;
 using Duskroll.Engine.Interface;
 using Duskroll.Shell;
 using Duskroll.Tests.Ui;
@@ -23,5 +24,24 @@ public sealed class LoadingTests : WindowTest
         loading.FinishedLoadingLevel(2);
         Frames(102, 0.02);
         Assert.Equal(1, road.Progress);
+    }
+
+    /// <summary>It is made once and outlives the menus, in which the player changes his language.</summary>
+    [Fact]
+    public void ItSpeaksTheLanguageOfNow()
+    {
+        var loading = new Loading();
+        Host.Scenes.Current.Add(new Canvas { Children = [loading] });
+        Assert.Equal("Good to know", Announce());
+        LocalizationManager.SetPreferredLanguage("de");
+        Assert.Equal("Gut zu wissen", Announce());
+
+        string Announce()
+        {
+            var play = App.NetworkManager.PlayDatas.First();
+            loading.ShowBattle(play, play.MapSceneData);
+            Frame();
+            return Assert.Single(loading.GetAllBelow<Label>(), static label => label.Style.Capitals && label.Style.Size == 19).Text;
+        }
     }
 }
