@@ -34,6 +34,21 @@ public sealed class RewardWindowTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
+    /// <summary>What can tell more of itself does so at a press; the others stay to be seen.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APressNeverHidesARewardBehindNothing(bool isWithDescription)
+    {
+        var window = Manager.Take<RewardsWindow>();
+        window.SetUp(new Email.Annex { softCurrency = 100 }, isWithDescription: isWithDescription);
+        window.Append();
+        Frames(60, 0.02);
+        var cell = Assert.Single(window.GetAllBelow<CommonRewardItem>());
+        Press(cell);
+        Assert.Equal(isWithDescription, cell.IsTelling);
+    }
+
     /// <summary>The profile that was fetched while the window stood there knows of it.</summary>
     [Fact]
     public void ANewProfileIsNotPaidAgain()

@@ -39,7 +39,7 @@ public sealed class CommonRewardItem : Button
         }];
         Clicked = () =>
         {
-            if (_mask.Active)
+            if (IsTelling)
                 HideDescription();
             else
                 ShowDescription();
@@ -50,6 +50,9 @@ public sealed class CommonRewardItem : Button
 
     [Unused]
     public string titleOrNumber => _number.Text;
+
+    /// <summary>It says what it is good for, and nothing else can be seen of it.</summary>
+    public bool IsTelling => _mask.Active;
 
     protected override bool IsLive => _description.Text.Length > 0;
 
@@ -95,12 +98,12 @@ public sealed class CommonRewardItem : Button
 
     public void SetStateUnCollected() => SetCollected(false);
 
-    /// <summary>Only one of a row speaks at a time.</summary>
+    /// <summary>Only one of a row speaks at a time. One that has nothing to say stays as it is.</summary>
     public void ShowDescription()
     {
         foreach (var other in Object.Parent?.GetAllBelow<CommonRewardItem>() ?? [])
             other.HideDescription();
-        _mask.Active = true;
+        _mask.Active = _description.Text.Length > 0;
     }
 
     public void HideDescription() => _mask.Active = false;
