@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career.Windows;
+using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
@@ -196,6 +197,25 @@ public sealed class GuideTests : AccountServerTest
         var words = hostess.GetBelow<WrittenLabel>()!.GetAbove<Panel>()!.Placement.GetBounds();
         Assert.False(words.Overlaps(hostess.About!.Placement.GetBounds()));
         Assert.InRange(words.Y, 0, 720);
+    }
+
+    /// <summary>A battle has just brought it, and it falls only while home can be seen.</summary>
+    [Fact]
+    public void HisFirstCrateHasLandedWhenSheSpeaksOfIt()
+    {
+        var crate = App.Chests.First();
+        Profile.LeagueTutorialDone = true;
+        Profile.ChestSlots!.AddPrize(crate);
+        Change(player => player.CrateSlots[0] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" });
+        Fight(3);
+        GoHome();
+        var hostess = Menus.Take<HostessWindow>();
+        for (var presses = 0; hostess.About is not ChestItemUI; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        Assert.False(((ChestItemUI)hostess.About).IsFalling);
     }
 
     /// <summary>Also when he had folded up the strip that it stands in.</summary>

@@ -83,6 +83,9 @@ public sealed class ChestItemUI : Button
 
     public ChestState State { get; private set; }
 
+    /// <summary>A battle has just brought it, and it can't be seen yet.</summary>
+    public bool IsFalling => _height > 0;
+
     /// <summary>There is nothing to press at an empty place.</summary>
     protected override bool IsLive => State != ChestState.Empty;
 

@@ -27,8 +27,9 @@ public sealed partial class TutorialController
     private bool _showedHostessClan;
     private bool _showSearchClansHighlight;
 
+    /// <summary>Once it stands there: behind her words it wouldn't come.</summary>
     private static Widget? CrateAtHome => Find<ChestsController>()?.GetAllBelow<ChestItemUI>()
-        .Find(static crate => crate.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium));
+        .Find(static crate => !crate.IsFalling && crate.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium));
 
     private static bool IsBattlePackNew =>
         Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
