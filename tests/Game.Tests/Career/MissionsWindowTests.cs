@@ -242,7 +242,9 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.ClanMission != null);
         Frames(5);
         var card = window.GetBelow<ClanMissionListItem>()!;
-        Assert.Contains("27 to go", card.GetAllBelow<Label>().Select(label => label.Text));
+        // What is said, the numbers and the bar are all about this level alone.
+        var texts = card.GetAllBelow<Label>().Select(label => label.Text).ToList();
+        Assert.All(["Win 28 battles together", "1", "28", "27 to go"], text => Assert.Contains(text, texts));
         Press("All 1");
         Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
         Press("All 1");

@@ -165,9 +165,12 @@ public sealed class ClanMissionListItem : Panel
         _missionLevel.Text = Texts.ClanMissionLevel.GetLocalized($"{data.currentLevel:0}", $"{data.maxLevel:0}");
         var left = mission.TimeRemaining(out var isContributionTime);
         (_timeLeft.Until, _timeLeft.Words) = (App.ServerTime + left, isContributionTime ? "{0}" : Texts.NextIn);
-        _description.Text = Wording.Format(mission.Data.Description, $"{mission.GetNextTarget():N0}");
-        _currentProgress.Text = $"{mission.AccumulatedProgress:N0}";
-        _finalProgress.Text = $"{mission.GetNextTarget():N0}";
+        // What is asked of this level alone, as the bar shows it; behind the last one all of them together.
+        var (done, goal) = mission.IsComplete()
+            ? (mission.AccumulatedProgress, mission.GetNextTarget())
+            : (mission.CurrentAttribute, mission.GoalAttribute);
+        _description.Text = Wording.Format(mission.Data.Description, $"{goal:N0}");
+        (_currentProgress.Text, _finalProgress.Text) = ($"{done:N0}", $"{goal:N0}");
         _toGo.Text = !isContributionTime ? mission.RewardCollected ? Ui.Texts.Taken
             : mission.UserContributed() ? Texts.TimeToCollect
             : Texts.HelpNextTime
