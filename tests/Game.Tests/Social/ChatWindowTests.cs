@@ -12,6 +12,7 @@ using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 using static Duskroll.Social.Chat.ChatController;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
@@ -52,6 +53,21 @@ public sealed class ChatWindowTests : WindowTest
         _messages.GlobalHistoryReceived([hello, hi, Say(_polly, "missed", 1)]);
         Frames(5);
         Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
+    }
+
+    /// <summary>Who can't read yet isn't called to what was said; he sees how far it is.</summary>
+    [Fact]
+    public void AClosedChatCallsNobody()
+    {
+        _messages.AddMessageClan(Say(_marek, "hello", 3));
+        var window = Open<ChatWindow>();
+        Assert.Contains(window.GetAllBelow<AlertBadge>(), static sign => sign.Count == 1);
+        Profile.Stats = Profile.Stats with { Kills = 3 };
+        Frames(5);
+        Assert.DoesNotContain(window.GetAllBelow<AlertBadge>(), static sign => sign.Count > 0);
+        Press("Squads");
+        Assert.Contains("3 / 5", window.GetAllBelow<Label>().Select(static label => label.Text));
+        Assert.DoesNotContain(window.GetAllBelow<EmptyNote>(), static note => note.ActiveInScene);
     }
 
     /// <summary>Whoever reads on further up isn't moved, and hears that there is more.</summary>

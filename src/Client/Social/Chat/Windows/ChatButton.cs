@@ -11,8 +11,9 @@ public sealed class ChatButton() : HomeButton("chat", Texts.Chat)
 
     protected override void Open(ScreenManager menus) => ChatWindow.Open();
 
-    /// <summary>How much his legion has said meanwhile.</summary>
-    protected override void Refresh(LocalProfile profile) => Alert.Count = Host.Scenes.Find<MessagesController>()?.UnreadInClan ?? 0;
+    /// <summary>How much his legion has said meanwhile, once he can read it.</summary>
+    protected override void Refresh(LocalProfile profile) =>
+        Alert.Count = Host.Scenes.Find<MessagesController>() is { IsLocked: false } messages ? messages.UnreadInClan : 0;
 
     protected override void OnFrame()
     {

@@ -26,6 +26,7 @@ public sealed partial class ChatWindow
     private EmptyNote _noSquads = null!;
     private EmptyNote _noClanPanel = null!;
     private Widget _locked = null!;
+    private ProgressLine _kills = null!;
     private ChatInput _input = null!;
     private ChatBanBlockPanel _bannedPanel = null!;
     private SmallButton _newMessages = null!;
@@ -114,13 +115,13 @@ public sealed partial class ChatWindow
 
     protected override void OnEnabled() => KelvoMentionsBinding.Instance?.Keyboard = _mentions;
 
-    private static Widget MakeLock() => new VerticalLayout
+    private VerticalLayout MakeLock() => new()
     {
         Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, Edge), Spacing = 24, Align = Anchor.Centre, Stretch = false,
         Children =
         [
             new Image(Icons.Get("lock")) { Size = new(90), Color = Look.Muted, StopsPointer = false },
-            new Label(Texts.Locked, Look.Note) { Wraps = false },
+            new Label(Texts.Locked, Look.Note) { Wraps = false }, _kills = new ProgressLine { Width = 360 },
         ],
     };
 

@@ -91,9 +91,10 @@ public sealed partial class ChatWindow : ProfileWindow
         var state = _messages.State;
         var hasNoClan = state is ChatState.Type.CLAN or ChatState.Type.FRIENDLY_BATTLE && !_messages.HasClan;
         _locked.Active = _messages.IsLocked;
+        _kills.Show(profile.Stats.Kills, MessagesController.KillsNeeded);
         _noClanPanel.Active = hasNoClan && !_messages.IsLocked;
         ShowMessages(state, hasNoClan);
-        ShowSquads(state == ChatState.Type.FRIENDLY_BATTLE && !hasNoClan);
+        ShowSquads(state == ChatState.Type.FRIENDLY_BATTLE && !hasNoClan && !_messages.IsLocked);
         ShowInput(state, hasNoClan, profile);
     }
 
@@ -126,9 +127,16 @@ public sealed partial class ChatWindow : ProfileWindow
         _input.Obstacle = _messages!.IsUserBanned ? "" : _messages.IsConnected() ? null : Texts.Connecting.GetLocalized();
     }
 
+    /// <summary>Nothing calls to a room that can't be read yet.</summary>
     private void ShowTabs()
     {
-        var (global, rest) = (_messages!.GlobalUnread, 0);
+        if (_messages!.IsLocked)
+        {
+            for (var tab = 0; tab < _states.Length; tab++)
+                _tabs.Mark(tab, 0);
+            return;
+        }
+        var (global, rest) = (_messages.GlobalUnread, 0);
         // What both rooms for strangers hold is one: the sign stands at the one that was open last.
         _tabs.Mark(0, _messages.PreviousGlobal == ChatState.Type.LOCAL ? global : rest);
         _tabs.Mark(1, _messages.PreviousGlobal == ChatState.Type.GLOBAL ? global : rest);
