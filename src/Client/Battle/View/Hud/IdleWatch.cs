@@ -14,6 +14,9 @@ public sealed class IdleWatch : Component
     private const int ShortestIdleTime = 40;
     private const int LongestIdleTime = 60;
 
+    /// <summary>In one line it would reach under the news of who was destroyed.</summary>
+    private const int WarningWidth = 600;
+
     private Panel _idleWarning = null!;
     private float _onHookTime;
     private float _lastLimitTime;
@@ -31,7 +34,10 @@ public sealed class IdleWatch : Component
     protected override void Build() => _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
     {
         StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
-        Children = [new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Wraps = false }],
+        Children =
+        [
+            new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Width = WarningWidth, Align = Anchor.Centre },
+        ],
     };
 
     protected override void OnCreated() => _onHookTime = Host.Random.Range(ShortestIdleTime, LongestIdleTime);

@@ -9,7 +9,7 @@ public partial class BattleStatusPlayerInfo
     public const float RowHeight = 50;
 
     private const float SmallHeight = 30;
-    private const float NumberWidth = 120;
+    private const float NumberWidth = 136;
     private const float SmallNumberWidth = 70;
 
     private static readonly TextStyle _letters = Look.Strong with { Size = 25 };
