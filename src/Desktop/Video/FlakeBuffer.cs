@@ -35,10 +35,11 @@ internal sealed unsafe class FlakeBuffer : IDisposable
 
     public void Begin() => Squares = 0;
 
-    public void Add(Renderer renderer, Color tint, in Matrix4x4 view)
+    /// <summary>Adds its squares; a margin of the picture in which nothing is seen is left out.</summary>
+    public void Add(Renderer renderer, Color tint, in Matrix4x4 view, float margin)
     {
         if (renderer is ParticleEffect effect)
-            AddParticles(effect, tint, view);
+            AddParticles(effect, tint, view, margin);
         else if (renderer is RibbonRenderer ribbon)
             AddRibbon(ribbon, tint, view);
     }
@@ -68,7 +69,7 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         _gl.DeleteBuffer(_indices);
     }
 
-    private void AddParticles(ParticleEffect effect, Color tint, in Matrix4x4 view)
+    private void AddParticles(ParticleEffect effect, Color tint, in Matrix4x4 view, float margin)
     {
         var world = effect.StaysInWorld ? Matrix4x4.Identity : effect.Object.World;
         var scale = effect.StaysInWorld ? 1 : new Vector3(world.M11, world.M12, world.M13).Length();
@@ -99,7 +100,8 @@ internal sealed unsafe class FlakeBuffer : IDisposable
                 x = ((right * cos) + (up * sin)) * half;
                 y = ((up * cos) - (right * sin)) * half;
             }
-            AddSquare(place - x - y, place - x + y, place + x + y, place + x - y, color, color);
+            (x, y) = (x * (1 - (2 * margin)), y * (1 - (2 * margin)));
+            AddSquare(place - x - y, place - x + y, place + x + y, place + x - y, color, color, margin);
         }
     }
 
@@ -126,15 +128,15 @@ internal sealed unsafe class FlakeBuffer : IDisposable
     }
 
     /// <summary>Corners around the square; the picture's lower edge lies between the first and the last.</summary>
-    private void AddSquare(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint color, uint farColor)
+    private void AddSquare(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint color, uint farColor, float margin = 0)
     {
         if ((Squares + 1) * 4 > _corners.Length)
             Array.Resize(ref _corners, _corners.Length * 2);
         var corners = _corners.AsSpan(Squares++ * 4, 4);
-        corners[0] = new Corner(a, new Vector2(0, 0), color);
-        corners[1] = new Corner(b, new Vector2(0, 1), farColor);
-        corners[2] = new Corner(c, new Vector2(1, 1), farColor);
-        corners[3] = new Corner(d, new Vector2(1, 0), color);
+        corners[0] = new Corner(a, new Vector2(margin, margin), color);
+        corners[1] = new Corner(b, new Vector2(margin, 1 - margin), farColor);
+        corners[2] = new Corner(c, new Vector2(1 - margin, 1 - margin), farColor);
+        corners[3] = new Corner(d, new Vector2(1 - margin, margin), color);
     }
 
     private void Index(int squares)

@@ -7,7 +7,7 @@ namespace Duskroll.Desktop.Video;
 internal sealed class ShaderProgram : IDisposable
 {
     // The units that each map is read from, the same in every program.
-    private static readonly string[] _maps = ["mainMap", "patternMap", "decalMap", "noise", "shadowMap", "former"];
+    private static readonly string[] _maps = ["mainMap", "patternMap", "decalMap", "noise", "shadowMap", "former", "grain"];
     private static readonly Dictionary<string, int> _units = _maps.Select((name, unit) => (name, unit))
         .ToDictionary(m => m.name, m => m.unit);
 

@@ -20,6 +20,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     {
         None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128,
         Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048, Rim = 4096, Gloss = 8192, Fine = 16384,
+        UsualRim = 32768,
     }
 
     /// <summary>What the picture allows; surfaces follow when they are next asked for.</summary>
@@ -33,7 +34,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     public Surface Get(Material? material, long frame, bool isWide = false, Veil veil = Veil.None)
     {
         material ??= _missing;
-        isWide &= (_quality & (Traits.VertexLight | Traits.Haze)) == (Traits.VertexLight | Traits.Haze);
+        isWide &= _quality.HasFlag(Traits.Haze);
         var (shelf, trait) = veil switch
         {
             Veil.Between => (_between, Traits.Between),
@@ -97,7 +98,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     }
 
     /// <summary>What only light that is computed for each pixel shows.</summary>
-    private static Traits FinesseOf(Vector4 values) => (values.X != 0 ? Traits.Rim : Traits.None)
+    private static Traits FinesseOf(Vector4 values) => (values.X == 0 ? Traits.None : values.Y == 3 ? Traits.UsualRim : Traits.Rim)
         | (values.Z > 0 ? Traits.Gloss : Traits.None)
         | (values.W != 0 ? Traits.Grain : Traits.None);
 
@@ -120,7 +121,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
-        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM"), (Traits.Gloss, "GLOSS"),
+        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"), (Traits.Gloss, "GLOSS"),
         (Traits.Fine, "FINE"),
     ];
 

@@ -27,6 +27,13 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         return item.Id;
     }
 
+    /// <summary>How much can be left out along each side of a texture, as a part of it, because nothing is seen there.</summary>
+    public float GetMargin(Texture texture, long frame)
+    {
+        Get(texture, frame);
+        return _shelf.TryGet(texture, frame, out var item) ? item.Margin : 0;
+    }
+
     public void Sweep(long oldest) => _shelf.Sweep(oldest);
 
     public void Dispose() => _shelf.Dispose();
@@ -41,6 +48,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
     private void Upload(Texture texture, Item item)
     {
         item.Version = texture.Version;
+        item.Margin = Measure(texture);
         item.IsCheap = false;
         Bind(item);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0,
@@ -64,6 +72,34 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
             (int)(texture.Smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
     }
 
+    private static float Measure(Texture texture)
+    {
+        // Smaller sizes of it mix neighbours.
+        const int Reserve = 2;
+        var (width, height, pixels) = (texture.Width, texture.Height, texture.Pixels);
+        var margin = 0;
+        while (margin < Math.Min(width, height) / 2 && IsClear(margin))
+            margin++;
+        return Math.Max(0, margin - Reserve) / (float)Math.Max(width, height);
+
+        bool IsClear(int inwards)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                if (AlphaAt(x, inwards) > 0 || AlphaAt(x, height - 1 - inwards) > 0)
+                    return false;
+            }
+            for (var y = 0; y < height; y++)
+            {
+                if (AlphaAt(inwards, y) > 0 || AlphaAt(width - 1 - inwards, y) > 0)
+                    return false;
+            }
+            return true;
+        }
+
+        byte AlphaAt(int x, int y) => pixels[(((y * width) + x) * 4) + 3];
+    }
+
     private sealed class Item(GL gl, uint id) : IDisposable
     {
         public uint Id { get; } = id;
@@ -71,6 +107,8 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         public int Version { get; set; } = -1;
 
         public bool IsCheap { get; set; }
+
+        public float Margin { get; set; }
 
         public void Dispose() => gl.DeleteTexture(Id);
     }

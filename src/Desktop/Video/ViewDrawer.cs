@@ -42,6 +42,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private Vector3 _eye;
     private Sharpness _sharpness;
     private float _lowest;
+    private bool _isPlain;
 
     public ViewDrawer(GL gl)
     {
@@ -79,7 +80,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
         var shadows = settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
         _surfaces.SetQuality(settings, shadows, stage.Sky is { HasHaze: true });
-        _textures.IsCheap = !settings.PerPixelLight;
+        _isPlain = _textures.IsCheap = !settings.PerPixelLight;
         var toScreen = camera.View * camera.Projection;
         (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
         Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
@@ -92,6 +93,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
             toScreen, _eye, sun, sky, stage.Sky is { HasHaze: true } ? camera.HazeShare : 0, shadows ? settings.ShadowSize : 0, seconds);
         ForgetBindings();
         Bind("noise", _textures.Get(Textures.Grain, _frame));
+        if (!_isPlain)
+            Bind("grain", _textures.Get(Textures.Soil, _frame));
         Bind("shadowMap", shadows ? _shadows.Texture : 0);
 
         SetArea(area);
@@ -112,7 +115,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     public void DrawGuest(Renderer guest, int width, int height, float seconds)
     {
         const float Depth = 20000;
-        (_subject, _sharpness) = (null, default);
+        (_subject, _sharpness, _isPlain) = (null, default, false);
         var view = Matrix4x4.CreateScale(1, 1, -1);
         var toScreen = view * Matrix4x4.CreateOrthographicOffCenter(0, width, 0, height, -Depth, Depth);
         _surfaces.SetQuality(GraphicsSettings.Plain, false, false);
@@ -124,6 +127,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         SetFrame(toScreen, new Vector3(width / 2f, height / 2f, -Depth), _noSun, _noSky, 0, 0, seconds);
         ForgetBindings();
         Bind("noise", _textures.Get(Textures.Grain, _frame));
+        Bind("grain", _textures.Get(Textures.Soil, _frame));
         _gl.Enable(EnableCap.DepthTest);
         _gl.Enable(EnableCap.CullFace);
         _gl.Disable(EnableCap.Blend);
@@ -210,7 +214,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
             : null;
-        var surface = _surfaces.Get(material, _frame, isWide: depth == float.MaxValue, VeilOf(renderer));
+        var isWide = _isPlain ? depth == float.MaxValue : IsCoarse(renderer.Bounds, indices / 3);
+        var surface = _surfaces.Get(material, _frame, isWide, VeilOf(renderer));
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
@@ -221,6 +226,14 @@ internal sealed unsafe class ViewDrawer : IDisposable
             case Shader.Pass.Overlay: _overlays.Add(sameness, item); break;
             default: _transparents.Add(FarFirst(depth, renderer), item); break;
         }
+    }
+
+    /// <summary>Whether haze may change between two corners of a mesh. A mesh of even triangles has them so far apart:
+    /// twice its radius by the root of their number.</summary>
+    private static bool IsCoarse(in Bounds bounds, int triangles)
+    {
+        const float Far = 14;
+        return bounds.Extents.LengthSquared() * 4 > Far * Far * triangles;
     }
 
     /// <summary>Only what may be in the way pays for finding out where it is.</summary>
@@ -431,7 +444,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
             ref readonly var item = ref _transparents[i];
             _places.Add(item.Renderer.Object.World);
             if (item.Mesh == null)
-                _flakes.Add(item.Renderer, (Color)item.Surface.Values[0], view);
+                _flakes.Add(item.Renderer, (Color)item.Surface.Values[0], view, _textures.GetMargin(PictureOf(item), _frame));
             _flakeEnds.Add(_flakes.Squares);
         }
         _places.Upload();
@@ -474,11 +487,14 @@ internal sealed unsafe class ViewDrawer : IDisposable
     {
         (item.Surface.Shader == Shader.Glow ? _glowingFlake : _flake).Use();
         _boundSurface = null;
-        Bind("mainMap", _textures.Get(item.Surface.MainMap ?? (item.Renderer is RibbonRenderer ? Textures.Band : Textures.Spot), _frame));
+        Bind("mainMap", _textures.Get(PictureOf(item), _frame));
         _gl.Disable(EnableCap.CullFace);
         _flakes.Draw(first, count);
         _gl.Enable(EnableCap.CullFace);
     }
+
+    private static Texture PictureOf(in DrawList.Entry flakes) =>
+        flakes.Surface.MainMap ?? (flakes.Renderer is RibbonRenderer ? Textures.Band : Textures.Spot);
 
     private void Use(Surface surface)
     {

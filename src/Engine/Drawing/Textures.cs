@@ -3,6 +3,8 @@ namespace Duskroll.Engine.Drawing;
 /// <summary>Small pictures that are computed, for what needs no artist: flakes of smoke, sparks, noise.</summary>
 public static class Textures
 {
+    private const int SoilSize = 1024;
+
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
 
     /// <summary>What is shown in place of a picture that is missing.</summary>
@@ -59,6 +61,10 @@ public static class Textures
     public static Texture Grain { get; } = Compute("Grain", 128, (x, y) => new Color(
         Layers(x, y), Layers(x + 0.31f, y + 0.47f), Layers(x + 0.63f, y + 0.17f)));
 
+    /// <summary>The ground's roughness, coarse and fine in one, so that it takes one look; repeats without a seam. Green has more of the
+    /// fine part.</summary>
+    public static Texture Soil { get; } = new(SoilSize, SoilSize, PaintSoil, "Soil");
+
     private static float Layers(float x, float y) =>
         (Noise(x, y, 4) * 0.45f) + (Noise(x, y, 8) * 0.25f) + (Noise(x, y, 16) * 0.18f) + (Noise(x, y, 32) * 0.12f);
 
@@ -87,6 +93,28 @@ public static class Textures
             hash = (hash ^ (hash >> 13)) * 1274126177;
             return ((hash ^ (hash >> 16)) & 0xFFFF) / 65535f;
         }
+    }
+
+    private static byte[] PaintSoil()
+    {
+        var (grain, pixels) = (Grain.Pixels, new byte[SoilSize * SoilSize * 4]);
+        var (side, share) = (Grain.Width, Grain.Width / (float)SoilSize);
+        for (var i = 0; i < SoilSize * SoilSize; i++)
+        {
+            var (x, y) = (i % SoilSize, i / SoilSize);
+            var (left, low) = (x * share, y * share);
+            var (u, v) = (left - (int)left, low - (int)low);
+            var coarse = float.Lerp(
+                float.Lerp(At((int)left, (int)low), At((int)left + 1, (int)low), u),
+                float.Lerp(At((int)left, (int)low + 1), At((int)left + 1, (int)low + 1), u), v);
+            var fine = At(x, y);
+            pixels[i * 4] = Byte(((coarse * 1.3f) + (fine * 0.7f)) / 2);
+            pixels[(i * 4) + 1] = Byte(((coarse * 1.3f) + (fine * 0.91f)) / 2.21f);
+            pixels[(i * 4) + 3] = 255;
+        }
+        return pixels;
+
+        float At(int x, int y) => grain[((y % side * side) + (x % side)) * 4] / 255f;
     }
 
     private static Texture Compute(string name, int size, Func<float, float, Color> color)

@@ -9,18 +9,24 @@ uniform sampler2D mainMap;
 uniform sampler2D patternMap;
 uniform sampler2D decalMap;
 uniform sampler2D noise;
+uniform sampler2D grain;
 uniform sampler2DShadow shadowMap;
 
 out vec4 result;
 
+#if defined(HAZE) && !defined(WIDE)
+in vec4 mist;
+#endif
+
 #ifdef SHADOW
-float sunlight(float towards)
+in vec3 shade; // the place on the shadow map
+
+float sunlight()
 {
-    vec4 p = toShadow * vec4(place + facing * (0.02 + 0.10 * (1.0 - towards)), 1.0);
-    if (p.z >= 1.0)
+    if (shade.z >= 1.0)
         return 1.0;
 #if SHADOW == 1
-    float lit = texture(shadowMap, p.xyz);
+    float lit = texture(shadowMap, shade);
 #else
     // Samples all around, turned from pixel to pixel: their grain is finer than the map's steps. Where the first four agree lies no
     // edge, and they are enough. The end hangs on sunWay.w, which is 1: a loop whose end the compiler knows would be unrolled, and a
@@ -34,7 +40,7 @@ float sunlight(float towards)
     {
         for (int i = 0; i < 4; i++)
         {
-            lit += texture(shadowMap, p.xyz + vec3(way * sqrt(float(i) * 0.25 + (count * 0.25 + 0.5) / float(SHADOW)), 0.0));
+            lit += texture(shadowMap, shade + vec3(way * sqrt(float(i) * 0.25 + (count * 0.25 + 0.5) / float(SHADOW)), 0.0));
             way = onwards * way;
         }
         count += 4.0;
@@ -43,7 +49,7 @@ float sunlight(float towards)
     lit /= count;
 #endif
     // The edge of the map must not show.
-    vec2 edge = abs(p.xy * 2.0 - 1.0);
+    vec2 edge = abs(shade.xy * 2.0 - 1.0);
     return mix(lit, 1.0, smoothstep(0.85, 1.0, max(edge.x, edge.y)));
 }
 #endif
@@ -71,14 +77,14 @@ void main()
 #endif
     color *= color;
 #ifdef GRAIN
-    float coarse = texture(noise, (place.xz + place.y * 0.7) * 0.031).r;
-    float fine = texture(noise, (place.xz + place.y * 0.7) * 0.27).r;
+    vec2 rough = texture(grain, (place.xz + place.y * 0.7) * 0.031).rg;
 #ifdef FINE
     // Before the eye the ground would be a blur.
     float finest = texture(noise, vec2(place.x * 0.6 - place.z * 0.8, place.x * 0.8 + place.z * 0.6) * 0.61).g;
-    fine = fine * 1.3 + finest * 1.7 - 1.0;
+    color *= 1.0 + surface[2].w * (rough.g * 2.21 + finest * 1.19 - 1.7);
+#else
+    color *= 1.0 + surface[2].w * (rough.r * 2.0 - 1.0);
 #endif
-    color *= 1.0 + surface[2].w * (coarse * 1.3 + fine * 0.7 - 1.0);
 #endif
 
     vec3 way = place - eye.xyz;
@@ -89,19 +95,31 @@ void main()
     float lit = towards;
 #ifdef SHADOW
     if (towards > 0.0)
-        lit *= sunlight(towards);
+        lit *= sunlight();
 #endif
     vec3 albedo = color;
     color *= sun.rgb * lit + mix(bounce.rgb, ambient.rgb, n.y * 0.5 + 0.5);
 #ifdef RIM
-    float rim = pow(clamp(1.0 + dot(n, look), 0.0, 1.0), surface[2].y) * surface[2].x;
+    float rim = clamp(1.0 + dot(n, look), 0.0, 1.0);
+#if RIM == 3
+    rim *= rim * rim * surface[2].x;
+#else
+    rim = pow(rim, surface[2].y) * surface[2].x;
+#endif
     color += rim > 0.0 ? rim * mix(ambient.rgb, horizon.rgb, 0.5) * (0.25 + albedo) : color * rim;
 #endif
 #ifdef GLOSS
-    color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
+    vec3 between = sunWay.xyz - look;
+    float mirrored = max(dot(n, between), 0.0);
+    mirrored *= mirrored / dot(between, between);
+    float mirrored4 = mirrored * mirrored * mirrored * mirrored;
+    color += sun.rgb * (lit * surface[2].z * mirrored4 * mirrored4 * mirrored4 * mirrored * mirrored);
 #endif
     color += surface[1].rgb * surface[1].rgb;
-#ifdef HAZE
+#if defined(HAZE) && !defined(WIDE)
+    color = mix(color, mist.rgb, mist.a);
+#elif defined(HAZE)
+    // Haze between corners that are far apart.
     color = mix(color, hazeColor(look), haze.y * surface[6].y * far2 / (far2 + haze.x));
 #endif
     result = vec4(seen(color), 1.0);

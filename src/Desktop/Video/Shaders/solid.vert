@@ -40,6 +40,14 @@ out vec3 facing;
 out vec4 tint;
 out vec2 at;
 out vec2 at2;
+#ifdef SHADOW
+out vec3 shade;
+#endif
+#if defined(HAZE) && !defined(WIDE)
+uniform vec4 surface[8];
+
+out vec4 mist;
+#endif
 #endif
 
 void main()
@@ -86,6 +94,15 @@ void main()
 #else
     place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
     facing = normalize(vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n)));
+#ifdef SHADOW
+    // A little outside, and more so where light only brushes the surface.
+    shade = (toShadow * vec4(place + facing * (0.12 - 0.10 * max(dot(facing, sunWay.xyz), 0.0)), 1.0)).xyz;
+#endif
+#if defined(HAZE) && !defined(WIDE)
+    vec3 way = place - eye.xyz;
+    float far2 = dot(way, way);
+    mist = vec4(hazeColor(way * inversesqrt(far2)), haze.y * surface[6].y * far2 / (far2 + haze.x));
+#endif
     tint = color;
     at = uv;
     at2 = uv2;

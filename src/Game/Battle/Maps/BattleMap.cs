@@ -113,13 +113,22 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         surface.SetTexture("_MainMap", _pictures.Ground);
         surface.SetFloat("_Grain", 0.3f);
         surface.SetFloat("_RimIntensity", 0);
+        // Haze is computed at the corners.
+        const int Sides = 16;
         var mesh = new Mesh("Ground")
         {
-            Vertices = [new(-half, 0, -half), new(-half, 0, half), new(half, 0, half), new(half, 0, -half)],
-            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
-            Uvs = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
-            Triangles = [0, 1, 2, 0, 2, 3],
+            Vertices = new Vector3[(Sides + 1) * (Sides + 1)],
+            Uvs = new Vector2[(Sides + 1) * (Sides + 1)],
+            Triangles = new int[Sides * Sides * 6],
         };
+        for (var (i, square) = (0, 0); i < mesh.Vertices.Length; i++)
+        {
+            var (x, z) = (i % (Sides + 1), i / (Sides + 1));
+            mesh.Uvs[i] = new Vector2(x, z) / Sides;
+            mesh.Vertices[i] = new Vector3((mesh.Uvs[i].X * GroundSide) - half, 0, (mesh.Uvs[i].Y * GroundSide) - half);
+            if (x < Sides && z < Sides)
+                ((ReadOnlySpan<int>)[i, i + Sides + 1, i + Sides + 2, i, i + Sides + 2, i + 1]).CopyTo(mesh.Triangles.AsSpan(6 * square++));
+        }
         var ground = new SceneObject("Ground");
         ground.Add(new MeshRenderer(mesh, surface) { CastsShadow = false });
         ground.Add(new BoxCollider { Size = new Vector3(design.Size.X + 20, 2, design.Size.Y + 20), Center = new Vector3(0, -1, 0) });
