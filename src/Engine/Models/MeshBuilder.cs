@@ -204,12 +204,14 @@ public sealed partial class MeshBuilder
     private List<int> FindBends(ReadOnlySpan<Vector2> outline)
     {
         var bends = new List<int> { 0 };
+        // A thin rod must not lose its body.
+        var least = MathF.Min(Tolerance / 2, RadiusOf(outline) * 0.3f);
         for (var i = 1; i + 1 < outline.Length; i++)
         {
             var (from, to) = (outline[bends[^1]], outline[i + 1]);
             var way = to - from;
             var off = MathF.Abs((way.X * (outline[i].Y - from.Y)) - (way.Y * (outline[i].X - from.X)));
-            if (off >= Tolerance / 2 * way.Length())
+            if (off >= least * way.Length())
                 bends.Add(i);
         }
         bends.Add(outline.Length - 1);
@@ -217,12 +219,15 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>So many sides are round enough.</summary>
-    private int CountSides(ReadOnlySpan<Vector2> outline)
+    private int CountSides(ReadOnlySpan<Vector2> outline) =>
+        (int)MathF.Ceiling(MathF.PI / MathF.Acos(1 - MathF.Min(1, Tolerance / RadiusOf(outline))));
+
+    private static float RadiusOf(ReadOnlySpan<Vector2> outline)
     {
         var radius = 0f;
         foreach (var point in outline)
             radius = MathF.Max(radius, point.X);
-        return (int)MathF.Ceiling(MathF.PI / MathF.Acos(1 - MathF.Min(1, Tolerance / radius)));
+        return radius;
     }
 
     private void AddFan(int[] corners, Vector3 normal)

@@ -98,6 +98,14 @@ public sealed class SceneryTests : IDisposable
         }
     }
 
+    /// <summary>An antenna can be seen from much further away than where its sides can be counted.</summary>
+    [Fact]
+    public void FromAfarAThinRodKeepsItsBody()
+    {
+        var mesh = new MeshBuilder { Tolerance = 0.05f }.Rod(0.012f, 1.9f).ToMesh("Antenna");
+        Assert.InRange(mesh.Vertices.Max(v => v.X) - mesh.Vertices.Min(v => v.X), 0.02f, 0.03f);
+    }
+
     [Fact]
     public void SiblingsDifferAndTwinsShareTheirMesh()
     {
