@@ -313,12 +313,12 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "2 of 3 left");
     }
 
-    /// <summary>What one gets for the money at all times is one of the usual amounts; the rest comes on top.</summary>
+    /// <summary>What one gets for the money at all times is an amount that the store sells; the rest comes on top.</summary>
     [Theory]
     [InlineData(6000, 0, 20, "4,500", "+1,500")]
-    [InlineData(0, 1_000_000, 10, "860,000", "+140,000")]
-    [InlineData(800, 0, 30, "550", "+250")]
-    [InlineData(500, 0, 20, "400", "+100")]
+    [InlineData(0, 10_000, 10, "8,000", "+2,000")]
+    [InlineData(800, 0, 25, "600", "+200")]
+    [InlineData(100, 0, 20, "80", "+20")]
     public void AFestivalsPackTellsWhatComesOnTop(int gold, int silver, int percent, string usual, string more)
     {
         var pack = App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival);

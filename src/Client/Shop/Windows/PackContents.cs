@@ -15,9 +15,6 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
     private const int SilverPortion = 8_000_000;
     private const int GoldPortion = 4500;
 
-    /// <summary>The amounts in which money is sold at all times.</summary>
-    private static readonly int[] _usualAmounts = [550, 1700, 4500, 310_000, 860_000, 2_800_000, 8_000_000];
-
     /// <summary>Everything in the pack: what matters most first, several of a kind together, and money in the portions that it
     /// tells.</summary>
     public static List<PackContents> Of(PackItemData pack)
@@ -127,16 +124,19 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
     /// <summary>What one always gets for the money, and apart from that what comes on top.</summary>
     private static IEnumerable<PackContents> OfFestival(CurrencyFactoryData currency, int percentOff)
     {
-        var amount = Math.Max(currency.HardCurrency, currency.SoftCurrency);
+        var (isGold, amount) = (currency.HardCurrency > 0, AmountOf(currency));
         var worth = amount * (1 - (percentOff / 100m));
-        var usual = Array.FindLast(_usualAmounts, size => size <= worth);
-        if (usual == 0)
-            usual = (int)Math.Round(worth);
-        var content = currency.HardCurrency > 0 ? OfGold(usual) : OfSilver(usual);
+        var category = isGold ? PackItemData.PackCategory.HardCurrency : PackItemData.PackCategory.SoftCurrency;
+        var usual = App.Packs.Where(pack => pack.Category == category)
+            .SelectMany(static pack => pack.ClaimablesFactories.OfType<CurrencyFactoryData>()).Select(AmountOf)
+            .Where(size => size <= worth).DefaultIfEmpty((int)Math.Round(worth)).Max();
+        var content = isGold ? OfGold(usual) : OfSilver(usual);
         yield return content;
         if (amount > usual)
             yield return content with { Amount = $"+{amount - usual:N0}", Word = Texts.OnTop };
     }
+
+    private static int AmountOf(CurrencyFactoryData currency) => Math.Max(currency.HardCurrency, currency.SoftCurrency);
 
     private static PackContents OfSilver(int amount) => new(Icons.Get("silver"), $"{amount:N0}", Texts.Silver);
 
