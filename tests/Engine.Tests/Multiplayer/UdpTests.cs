@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Engine.Tests.Multiplayer;
@@ -8,16 +10,20 @@ public sealed class UdpTests : HostTest
     private readonly ManualTime _past = new();
     private readonly UdpTransport _server;
     private readonly Listener _heard = new();
+    private readonly Socket _mark = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { ReceiveTimeout = 30_000 };
 
     public UdpTests()
     {
         _server = new UdpTransport(Time);
         _server.Listen(0);
+        _mark.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        _mark.Connect(_mark.LocalEndPoint!);
     }
 
     public override void Dispose()
     {
         _server.Dispose();
+        _mark.Dispose();
         base.Dispose();
     }
 
@@ -92,21 +98,25 @@ public sealed class UdpTests : HostTest
 
     private List<(int Channel, int Number, int Steps)> Arrivals()
     {
-        using var line = new PoorLine(new UdpTransport(Time), Time, seed: 5) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.15f };
-        var (told, arrivals) = (new Listener(), new List<(int, int, int)>());
-        line.Connect("127.0.0.1", _server.Port, default);
-        Run(() => told.Connections.Count == 1, line, told);
-        _heard.Received.Clear();
-        for (var i = 0; i < 400; i++)
+        var network = new MemoryNetwork();
+        using var server = network.Open();
+        server.Listen(1);
+        using var line = new PoorLine(network.Open(), Time, seed: 5) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.15f };
+        var (told, heard, arrivals) = (new Listener(), new Listener(), new List<(int, int, int)>());
+        line.Connect("", 1, default);
+        for (var i = -100; i < 400; i++)
         {
-            if (i < 200)
+            if (i is >= 0 and < 200)
             {
                 line.Send(told.Connections.Single(), [(byte)i, (byte)(i >> 8)], Channels.Unreliable);
                 line.Send(told.Connections.Single(), [(byte)i, (byte)(i >> 8)], Channels.Reliable);
             }
-            Serve(line, told, 0.01);
-            arrivals.AddRange(_heard.Received.Select(r => (r.Channel, r.Bytes[0] + (r.Bytes[1] << 8), i - r.Bytes[0] - (r.Bytes[1] << 8))));
-            _heard.Received.Clear();
+            Time.Advance(0.01);
+            line.Flush();
+            server.Poll(heard);
+            line.Poll(told);
+            arrivals.AddRange(heard.Received.Select(r => (r.Channel, r.Bytes[0] + (r.Bytes[1] << 8), i - r.Bytes[0] - (r.Bytes[1] << 8))));
+            heard.Received.Clear();
         }
         return arrivals;
     }
@@ -120,13 +130,22 @@ public sealed class UdpTests : HostTest
         }
     }
 
-    private void Serve(INetworkTransport? client = null, Listener? told = null, double seconds = 0.1)
+    private void Serve(INetworkTransport? client = null, Listener? told = null)
     {
-        Time.Advance(seconds);
+        Time.Advance(0.1);
         client?.Flush();
+        Arrive();
         _server.Poll(_heard);
         _server.Flush();
+        Arrive();
         client?.Poll(told!);
+    }
+
+    /// <summary>Returns when what was sent has arrived: a busy machine lets datagrams queue up, while the test's time goes on.</summary>
+    private void Arrive()
+    {
+        _mark.Send([1]);
+        _mark.Receive(new byte[1]);
     }
 
     private sealed class Listener : INetworkListener

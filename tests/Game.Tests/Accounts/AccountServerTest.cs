@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Threading;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
@@ -156,6 +157,19 @@ public abstract class AccountServerTest : RunTest
         for (var quiet = 0; quiet < 3; quiet = Client.IsWaiting ? 0 : quiet + 1)
             Frame();
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(Profile));
+    }
+
+    /// <summary>The server is busy with this player until the event is set.</summary>
+    protected ManualResetEventSlim HoldAnswers()
+    {
+        var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
+        System.Threading.Tasks.Task.Run(() => Server.Use(id, _ =>
+        {
+            held.Set();
+            return end.Wait(TimeSpan.FromMinutes(5));
+        }).AsTask());
+        held.Wait();
+        return end;
     }
 
     /// <summary>Waits for the answers to all that the game booked already.</summary>

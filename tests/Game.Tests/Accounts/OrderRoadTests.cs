@@ -1,4 +1,3 @@
-using System.Threading;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
@@ -249,19 +248,6 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         Assert.Equal(before + 10, Cards());
         Assert.Equal(10, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
-    }
-
-    /// <summary>The server is busy with this player until the event is set.</summary>
-    private ManualResetEventSlim HoldAnswers()
-    {
-        var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
-        System.Threading.Tasks.Task.Run(() => Server.Use(id, _ =>
-        {
-            held.Set();
-            return end.Wait(TimeSpan.FromMinutes(1));
-        }).AsTask());
-        held.Wait();
-        return end;
     }
 
     private void StartSale()

@@ -52,11 +52,8 @@ internal sealed class RandomRequests(GameData data, Client client, RandomSource 
                 && parameter.ParameterType != typeof(AccountServer)))
             body[parameter.Name!] = Make(parameter.ParameterType, 0);
         var answer = client.Handle(name, body).AsTask();
-        while (!answer.IsCompleted)
-        {
+        while (!((IAsyncResult)answer).AsyncWaitHandle.WaitOne(1))
             time.Advance(0.1);
-            System.Threading.Thread.Yield();
-        }
         return (name, Json.Text(answer.GetAwaiter().GetResult()));
     }
 

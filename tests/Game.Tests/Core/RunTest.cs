@@ -7,7 +7,8 @@ namespace Duskroll.Tests.Core;
 /// <summary>A run that is at work on the test's thread from beginning to end.</summary>
 public abstract class RunTest : HostTest
 {
-    private static readonly TimeSpan _longestAnswer = TimeSpan.FromSeconds(5);
+    /// <summary>Some seconds on a quiet machine, and more on a busy one, where each look at the answer waits for its turn.</summary>
+    private const int MostLooks = 4000;
 
     private readonly Host.Scope _scope;
     private bool _isLate;
@@ -25,7 +26,12 @@ public abstract class RunTest : HostTest
     protected void AwaitAnswers()
     {
         var client = App.GetMetagameHandlerClient();
-        Host.Hook(FramePhase.Input, () => _isLate = client.IsWaiting
-            && (_isLate || !SpinWait.SpinUntil(() => !client.IsWaiting, _longestAnswer)));
+        Host.Hook(FramePhase.Input, () =>
+        {
+            var wait = new SpinWait();
+            for (var left = _isLate ? 0 : MostLooks; left > 0 && client.IsWaiting; left--)
+                wait.SpinOnce();
+            _isLate = client.IsWaiting;
+        });
     }
 }

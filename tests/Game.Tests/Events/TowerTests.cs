@@ -66,8 +66,11 @@ public sealed class TowerTests : WindowTest
         MineCleanWindow.Open();
         Frames(80, 0.02);
         var entry = Manager.Take<MineCleanWindow>();
+        // The answer can be faster than the next line.
+        var answer = HoldAnswers();
         entry.GetBelow<MainButton>()!.Click();
         Manager.AppendWindow(Manager.Take<RewardsWindow>());
+        answer.Set();
         Await(() => Tower.isInTower);
         Frames(20, 0.02);
         Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));

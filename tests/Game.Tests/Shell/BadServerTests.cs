@@ -156,7 +156,7 @@ public abstract class BadServerTests(int seed) : RunTest
         {
             Assert.True(left > 0, Tell("There is no way out of the battle"));
             Host.Scenes.Find<GameHud>()?.LeaveGame();
-            Host.WaitForWork(TimeSpan.FromMilliseconds(10));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 300 ? 10 : 200));
             Pass();
         }
     }

@@ -73,7 +73,7 @@ public sealed class ForeignPlayerTests : ChatServerTest
         for (var left = 4000; !Server.LanguagesOf().Contains("de"); left--)
         {
             Assert.True(left > 0, string.Join('\n', Logged));
-            Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(left > 3000 ? 5 : 50));
             Frame(0.001);
         }
         FramesUntil(
