@@ -14,7 +14,7 @@ const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingF
 
 Assembly[] own = [.. new[] { "Duskroll", "Duskroll.Client", "Duskroll.LocalServer", "Duskroll.Game", "Duskroll.Engine" }.Select(Assembly.Load)];
 var types = own.SelectMany(assembly => assembly.GetTypes()).ToList();
-var named = types.ToLookup(type => type.Name);
+var named = types.Where(type => !type.IsNested).ToLookup(type => type.Name);
 var codes = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 var (reached, built, due) = (new HashSet<MemberInfo>(), new HashSet<Type>(), new Queue<MethodBase>());
 // What a reached method can also mean: the same method of a class that derives, or that has the interface.
