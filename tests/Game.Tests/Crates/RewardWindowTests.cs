@@ -196,6 +196,22 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((1, silver + 150, gold + 5), (Manager.Count, Profile.SoftCurrency, Profile.HardCurrency));
     }
 
+    [Fact]
+    public void WhatHeHasIsTrueAlsoAfterTheCrates()
+    {
+        var (silver, view) = (Profile.SoftCurrency, Manager.Take<ChestOpeningView>());
+        var window = Manager.Take<RewardsWindow>();
+        window.ShowTwice(new() { hardCurrency = 5 }, new() { softCurrency = 28 }, new() { rewards = [Crate(0, 50)] }, isWithDescription: false);
+        window.Append();
+        Frames(30, 0.02);
+        Press("Collect");
+        Press("Open");
+        LookAt(view);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Contains($"You have {silver + 50:N0}", window.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
     /// <summary>Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.</summary>
     [Fact]
     public void SeveralCratesFallOneAfterTheOther()
