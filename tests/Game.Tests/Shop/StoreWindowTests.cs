@@ -517,13 +517,14 @@ public sealed class StoreWindowTests : WindowTest
     public void TheVipTabTellsWhatComesWithVip()
     {
         App.InjectMetagame(Server.Configuration.Values);
-        Change(static player => player.User.vipEndingDate = null);
+        Change(static player => (player.User.vipEndingDate, player.User.totalBattles, player.User.levelId) = (null, 0, player.Data.PlayerLevels[0].UniqueId));
         Fetch();
         var window = Open<StoreWindow>();
         window.ShowSubscriptions();
         Frames(30, 0.02);
         var terms = window.GetAllBelow<VipTerms>(inactive: true)[0];
         Assert.True(Says(window, "+300") && Says(window, "VIP points") && Says(terms, "1 × Gold Crate"));
+        Assert.True(Says(window, "modes open at once"));
         Assert.False(Says(terms, "Privacy"));
         Change(player => player.User.vipEndingDate = player.Now.AddDays(-3));
         Fetch();

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
@@ -141,6 +142,9 @@ public sealed partial class StoreListItem
                 AddLine(Icons.Get("silver"), $"+{Wording.Percent(profile.VipLevel.BattleRewardMultiplier - 1)}", Texts.VipPay);
                 AddLine(new("places/upgrade"), $"+{Wording.Percent(profile.VipLevel.UpgradeSpeedMultiplier - 1)}", Texts.VipBuilds);
                 AddLine(new("chests/gold-crate"), $"+{Wording.Percent(profile.VipLevel.ChestSpeedMultiplier - 1)}", Texts.VipCrates);
+                // Who has paid for it should know why they are open.
+                if (LevelListWindow.GetOffered().Count(static mode => !mode.Unlocked) is > 0 and var modes)
+                    AddLine(Icons.Get("scope"), $"+{modes}", Texts.VipModes.GetLocalized($"{modes}"));
                 break;
             // They are told with all that this pack brings of them.
             case VipPointsFactoryData:
