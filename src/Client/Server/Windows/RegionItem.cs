@@ -17,7 +17,7 @@ public sealed class RegionItem : InfoRow
 
     private RegionItem(Label time) : base("", "", time) => _time = time;
 
-    public static string TimeOf(RegionPing region) => $"{region.Time:0} ms";
+    public static string TimeOf(RegionPing region) => $"{region.Time:0} {Battle.Texts.Milliseconds}";
 
     public static Color ColorOf(RegionPing region) => region.Time > Felt ? Look.Bad : region.Time > Good ? Look.Gold : Look.Good;
 
