@@ -94,10 +94,12 @@ public sealed class LegionWindowTests : WindowTest
     [Fact]
     public void SuggestionsWaitForWhoSearchesFirst()
     {
+        var answer = HoldAnswers();
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         var page = Manager.Take<LocalUserProfileWindow>().Search;
         var term = page.GetBelow<InputField>()!;
         term.Text = "kett";
+        answer.Set();
         Settle();
         Frames(60, 0.02);
         Assert.Equal(3, page.GetAllBelow<Label>().Count(static label => label is { ActiveInScene: true, Text: "You can join" }));
