@@ -208,6 +208,31 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// <summary>He was told that there is none, and does something else by now.</summary>
+    [Fact]
+    public void ARoomThatComesTooLateTakesNobodyAway()
+    {
+        Host.Scenes.Register(PlayOn(0).SceneToDownload!.Guid!, static _ => { });
+        var window = Search(PlayOn(0));
+        Frames(900, 0.02);
+        Assert.False(window.ActiveInScene);
+        App.BattleStart!(RoomFor(PlayOn(0)));
+        Frames(400, 0.02);
+        Assert.Equal((false, 0), (App.NetworkManager.IsActive, Profile.TodayBattleTimes));
+    }
+
+    /// <summary>The server has given up his place in the former one.</summary>
+    [Fact]
+    public void OfTwoRoomsTheLaterOneIsJoined()
+    {
+        Host.Scenes.Register(PlayOn(0).SceneToDownload!.Guid!, static _ => { });
+        Search(PlayOn(0));
+        App.BattleStart!(RoomFor(PlayOn(0)));
+        FramesUntil(() => App.NetworkManager.Port == 9);
+        App.BattleStart!(RoomFor(PlayOn(0), port: 10));
+        FramesUntil(() => App.NetworkManager.Port == 10);
+    }
+
     /// <summary>The line is taken up anew while he looks for a battle, which is what happens to who has just come home: the server has
     /// forgotten his search, so it is begun again, until the room is there.</summary>
     [Fact]
@@ -307,9 +332,9 @@ public sealed class SearchTests : WindowTest
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(
         play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
 
-    private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play) => new(new JsonObject
+    private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play, int port = 9) => new(new JsonObject
     {
-        ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
+        ["host"] = "127.0.0.1", ["port"] = port, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
     });
 
     private JoinMatchWindow Search(PlayData? only = null)

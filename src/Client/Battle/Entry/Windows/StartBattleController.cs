@@ -305,6 +305,11 @@ public sealed class StartBattleController : Component
             Refuse(refusal);
             return;
         }
+        if (_search == null && App.UserProfile is { CurrentParty: null } && Connecting is not { ActiveInScene: true })
+        {
+            Log.Info("A room comes too late for who looks for none any more");
+            return;
+        }
         _timeout?.Cancel();
         _road?.Stop();
         _search = null;
@@ -385,6 +390,8 @@ public sealed class StartBattleController : Component
     private static void Play(MetagameHandlerClient.RoomInfo room)
     {
         Log.Info($"Connecting to room at {room.Host}:{room.Port}");
+        // Who has asked twice has a place only in the later one.
+        Network.StopClient();
         Network.Connect(room.Host, room.Port);
     }
 
