@@ -185,7 +185,9 @@ public sealed class AccountServer : IDisposable
     {
         var player = new Player(account, this);
         player.BringUpToNow();
-        return work(player);
+        var answer = work(player);
+        player.TellOfGains();
+        return answer;
     });
 
     /// <summary>Works on one of several accounts. His failure is his alone: it is logged, and the others' turn comes. Answers false when it

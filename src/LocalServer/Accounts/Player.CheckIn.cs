@@ -124,6 +124,8 @@ public sealed partial class Player
         }
         if (week.Collected.Count > LastDay && !week.HasBigReward)
             GrantFullWeek(week, isExtra: false);
+        HasUnaskedGains |= week.HasCard || week.HasBigReward;
+        KeepForLater();
     }
 
     /// <summary>Silver in calendars is told in won battles.</summary>

@@ -86,6 +86,18 @@ public sealed partial class Player(Account account, AccountServer server) : IPar
 
     public bool HasReached(RankData? rank) => rank == null || Rank >= rank;
 
+    /// <summary>He has been given something for which his game hasn't asked, so that it shows less than he has.</summary>
+    public bool HasUnaskedGains { get; set; }
+
+    /// <summary>Has his game fetch him anew, when he is back from a battle at the latest.</summary>
+    public void TellOfGains()
+    {
+        if (HasUnaskedGains && IsFighting)
+            Account.HasToFetch = true;
+        else if (HasUnaskedGains)
+            Push("game.newVersion", []);
+    }
+
     /// <summary>Tells his client something once the answer is under way.</summary>
     public void Push(string route, System.Text.Json.Nodes.JsonObject body) => server.PushLater(User.id, route, body);
 }

@@ -29,7 +29,7 @@ public static class AccountRoutes
         player.AddMissedMedals();
         player.KeepForLater();
         // With this he has what his battles brought.
-        (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
+        (player.Account.EndedOn, player.Account.HasToFetch, player.HasUnaskedGains) = (null, false, false);
         (player.User.heldCrates, player.User.claimedSets) = (player.Account.PaidCrates.Count, player.Account.ClaimedSets);
         server.Legions.Court(player);
         server.Legions.AddTo(player.User, isForHimself: true);

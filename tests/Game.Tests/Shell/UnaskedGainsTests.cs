@@ -1,0 +1,27 @@
+using Duskroll.Core;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Tests.Accounts;
+
+namespace Duskroll.Tests.Shell;
+
+/// <summary>While the machine sleeps a week of gifts ends. He had bought its extra card, and has never taken what that brings.</summary>
+public sealed class UnaskedGainsTests : OnlineRunTest
+{
+    [Fact]
+    public void WhatAnAccountIsGivenByItselfIsSeenAtHome()
+    {
+        var items = Kept().inventoryItems!.Count;
+        Host.SetPaused(true);
+        Time.Advance(TimeSpan.FromHours(12.1));
+        Host.SetPaused(false);
+        FramesUntil(() => Kept().inventoryItems!.Count > items);
+        FramesUntil(() => Holdings.Of(Kept()) == Holdings.Of(App.UserProfile!));
+    }
+
+    protected override void Prepare(Player player)
+    {
+        player.AddBattle();
+        player.Account.CheckIn = new() { Start = player.Now.Date.AddDays(1 - Account.CheckInWeek.Days), HasCard = true };
+    }
+}
