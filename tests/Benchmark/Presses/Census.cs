@@ -24,8 +24,12 @@ internal sealed class Census
             {
                 if (!_found.TryAdd(item, from))
                     continue;
-                var kind = Name(item);
-                Counts[kind] = Counts.GetValueOrDefault(kind) + 1;
+                // Others have their own ways to keep things at hand.
+                if (item is Delegate || type.Assembly.GetName().Name!.StartsWith(nameof(Duskroll), StringComparison.Ordinal))
+                {
+                    var kind = Name(item);
+                    Counts[kind] = Counts.GetValueOrDefault(kind) + 1;
+                }
                 from = item;
             }
             if (item is Array array)
@@ -43,9 +47,9 @@ internal sealed class Census
 
         void Open(object? found, object? from)
         {
-            // What was told to others is kept up to a limit, and the servers live on their own.
+            // What was told to others is kept up to a limit, pictures make themselves when they are needed, and the servers live on their own.
             if (found is not (null or string or Type or MemberInfo or Assembly or System.Threading.Thread or WeakReference or TimeProvider
-                or EventRecorder or PressedGame))
+                or EventRecorder or PressedGame or Picture))
                 open.Enqueue((found, from));
         }
     }

@@ -103,10 +103,11 @@ internal sealed partial class Presser
         {
             if (presses > 70)
                 throw new Stuck($"No way leads home from {Describe(menus)}: {DescribeState()}");
-            if (presses == 25 && menus.Top!.AllowEscape)
+            var canGoBack = menus is { CanDismissExternal: true, Top.AllowEscape: true };
+            if (presses == 25 && canGoBack)
                 Tell($"The back key doesn't lead home from {Describe(menus)}: {DescribeState()}", Describe(menus));
             // Some things have to be gone through.
-            if ((presses < 25 && menus.Top!.AllowEscape) || Choose(FindControls()) is not { } control)
+            if ((presses < 25 && canGoBack) || Choose(FindControls()) is not { } control)
                 PressKey(Key.Escape);
             else
                 Click(control);
@@ -175,6 +176,11 @@ internal sealed partial class Presser
             if (tries == 0)
                 App.GetMetagameHandlerClient().SyncPacksStates();
             Pass(0.5);
+            PassUntil(
+                static () => App.IsMetagameConnected && Host.Current.Get<StatusScreens>().Connecting == 0
+                    && !App.GetMetagameHandlerClient().IsWaiting,
+                60,
+                "The server doesn't answer");
         }
         if (FindDifference() is not { } difference)
             return;
@@ -188,8 +194,8 @@ internal sealed partial class Presser
     {
         if (!IsInMenus || !App.IsMetagameConnected || App.GetMetagameHandlerClient().IsWaiting)
             return;
-        if (FindDifference() is { } difference)
-            _differsSince ??= $"since \"{string.Join("; ", _deeds.TakeLast(3))}\", when {difference}";
+        if (FindDifference() != null)
+            _differsSince ??= $"since \"{string.Join("; ", _deeds.TakeLast(3))}\", when the log said{DescribeLog()}";
         else
             _differsSince = null;
     }
@@ -228,6 +234,9 @@ internal sealed partial class Presser
         return $"{widget.GetAbove<Window>()?.Name ?? widget.Object.Parent?.Name}/{widget.GetType().Name}{(text == null ? "" : $" \"{text}\"")}";
     }
 
+    private string DescribeLog() =>
+        string.Concat(_log.TakeLast(12).Select(static line => $"\n        {(line.Length > 300 ? line[..300] : line)}"));
+
     /// <summary>Each kind of finding is told once by a process.</summary>
     private void Tell(string finding, string? kind = null)
     {
@@ -238,7 +247,7 @@ internal sealed partial class Presser
             seed {_seed}: FOUND {finding}
                 after {string.Join("; ", _deeds.Take(1).Concat(_deeds.TakeLast(14)))}
                 at {(App.ScreenManager is { } menus ? Describe(menus) : App.State.ToString())}
-                log: {string.Join("\n        ", _log.TakeLast(16).Select(static line => line.Length > 300 ? line[..300] : line))}
+                log:{DescribeLog()}
             """);
     }
 }

@@ -17,6 +17,7 @@ internal sealed partial class Presser : IDisposable
     private const double FrameTime = 1 / 20.0;
 
     private static readonly TimeSpan _longestFrame = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan _longestAnswer = TimeSpan.FromSeconds(40);
 
     /// <summary>Another player comes after so many presses.</summary>
     private const int LongestPlay = 2500;
@@ -354,13 +355,15 @@ internal sealed partial class Presser : IDisposable
         while (seconds > 0 && !Host.IsQuitting);
     }
 
+    /// <summary>On a busy machine the servers need real time for their answers.</summary>
     private void PassUntil(Func<bool> isThere, double longest, string otherwise)
     {
-        for (var left = longest; !Host.IsQuitting && !isThere(); left -= FrameTime)
+        var start = TimeProvider.System.GetTimestamp();
+        for (var passed = 0.0; !Host.IsQuitting && !isThere(); passed += FrameTime)
         {
-            if (left < 0)
+            if (passed > longest && TimeProvider.System.GetElapsedTime(start) > _longestAnswer)
                 throw new Stuck($"{otherwise}: {DescribeState()}");
-            Host.WaitForWork(TimeSpan.FromMilliseconds(longest - left > 10 ? 20 : 2));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(passed > 10 ? 20 : 2));
             Pass(FrameTime);
         }
     }
