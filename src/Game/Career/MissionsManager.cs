@@ -267,7 +267,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     {
         if (App.UserProfile is not { } player || DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
             return;
-        Pay(player, item.Data.Rewards);
+        // The row has shown what it brings.
+        player.GainSeen(() => Pay(player, item.Data.Rewards));
         Analytics.ClaimMission(item);
         var isSeen = !_hasNewDailyMissionData;
         Adopt(set, player);

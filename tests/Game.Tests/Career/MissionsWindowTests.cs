@@ -33,8 +33,10 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(4, Rows().Count);
         Assert.DoesNotContain(Rows(), row => row.GetBelow<SmallButton>()!.Text == "Collect");
 
+        var news = Host.Scenes.Current.Add(new GameEventsController());
         Win(10);
         Fetch();
+        Profile.SoftCurrencyChanged += static () => { };
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
         Frames(3);
@@ -45,6 +47,11 @@ public sealed class MissionsWindowTests : WindowTest
         var kept = Kept();
         Assert.True(kept.softCurrency > silver);
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+        // He has seen it come, and isn't told again at home.
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.DoesNotContain(news.GetAllBelow<Amount>(inactive: true), static gain => gain.Text.StartsWith('+'));
+        Open(window);
 
         var today = manager.DailyMissions;
         Time.Offset += TimeSpan.FromDays(1);
