@@ -8,6 +8,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Legions;
+using Microsoft.Data.Sqlite;
 using LegionTexts = Duskroll.Social.Legions.Texts;
 
 namespace Duskroll.Tests.Accounts;
@@ -234,6 +235,28 @@ public sealed class LegionTests : AccountServerTest
             Assert.Equal(0, contributions.Find(own => own.publicId == Profile.PublicId)!.contribution);
             Assert.All(Result(Client.GetLastClanWarsResults(id))!.clanWarBattles!, past => Assert.True(past.startDate <= Server.Now));
         }
+    }
+
+    /// <summary>A damage took them, and the start that should have begun them anew was cut off, too.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void LostWarsBeginAnew(int hoursBack)
+    {
+        SignIn();
+        var before = CountAtWar();
+        Assert.True(before > 20);
+        Time.Offset -= TimeSpan.FromHours(hoursBack);
+        RestartServer(damage: static path =>
+        {
+            using var file = new SqliteConnection($"Data Source={path};Pooling=False");
+            file.Open();
+            new SqliteCommand(
+                "DELETE FROM kept WHERE key IN (SELECT key FROM kept WHERE key GLOB 'war *' LIMIT -1 OFFSET 2)", file).ExecuteNonQuery();
+        });
+        Assert.Equal(before, CountAtWar());
+
+        int CountAtWar() => Server.Legions.Ranked().Count(legion => Server.Legions.WarOf(legion.Id) != null);
     }
 
     /// <summary>The others of both legions come to the lobby by themselves, and each side hears of the result as its own.</summary>

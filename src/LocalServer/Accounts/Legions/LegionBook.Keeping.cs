@@ -34,10 +34,8 @@ public sealed partial class LegionBook
         legions.ForEach(Publish);
         _wars = _file.ReadKept(Wars).ConvertAll(Read<LegionWar>);
         var lastWeek = Player.LeagueWeekOf(Now) - 1;
-        _week = _file.ReadKept(Calendar).Select(Read<int>).FirstOrDefault(lastWeek);
-        // Of this week's wars some may be missing.
-        if (_file.IsRestored)
-            _week = Math.Min(_week, lastWeek);
+        // Of this week's wars some may be missing, since now or since a start that didn't come to its end: whoever has none gets one.
+        _week = Math.Min(_file.ReadKept(Calendar).Select(Read<int>).FirstOrDefault(lastWeek), lastWeek);
         _lastSeen = _file.ReadKept(LastSeen).Select(Read<DateTime>).FirstOrDefault();
     }
 
@@ -62,6 +60,6 @@ public sealed partial class LegionBook
         foreach (var legion in draft.All)
             draft.Add(EarlierDates.In(legion, _lastSeen - Now));
         draft.Wars.RemoveAll(war => war.Start > Now || (war.IsOver && war.End > Now));
-        draft.Week = draft.Wars.Select(static war => war.Week).Append(Player.LeagueWeekOf(Now) - 1).Max();
+        draft.Week = Player.LeagueWeekOf(Now) - 1;
     }
 }

@@ -239,8 +239,9 @@ public sealed partial class LegionBook
     private void Begin(Draft draft, int week)
     {
         var (takers, running) = (new List<Legion>(), draft.Wars.FindAll(war => war.Week == week));
-        // Where wars were lost it begins once more for those who have none.
-        var others = draft.All.FindAll(legion => !running.Exists(war => war.Concerns(legion.Id)));
+        // Where wars were lost it begins once more for those who have none. Who came later fights in the next one.
+        var others = draft.All.FindAll(legion => !running.Exists(war => war.Concerns(legion.Id))
+            && legion.Members.Exists(member => member.Since <= LegionWar.StartOf(week)));
         foreach (var legion in others.Where(legion => !legion.TakesPart && running.Count == 0))
         {
             var idle = draft.Edit(legion);
