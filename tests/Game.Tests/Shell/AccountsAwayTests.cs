@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Core;
@@ -17,7 +18,7 @@ public sealed class AccountsAwayTests : OnlineRunTest
     [Fact]
     public void ABattleThatEndsWithoutThemIsPaidOnce()
     {
-        var fuel = Kept().energy;
+        var (fuel, battles) = (Kept().energy, Kept().totalBattles);
         GoIntoBattle();
         FramesUntil(() => Kept().energy < fuel);
         Accounts.Dispose();
@@ -25,14 +26,14 @@ public sealed class AccountsAwayTests : OnlineRunTest
         EndBattle();
 
         Accounts = StartAccounts(Accounts.Port);
-        Assert.Equal(2, Kept().totalBattles);
+        Assert.Equal(battles + 1, Kept().totalBattles);
         LeaveResults();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
-        Assert.Equal(2, App.UserProfile!.Stats.Battles);
+        Assert.Equal(battles + 1, App.UserProfile!.Stats.Battles);
         // The room tells it again until it hears that it was taken.
         FramesUntil(() => Rooms.Rooms.Count == 0);
         Assert.Empty(Rooms.Untold);
-        Assert.Equal((2, fuel - 1), (Kept().totalBattles, Kept().energy));
+        Assert.Equal((battles + 1, fuel - 1), (Kept().totalBattles, Kept().energy));
     }
 
     /// <summary>Both the game and the account server were killed. The tank waits in the room, which learns who he is now.</summary>
@@ -58,5 +59,12 @@ public sealed class AccountsAwayTests : OnlineRunTest
             again.Step();
             return condition();
         });
+    }
+
+    /// <summary>A beginner's battles count twice by themselves, as soon as somebody can be asked: he is none.</summary>
+    protected override void Prepare(Player player)
+    {
+        while (player.Level.Level < BattleDoubling.FirstLevelOfChoice)
+            player.AddBattle();
     }
 }
