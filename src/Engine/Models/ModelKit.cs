@@ -22,7 +22,8 @@ public sealed class ModelKit(Host host)
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
-    private readonly Material _polished = MakePolished();
+    private readonly Material _polished = MakePolished(0.25f);
+    private readonly Material _minted = MakePolished(0.6f);
     private readonly Dictionary<Color, Material> _lamps = [];
 
     private bool IsCoarse => host.Get<Graphics>().Level == 0;
@@ -107,6 +108,15 @@ public sealed class ModelKit(Host host)
             Share((metal, spread, height, seed), coarse => [TreasureKit.MakeCoins(metal, spread, height, seed, coarse).ToMesh("Coins")])[0],
             _polished));
         return heap;
+    }
+
+    /// <summary>Fills a crate to above its rim; the lid still closes over it.</summary>
+    public void FillCrate(SceneObject crate, Color metal)
+    {
+        var coins = new SceneObject("Coins");
+        coins.Add(new MeshRenderer(
+            Share((nameof(FillCrate), metal), coarse => [TreasureKit.MakeFilling(metal, coarse).ToMesh("Coins")])[0], _minted));
+        crate.AddChild(coins);
     }
 
     /// <summary>A can of fuel; its front looks along its z axis.</summary>
@@ -311,10 +321,10 @@ public sealed class ModelKit(Host host)
         return ice;
     }
 
-    private static Material MakePolished()
+    private static Material MakePolished(float gloss)
     {
         var material = new Material(Shader.Solid, "Polished");
-        material.SetFloat("_Gloss", 0.25f);
+        material.SetFloat("_Gloss", gloss);
         return material;
     }
 

@@ -13,6 +13,7 @@ internal static class TreasureKit
     private const float CoinRadius = 0.165f;
     private const float CanDepth = 0.3f;
     private const int MostCoins = 420;
+    private const float FillingHeight = 0.3f;
 
     /// <summary>Each coin lies beside the one before it, as seeds do in a sunflower.</summary>
     private const float Turn = 2.39996f;
@@ -75,7 +76,46 @@ internal static class TreasureKit
         return mesh.At(0, -0.03f, Depth / 2).Paint(_inside).Box(Width * 0.86f, 0.02f, Depth * 0.78f, 0);
     }
 
-    /// <summary>Coins on one another; at no height they fill a crate to its rim.</summary>
+    /// <summary>What an open crate is full of: coins in layers up to its rim, and in the middle above it.</summary>
+    public static MeshBuilder MakeFilling(Color metal, bool coarse)
+    {
+        const float width = (Width / 2) - Beam, depth = (Depth / 2) - Beam, radius = 0.15f;
+        var (mesh, random) = (Begin(coarse), new RandomSource(7));
+        mesh.Shade = null;
+        // Nothing of the crate is seen through the gaps.
+        mesh.Paint(MeshBuilder.Scale(metal, 0.5f)).At(0, BodyHeight - 0.01f, 0).Box(width * 2, 0.02f, depth * 2, 0);
+        Vector2[] coin =
+        [
+            new(0, -0.02f), new(radius * 0.72f, -0.02f), new(radius * 0.78f, -0.034f), new(radius * 0.95f, -0.034f), new(radius, -0.024f),
+            new(radius, 0.024f), new(radius * 0.95f, 0.034f), new(radius * 0.78f, 0.034f), new(radius * 0.72f, 0.02f), new(0, 0.02f),
+        ];
+        for (var layer = 0; layer < 3; layer++)
+        {
+            var (across, deep) = (width - radius + 0.03f - (layer * 0.09f), depth - radius + 0.03f - (layer * 0.05f));
+            var (columns, rows) = (6 - layer, 4 - layer);
+            for (var i = 0; i < columns * rows; i++)
+            {
+                var (column, row) = (i % columns, i / columns);
+                // Every other row begins half a coin later.
+                var x = (((column + (row % 2 * 0.5f) + 0.25f) / columns * 2) - 1) * across;
+                var z = rows == 1 ? 0 : ((row / (rows - 1f) * 2) - 1) * deep;
+                (x, z) = (x + random.Range(-0.03f, 0.03f), z + random.Range(-0.02f, 0.02f));
+                var (u, v) = (x / width, z / depth);
+                var height = FillingHeight * (1 - (u * u)) * (1 - (v * v));
+                // They lie as the heap slopes, and none quite like the next.
+                var up = new Vector3(
+                    (2 * FillingHeight * u / width * (1 - (v * v))) + random.Range(-0.16f, 0.16f), 1,
+                    (2 * FillingHeight * v / depth * (1 - (u * u))) + random.Range(-0.16f, 0.16f));
+                mesh.Place = Matrix4x4.CreateFromQuaternion(Maths.LookRotation(Vector3.Normalize(up)))
+                    * Matrix4x4.CreateTranslation(x, BodyHeight + 0.02f + (height * (0.6f + (layer * 0.2f))), z);
+                var light = random.Range(0.92f, 1.08f);
+                mesh.Paint(MeshBuilder.Scale(metal, light)).Lathe(coin, 20, (bend, _) => bend is 0 or 8 ? 0.8f : bend == 4 ? 0.72f : 1.12f);
+            }
+        }
+        return mesh;
+    }
+
+    /// <summary>Coins on one another.</summary>
     public static MeshBuilder MakeCoins(Color metal, Vector2 spread, float height, int seed, bool coarse)
     {
         var (mesh, random) = (Begin(coarse), new RandomSource((ulong)seed + 1));

@@ -35,7 +35,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     private float _strength;
     private float _rattle;
 
-    public ChestOpener() => Children = [_ground, _dust, _box, _light, _shine, _sparks];
+    public ChestOpener() => Children = [_ground, _dust, _light, _box, _shine, _sparks];
 
     /// <summary>Whether a crate stands there and has come to rest.</summary>
     public bool IsLanded { get; private set; }
@@ -141,7 +141,7 @@ public sealed class ChestOpener : Widget, IPointerClick
         (_ground.Margins, _ground.Height) = (new(-Width * 1.1f, 0, -Width * 1.1f, -Height * 0.18f), Height * 0.6f);
         _dust.Position = new(0, Height * 0.08f);
         (_light.Size, _light.Position) = (new(Width * 2.1f, Height * 1.7f), new(0, Height * 0.3f));
-        (_shine.Size, _shine.Position) = (new(Width * 1.25f, Height * 1.15f), new(0, Height * 0.52f));
+        (_shine.Size, _shine.Position) = (new(Width * 1.1f, Height * 0.9f), new(0, Height * 0.66f));
         _sparks.Position = _light.Position;
     }
 
@@ -150,9 +150,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     private static SceneObject Fill(ModelKit kit, ChestData chest)
     {
         var crate = kit.MakeCrate(chest.Design);
-        var coins = kit.MakeSilver(new(0.62f, 0.31f), 0.22f);
-        coins.LocalPosition = new(0, 0.64f, 0);
-        crate.AddChild(coins);
+        kit.FillWithGold(crate);
         return crate;
     }
 

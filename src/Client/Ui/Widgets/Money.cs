@@ -15,5 +15,9 @@ public static class Money
         public SceneObject MakeGold(Vector2 spread, float height, int seed = 0) => kit.MakeCoins(_gold, spread, height, seed);
 
         public SceneObject MakeSilver(Vector2 spread, float height, int seed = 0) => kit.MakeCoins(_silver, spread, height, seed);
+
+        public void FillWithGold(SceneObject crate) => kit.FillCrate(crate, _gold);
+
+        public void FillWithSilver(SceneObject crate) => kit.FillCrate(crate, _silver);
     }
 }
