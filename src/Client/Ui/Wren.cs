@@ -98,8 +98,8 @@ public sealed class Wren : Component
             head.At(new(0.16f * side, 0.16f, 0), new(0, 90, 0)).Paint(_amber).Rod(0.02f, 0.008f, 10);
         }
         Draw(
-            head.Paint(_lips), 0.0035f, 0.001f, new(-0.04f, 0.099f), new(-0.024f, 0.088f), new(0, 0.084f), new(0.024f, 0.088f),
-            new(0.04f, 0.099f));
+            head.Paint(_lips), 0.0035f, 0.001f, new(-0.042f, 0.098f), new(-0.025f, 0.087f), new(0, 0.083f), new(0.026f, 0.088f),
+            new(0.046f, 0.104f));
         Limb(head.Paint(_dark), new(-0.15f, 0.13f, 0.02f), new(-0.06f, 0.07f, 0.13f), 0.006f, 0.006f);
         Ball(head, new(-0.055f, 0.068f, 0.135f), new(0.016f, 0.013f, 0.013f), 8);
         // The cap sits askew.
@@ -139,19 +139,30 @@ public sealed class Wren : Component
             Limb(head, new(0.108f * side, 0.235f, 0.024f), new(0.112f * side, 0.05f, 0.014f), 0.026f, 0.032f);
     }
 
-    /// <summary>With its lid half down, which makes it calm, and its brow.</summary>
+    /// <summary>Wide awake below its lashes, and a brow. The one at her left is raised a little: she has seen your dents.</summary>
     private static void AddEye(MeshBuilder head, float side)
     {
-        var eye = new Vector3(0.044f * side, 0.168f, 0.105f);
-        Ball(head.Paint(Color.White), eye, new(0.024f, 0.025f, 0.014f), 10);
-        Ball(head.Paint(_iris), eye + new Vector3(-0.002f * side, 0, 0.009f), new(0.0165f, 0.0185f, 0.008f), 10);
-        Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.0085f, 0.0095f, 0.004f), 8);
-        Ball(head.Paint(_skin), eye + new Vector3(0, 0.0205f, 0.0005f), new(0.0255f, 0.0125f, 0.0165f), 14);
-        Ball(head.Paint(Color.White), eye + new Vector3(0.003f, 0.006f, 0.018f), new(0.003f, 0.003f, 0.002f), 6);
+        var eye = Matrix4x4.CreateRotationY(0.3f * side) * Matrix4x4.CreateTranslation(OnFace(new(0.045f * side, 0.168f), -0.001f));
+        Put(Color.White, default, new(0.0255f, 0.0235f, 0.006f));
+        Put(_iris, new(-0.002f * side, 0.001f, 0.0035f), new(0.0165f, 0.019f, 0.005f));
+        Put(_dark, new(-0.002f * side, 0.001f, 0.0065f), new(0.009f, 0.0105f, 0.004f));
+        Put(Color.White, new(0.004f, 0.008f, 0.0095f), new(0.0042f, 0.0042f, 0.002f));
+        // The lashes follow the eye's upper edge, and go on a little at its outer corner.
+        head.Paint(_brow);
+        var last = Vector3.Transform(new(0.031f * side, 0.0105f, 0.001f), eye);
+        for (var i = 1; i <= 6; i++)
+        {
+            var (sin, cos) = MathF.SinCos((10 + (i * 24)) * Maths.ToRadians);
+            var next = Vector3.Transform(new(0.0255f * cos * side, 0.0235f * sin, 0.0035f), eye);
+            Limb(head, last, next, 0.0028f, 0.0028f);
+            last = next;
+        }
+        var raised = side > 0 ? 0.006f : 0;
         Draw(
-            head.Paint(_brow), 0.0028f, 0.0125f, new(0.019f * side, 0.1725f), new(0.032f * side, 0.1805f), new(0.054f * side, 0.1815f),
-            new(0.073f * side, 0.175f));
-        Draw(head, 0.004f, 0.003f, new(0.022f * side, 0.204f), new(0.048f * side, 0.21f), new(0.076f * side, 0.2f));
+            head, 0.004f, 0.003f, new(0.02f * side, 0.207f + (raised * 0.5f)), new(0.046f * side, 0.212f + raised),
+            new(0.075f * side, 0.203f + raised));
+
+        void Put(Color color, Vector3 place, Vector3 radii) => Ball(head.Paint(color), place, radii, 16, eye);
     }
 
     private static MeshBuilder MakeArm()
@@ -175,7 +186,7 @@ public sealed class Wren : Component
         return mesh;
     }
 
-    private static void Ball(MeshBuilder mesh, Vector3 centre, Vector3 radii, int sides)
+    private static void Ball(MeshBuilder mesh, Vector3 centre, Vector3 radii, int sides, Matrix4x4? on = null)
     {
         Span<Vector2> outline = stackalloc Vector2[9];
         for (var i = 0; i < outline.Length; i++)
@@ -183,7 +194,7 @@ public sealed class Wren : Component
             var (sin, cos) = MathF.SinCos(MathF.PI * i / (outline.Length - 1));
             outline[i] = new(sin, -cos);
         }
-        mesh.Place = Matrix4x4.CreateScale(radii) * Matrix4x4.CreateTranslation(centre);
+        mesh.Place = Matrix4x4.CreateScale(radii) * Matrix4x4.CreateTranslation(centre) * (on ?? Matrix4x4.Identity);
         mesh.Lathe(outline, sides);
     }
 
