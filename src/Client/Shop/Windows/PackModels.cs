@@ -57,10 +57,10 @@ public static class PackModels
         switch (size)
         {
             case 1:
-                PutCoins(0, 0, 0.8f, 0.34f);
+                PutCoins(0, 0, 0.5f, 0.26f);
                 break;
             case 2:
-                PutCoins(0, 0, 1, 0.62f);
+                PutCoins(0, 0, 0.8f, 0.52f);
                 break;
             case 3:
                 PutCrate(0, 0, 0, isOpen: true);
@@ -102,9 +102,10 @@ public static class PackModels
             if (!isOpen)
                 return;
             crate.Find("Lid")!.LocalRotation = Maths.Euler(-100, 0, 0);
-            var coins = MakeCoins(new(0.7f, 0.44f), 0.26f);
-            coins.LocalPosition = new(0, 0.64f, 0);
-            crate.AddChild(coins);
+            if (isSilver)
+                kit.FillWithSilver(crate);
+            else
+                kit.FillWithGold(crate);
         }
     }
 }

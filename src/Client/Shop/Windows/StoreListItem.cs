@@ -19,6 +19,8 @@ namespace Duskroll.Shop.Windows;
 /// button.</summary>
 public sealed partial class StoreListItem
 {
+    private const float HeapMetre = 92;
+
     private static readonly Picture _cards = new("cards/shield");
 
     private Store.Currency _currency;
@@ -66,6 +68,8 @@ public sealed partial class StoreListItem
             return;
         _shown = pack;
         _model.Model = PackModels.Make(Host.Get<ModelKit>(), pack);
+        // A few coins look like less than a chest of them, whatever room their cards have.
+        _model.LargestMetre = pack.Heap > 0 && !IsLarge ? HeapMetre : float.PositiveInfinity;
         _picture.Picture = _model.Model == null
             ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite
             : null;

@@ -53,6 +53,9 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     /// <summary>Larger than 1 lets it stick out of its place.</summary>
     public float Fill { get; set => Turn(ref field, value); } = 1;
 
+    /// <summary>How many units a metre has at most: what is small is then seen to be smaller than what stands beside it.</summary>
+    public float LargestMetre { get; set => Turn(ref field, value); } = float.PositiveInfinity;
+
     /// <summary>It stands on the lower edge of its place instead of hanging in the middle.</summary>
     public bool StandsBelow { get; init; }
 
@@ -118,7 +121,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         var deep = turns ? diagonal : (MathF.Abs(sin) * box.Size.X) + (MathF.Abs(cos) * box.Size.Z);
         var slope = Pitch * Maths.ToRadians;
         var high = (box.Size.Y * MathF.Cos(slope)) + (deep * MathF.Abs(MathF.Sin(slope)));
-        var scale = Fill * MathF.Min(Rect.Width / across, Rect.Height / high);
+        var scale = MathF.Min(LargestMetre, Fill * MathF.Min(Rect.Width / across, Rect.Height / high));
         _stand.LocalRotation = tilt * Maths.Euler(0, yaw, 0);
         _stand.LocalScale = new(scale);
         var middle = StandsBelow ? Rect.Centre with { Y = Rect.Y + (high * scale / 2) } : Rect.Centre;
