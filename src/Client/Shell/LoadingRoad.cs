@@ -61,10 +61,11 @@ public sealed class LoadingRoad : Widget
 
     protected override void Paint(Painter painter)
     {
-        var (start, nose, below) = (Rect.X, Rect.X + Nose, Rect.Y);
+        var (start, done, below) = (Rect.X, Rect.Width * Progress, Rect.Y);
         painter.Fill(new(start, below, Rect.Width, 5), Look.Ink.Fade(0.3f));
-        painter.Fill(new(start, below, nose - start, 6), Look.AmberLight);
-        for (var track = start; track < nose - TankLength + 120; track += TrackStep)
+        // It ends below the tank, which has its tail at the start first and its nose at the flag last.
+        painter.Fill(new(start, below, done, 6), Look.AmberLight);
+        for (var track = start; track < start + MathF.Min(done, Nose - TankLength + 120); track += TrackStep)
             painter.Line(new(track, below - 20), new(track + 6, below - 6), 8, Look.AmberDark.Fade(0.7f));
     }
 
