@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Garage;
 
@@ -105,8 +106,10 @@ internal sealed class ConvoyPhoto() : HangarPhotoPage(
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
-        Put(scene, MakeCrate(kit, "Silver Crate", 70), 2.9f, -5.4f, 190, 0.7f);
-        Put(scene, MakeCrate(kit, "Silver Crate"), 3.8f, -5.1f, 215, 0.7f);
+        var open = MakeCrate(kit, "Silver Crate", 70);
+        kit.FillWithSilver(open);
+        Put(scene, open, 2.8f, -5.4f, 190, 0.7f);
+        Put(scene, MakeCrate(kit, "Silver Crate"), 4.6f, -4.7f, 212, 0.7f);
     }
 }
 
