@@ -65,27 +65,27 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
 
     public sealed class FarmRoad() : PhotoPage("farm-road", "farm-road", new(2.4f, 4.2f, -50), new(-1, 3, 0), 52);
 
-    public sealed class TeamBattle() : PhotoPage("team-battle", "harvest-ridge", new(11, 3.6f, -11), new(5.6f, 1.4f, 8), 50)
+    public sealed class TeamBattle() : PhotoPage("team-battle", "harvest-ridge", new(11, 3.6f, -11), new(5.6f, 1.2f, 8), 50)
     {
         protected override void Arrange(Scene scene)
         {
-            Fire(TankDummy.Place(scene, "bramble-mk-ii", new(9, 0, -3.4f), -8), 0.04f, 6);
-            TankDummy.Place(scene, "bramble-mk-ii", new(3.6f, 0, -0.6f), 14);
+            Fire(TankDummy.Place(scene, "bramble-mk-ii", new(8.6f, 0, 1.5f), -8), 0.04f, 6);
+            TankDummy.Place(scene, "bramble-mk-ii", new(3.2f, 0, 3.4f), 14);
             Explode(TankDummy.Place(scene, "boulder", new(9, 0, 31), 200), 0.5f);
         }
     }
 
-    public sealed class FreeForAll() : PhotoPage("free-for-all", "quarry-nine", new(18.5f, 3.6f, -17), new(6.5f, 1.6f, 0), 48)
+    public sealed class FreeForAll() : PhotoPage("free-for-all", "quarry-nine", new(18.5f, 3.6f, -17), new(6.5f, 0, 0), 54)
     {
         protected override void Arrange(Scene scene)
         {
-            Fire(TankDummy.Place(scene, "ironwood", new(11.6f, 0, -9.5f), -70), 0.05f, 5);
-            Fire(TankDummy.Place(scene, "thistle", new(5.5f, 0, -4.5f), 70), 0.3f, 10);
+            Fire(TankDummy.Place(scene, "ironwood", new(10.4f, 0, -7.2f), -70), 0.05f, 5);
+            Fire(TankDummy.Place(scene, "thistle", new(3.5f, 0, -1.5f), 70), 0.3f, 10);
             Fire(TankDummy.Place(scene, "boulder", new(11.5f, 0, 1.5f), 215), 0.03f, -14);
         }
     }
 
-    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, 1.6f, 9), 46)
+    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, -0.8f, 9), 46)
     {
         protected override void Arrange(Scene scene)
         {
@@ -95,31 +95,34 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class CaptureTheFlag() : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2, 4), 52)
+    public sealed class CaptureTheFlag() : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2.4f, 4), 58)
     {
         protected override void Arrange(Scene scene)
         {
-            var tank = TankDummy.Place(scene, "thistle", new(4.4f, 0, -7), 128);
+            var tank = TankDummy.Place(scene, "thistle", new(2.6f, 0, -3.6f), 128);
             var flag = new MeshBuilder { Bevel = 0.01f };
-            flag.At(new(0, 3.4f, 0), new(90, 0, 0)).Paint(new(0x4B4744)).Rod(0.05f, 4.2f);
-            flag.At(0.95f, 4.7f, 0).Paint(new(0xFF5D00)).Box(1.9f, 1.15f, 0.04f);
-            var cloth = scene.Add(new MeshRenderer(flag.ToMesh("Flag"), new Material(Shader.Solid, "Flag")));
+            flag.At(new(0, 2.8f, 0), new(90, 0, 0)).Paint(new(0x4B4744)).Rod(0.06f, 3.2f);
+            flag.At(1.15f, 3.65f, 0).Paint(new(0xFF5D00)).Box(2.3f, 1.4f, 0.04f);
+            var colour = new Material(Shader.Solid, "Flag");
+            // It shines from afar, as it does in a battle.
+            colour.SetColor("_Glow", new(0.5f, 0.16f, 0));
+            var cloth = scene.Add(new MeshRenderer(flag.ToMesh("Flag"), colour));
             cloth.Object.SetPose(tank.Object.Position + tank.Object.LocalRotation.Rotate(new Vector3(0, 0, -1.6f)), Maths.Euler(0, -35, 0));
             Fire(TankDummy.Place(scene, "bramble-mk-ii", new(-4.5f, 0, 5), 120), 0.04f, 30);
         }
     }
 
-    public sealed class LastTankStanding() : PhotoPage("last-tank-standing", "old-harbour", new(20, 3, 4), new(4, 2.4f, 24), 48)
+    public sealed class LastTankStanding() : PhotoPage("last-tank-standing", "old-harbour", new(20, 3, 4), new(4, -0.7f, 24), 54)
     {
         protected override void Arrange(Scene scene)
         {
             TankDummy.Place(scene, "boulder", new(13, 0, 12.5f), 20);
-            Explode(TankDummy.Place(scene, "thistle", new(6, 0, 24), 100), 0.9f);
+            Explode(TankDummy.Place(scene, "thistle", new(6, 0, 24), 100), 0.4f);
             Explode(TankDummy.Place(scene, "bramble-mk-ii", new(15.5f, 0, 29), 240), 1.6f);
         }
     }
 
-    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, 2, -6), 50)
+    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, -0.6f, -6), 58)
     {
         protected override void Arrange(Scene scene)
         {

@@ -87,7 +87,9 @@ public class Poster : WaitButton
         var light = IsChosen || IsHovered ? Color.White : RestingLight;
         var tint = IsLocked ? new(light.R * 0.45f, light.G * 0.55f, light.B * 0.65f) : light;
         painter.PictureInCut(Rect, Look.Cut, Picture, tint, Focus);
-        painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 70 + (Rect.Height * 0.3f)) }, _shade);
+        // Soft at its upper edge, and dark where the words stand.
+        painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 70 + (Rect.Height * 0.4f)) }, _shade);
+        painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 36 + (Rect.Height * 0.3f)) }, _shade);
         painter.Panel(Rect, IsChosen ? _chosenFrame : _frame);
     }
 }
