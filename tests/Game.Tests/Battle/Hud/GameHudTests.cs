@@ -196,6 +196,29 @@ public sealed class GameHudTests : IDisposable
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
     }
 
+    /// <summary>The offers come under the pointer of somebody who was firing a moment ago.</summary>
+    [Fact]
+    public void AShotThatComesTooLateBuysNothing()
+    {
+        var (player, scores, bought) = (_battle.Place(default, isPlayer: true), _battle.Get<ScoresWindow>("ScoresWindow"), 0);
+        _battle.Manager.OfflineMode = false;
+        (_battle.User.Rank, _battle.User.HardCurrency, _battle.User.AmmoTutorialDone) = (App.Ranks[1], 100, true);
+        _battle.User.PlayerLevel = GameData.Current.PlayerLevels[^1];
+        _battle.User.EquippedAmmoDatas = [GameData.Current.Ammo.First(static ammo => ammo.Name == "Fire").CreateItem()];
+        scores.Setup(player);
+        scores.AmmoCards.TryPurchasePack = _ => bought++;
+        player.ServerRegisterUserKilled(null);
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(1.2f);
+        _battle.Player.Click(scores.AmmoCards.Cards.Single());
+        _battle.Player.Click(scores.Respawn);
+        Assert.Equal((0, true), (bought, scores.Respawn.IsPriceNew));
+        _battle.Pass(2);
+        _battle.Player.Click(scores.AmmoCards.Cards.Single());
+        _battle.Player.Click(scores.Respawn);
+        Assert.Equal((1, false), (bought, scores.Respawn.IsPriceNew));
+    }
+
     [Fact]
     public void WhoLacksGoldToComeBackGetsToTheStoreAfterTheBattle()
     {
@@ -204,7 +227,7 @@ public sealed class GameHudTests : IDisposable
         (_battle.User.Rank, _battle.User.HardCurrency) = (App.Ranks[1], 1);
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
-        _battle.Pass(2);
+        _battle.Pass(3);
         var scores = _battle.Get<ScoresWindow>("ScoresWindow");
         Assert.Contains(scores.GetAllBelow<NumberLabel>(), static label => label is { ActiveInScene: true, Text: "1" });
         _battle.Player.Click(scores.Respawn);

@@ -151,7 +151,7 @@ public sealed partial class ScoresWindow
     /// above.</summary>
     private Panel MakeBetweenLives()
     {
-        AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft };
+        AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft, TakesOrders = () => TakesOrders };
         _shells = new Widget
         {
             Width = 474, Active = false, Children =
@@ -218,7 +218,14 @@ public sealed partial class ScoresWindow
             {
                 Anchor = Anchor.TopEdge, Margins = new(0, 74, 0, 0), Height = 50, Align = Anchor.Centre,
             },
-            Respawn = new RespawnButton { Anchor = Anchor.BottomEdge, Height = ActionHeight, RespawnPressed = () => RespawnPressed?.Invoke() },
+            Respawn = new RespawnButton
+            {
+                Anchor = Anchor.BottomEdge, Height = ActionHeight, RespawnPressed = () =>
+                {
+                    if (TakesOrders)
+                        RespawnPressed?.Invoke();
+                },
+            },
         ],
     };
 

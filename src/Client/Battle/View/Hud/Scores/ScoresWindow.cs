@@ -14,6 +14,10 @@ public sealed partial class ScoresWindow : SlidingPanel
 {
     private const float UsualOpenTime = 2;
 
+    /// <summary>Seconds in which somebody whose tank was destroyed still presses to fire: the wreck burns, the offers slide in, and he has
+    /// to see them.</summary>
+    private const float FiringTime = 1.8f;
+
     private readonly Dictionary<short, ScorePlayerData> _data = [];
     private readonly List<ScorePlayerData> _blueScores = [];
     private readonly List<ScorePlayerData> _redScores = [];
@@ -22,6 +26,7 @@ public sealed partial class ScoresWindow : SlidingPanel
     private bool _initialized;
     private bool _isTeams;
     private bool _timedOut;
+    private double _offersSince;
 
     /// <summary>Seconds that it stays open at least. Each opening begins with the usual time.</summary>
     public float MinimumOpenTime { get; set; }
@@ -36,6 +41,9 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     /// <summary>The player's tank is destroyed, and what comes next is chosen here.</summary>
     public bool IsBetweenLives => _respawnVisualObject.Active || _spectateVisualObject.Active;
+
+    /// <summary>Who presses now means what is offered here, and no shot.</summary>
+    private bool TakesOrders => Clock.UnscaledTime >= _offersSince + FiringTime;
 
     /// <summary>Of the screen's lower part, while it lies only there.</summary>
     public float CoveredHeight => IsOpen && IsBetweenLives ? StripHeight + (2 * StripEdge) : 0;
@@ -98,6 +106,8 @@ public sealed partial class ScoresWindow : SlidingPanel
         (_respawnVisualObject.Active, _spectateVisualObject.Active) = (isRespawn, false);
         Arrange(isRespawn);
         _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
+        if (isRespawn)
+            _offersSince = Clock.UnscaledTime;
         Respawn.Offer(RespawnCost);
         _priceNote.Active = Respawn.IsPriceNew;
         _playerHardCurrency.Color = Color.White;
