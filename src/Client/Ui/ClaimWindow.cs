@@ -1,10 +1,15 @@
+using Duskroll.Players;
+
 namespace Duskroll.Ui;
 
 /// <summary>A window that hands out one thing after the other. What comes while something is still shown waits its turn; and however
 /// the window goes, also with the menus or at the end of the run, what it held is the player's then, once.</summary>
 public abstract class ClaimWindow<T> : Window where T : class
 {
-    private readonly Queue<T> _waiting = [];
+    private readonly Queue<(T Thing, int Recharged)> _waiting = [];
+
+    /// <summary>How much fuel had come by itself when the server gave what is shown.</summary>
+    private int _recharged;
 
     /// <summary>What is shown and has not been taken yet.</summary>
     protected T? Current { get; private set; }
@@ -21,27 +26,28 @@ public abstract class ClaimWindow<T> : Window where T : class
     public override void Show()
     {
         if (Current == null && _waiting.TryDequeue(out var next))
-            Begin(next);
+            Begin(next.Thing, next.Recharged);
         base.Show();
     }
 
     public override void Dismiss()
     {
-        var taken = Current;
+        var (taken, recharged) = (Current, _recharged);
         Current = null;
         base.Dismiss();
         if (taken == null)
             return;
-        Claim(taken);
+        Give(taken, recharged);
         Celebrate(taken);
     }
 
     protected void Offer(T thing)
     {
+        var recharged = App.UserProfile?.EnergyRecharged ?? 0;
         if (Current == null)
-            Begin(thing);
+            Begin(thing, recharged);
         else
-            _waiting.Enqueue(thing);
+            _waiting.Enqueue((thing, recharged));
     }
 
     /// <summary>Shows it.</summary>
@@ -73,16 +79,25 @@ public abstract class ClaimWindow<T> : Window where T : class
         base.OnDestroyed();
         // It may have been fading, with something still to come after what he had taken.
         GoOn();
-        for (; Current != null; Current = _waiting.TryDequeue(out var next) ? next : null)
+        while (Current != null)
         {
-            Claim(Current);
+            Give(Current, _recharged);
             GoOn();
+            (Current, _recharged) = _waiting.TryDequeue(out var next) ? next : default;
         }
     }
 
-    private void Begin(T thing)
+    private void Begin(T thing, int recharged)
     {
-        Current = thing;
+        (Current, _recharged) = (thing, recharged);
         Fill(thing);
+    }
+
+    private void Give(T thing, int recharged)
+    {
+        if (App.UserProfile is { } player)
+            player.GainLate(recharged, () => Claim(thing));
+        else
+            Claim(thing);
     }
 }

@@ -67,6 +67,22 @@ public sealed partial class LocalProfile
     public TimeSpan GetTimeToRechargeEnergy(int amount) =>
         amount < _energy ? TimeSpan.Zero : GetRechargeEnergyTime(amount) - App.ServerTime;
 
+    /// <summary>How much came by itself so far, without what a gift that was taken late has made up for.</summary>
+    public int EnergyRecharged { get; private set; }
+
+    /// <summary>Takes what the server gave when so much had come by itself: with it in the tank, some of what came since then
+    /// wouldn't have.</summary>
+    public void GainLate(int rechargedBefore, Action grant)
+    {
+        var before = _energy;
+        grant();
+        var tooMuch = Math.Min(EnergyRecharged - rechargedBefore, _energy - Math.Max(before, MaxEnergy));
+        if (tooMuch <= 0)
+            return;
+        EnergyRecharged -= tooMuch;
+        ExtraEnergy -= tooMuch;
+    }
+
     private void SetEnergy(int value)
     {
         if (value == _energy)
@@ -92,6 +108,7 @@ public sealed partial class LocalProfile
     private void CheckEnergyRecharge()
     {
         (var energy, _nextEnergyTime) = Recharge(_energy, MaxEnergy, _nextEnergyTime, App.ServerTime, Data.TimePerNextEnergy);
+        EnergyRecharged += energy - _energy;
         Energy = energy;
     }
 }

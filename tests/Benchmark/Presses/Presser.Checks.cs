@@ -134,12 +134,14 @@ internal sealed partial class Presser
     /// <summary>Goes the same way from home and back several times, which must leave nothing behind.</summary>
     private void Repeat()
     {
-        const int Times = 7, First = 3;
+        const int First = 3, Counts = 4, Most = 15;
         using var _ = Host.Enter();
         var way = new List<string>();
-        var counts = new List<Census>();
-        for (var time = 0; time < Times; time++)
+        var (counts, windows) = (new List<Census>(), 0);
+        for (var time = 0; counts.Count < Counts; time++)
         {
+            if (time == Most)
+                return;
             for (var step = 0; step < 3; step++)
             {
                 var controls = FindControls().FindAll(static control => control is not InputField);
@@ -154,8 +156,14 @@ internal sealed partial class Presser
             if (IsInBattle || !ComeHome())
                 return;
             Pass(2);
-            if (time >= First)
-                counts.Add(new Census(Host));
+            if (time < First)
+                continue;
+            // A window that was made for the first time stays for the next time: with it the count begins anew.
+            var made = Host.Scenes.FindAll<Window>(inactive: true).DistinctBy(static window => window.GetType()).Count();
+            if (made > windows)
+                counts.Clear();
+            windows = Math.Max(windows, made);
+            counts.Add(new Census(Host));
         }
         Count("ways gone again and again");
         var grown = counts[^1].Counts.Keys.Where(kind => counts.Zip(counts.Skip(1)).All(

@@ -61,6 +61,28 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(silver, Profile.SoftCurrency);
     }
 
+    /// <summary>With the gift the tank was full, and nothing came by itself any more.</summary>
+    [Fact]
+    public void WhoLooksAtHisFuelForLongHasNoMoreOfIt()
+    {
+        var gift = new Email.Annex { energy = 1 };
+        Change(player => (player.User.energy, player.User.nextEnergy) = (player.MaxEnergy - 1, player.Now.AddSeconds(3)));
+        Fetch();
+        Change(player =>
+        {
+            player.Grant(gift);
+            player.Grant(gift);
+        });
+        RewardsWindow.Open(gift);
+        RewardsWindow.Open(gift);
+        Frames(200, 0.02);
+        Profile.Update();
+        Assert.True(Profile.IsEnergyFull);
+        Press("Collect");
+        Press("Collect");
+        AssertBothSidesAgree();
+    }
+
     /// <summary>The score of a letter may lead over several ranks, each with its gifts and its medal.</summary>
     [Fact]
     public void ARankReachedByAGiftBringsItsMedal()

@@ -26,6 +26,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
 
     /// <summary>Whose second crate it is. A profile that the server has told since then holds it already.</summary>
     private LocalProfile? _owner;
+    private int _recharged;
     private bool _canGoOn;
 
     private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();
@@ -91,7 +92,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     }
 
     /// <summary>After these comes a free second one.</summary>
-    public void PromiseFreeCrate() => (_isFreeCratePromised, _owner) = (IsShown, App.UserProfile);
+    public void PromiseFreeCrate() =>
+        (_isFreeCratePromised, _owner, _recharged) = (IsShown, App.UserProfile, App.UserProfile?.EnergyRecharged ?? 0);
 
     /// <summary>The same once more, as a free second crate: without what there can't be two of.</summary>
     public void FreeChestItemGet()
@@ -101,7 +103,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         Refill(_rewardsReceiveds, _freeChestRewards);
         _freeChestRewards.Clear();
         if (App.UserProfile is { } player && player == _owner)
-            _rewardsReceiveds.ForEach(rewards => player.Reward(rewards, isDoubleChestReward: true));
+            player.GainLate(_recharged, () => _rewardsReceiveds.ForEach(rewards => player.Reward(rewards, isDoubleChestReward: true)));
         BeginNext();
     }
 
