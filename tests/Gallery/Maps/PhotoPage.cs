@@ -75,7 +75,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class FreeForAll() : PhotoPage("free-for-all", "quarry-nine", new(18.5f, 3.6f, -17), new(6.5f, 0, 0), 54)
+    public sealed class FreeForAll() : PhotoPage("free-for-all", "quarry-nine", new(18.5f, 3.6f, -17), new(6.5f, 0.7f, 0), 58)
     {
         protected override void Arrange(Scene scene)
         {
@@ -85,7 +85,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, -0.8f, 9), 46)
+    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, -0.3f, 9), 52)
     {
         protected override void Arrange(Scene scene)
         {
@@ -95,7 +95,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class CaptureTheFlag() : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2.4f, 4), 58)
+    public sealed class CaptureTheFlag() : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2.95f, 4), 56)
     {
         protected override void Arrange(Scene scene)
         {
@@ -122,7 +122,7 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         }
     }
 
-    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, -0.6f, -6), 58)
+    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, 0.6f, -6), 66)
     {
         protected override void Arrange(Scene scene)
         {
