@@ -29,6 +29,9 @@ public static class OrderReporter
 
     private static void StoreOrderAdded(Store.Order order)
     {
+        // He was told once. The page where he was to pay may have gone with the connection, and nobody would take the words away.
+        if (order.IsCarriedOver)
+            return;
         Analytics.AttemptBuyProduct(order);
         if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product })
             return;

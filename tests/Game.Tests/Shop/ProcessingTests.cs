@@ -52,4 +52,28 @@ public sealed class ProcessingTests : WindowTest
         Frames(130, 0.02);
         Assert.False(Processing.Current.Active);
     }
+
+    /// <summary>The store's page may have gone with the connection, and never answer. Should it do so, what was paid for is his.</summary>
+    [Fact]
+    public void NothingCoversTheGameAfterANewConnection()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Action<bool>? answer = null;
+        TrialBilling.Open(Host, () => Server).Page = (_, answered) =>
+        {
+            Processing.Current.Hide();
+            answer = answered;
+        };
+        Fetch();
+        Frames(3);
+        var order = App.Store.Purchase(
+            App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem(), currency: Store.Currency.Iap);
+        FramesUntil(() => answer != null);
+        Fetch();
+        Frames(130, 0.02);
+        Assert.False(Processing.Current.Active);
+        answer!(true);
+        FramesUntil(() => order.IsFinished);
+        Assert.False(order.IsFaulted);
+    }
 }
