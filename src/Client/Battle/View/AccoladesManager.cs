@@ -34,7 +34,7 @@ public sealed class AccoladesManager : Widget
         Add(KillAccolades.DiamondPickUp, Texts.Score, Look.Gold, "gold", 1.2f);
         Add(KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
         Add(KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
-        Add(KillAccolades.BattleObjective, null, Look.Ink, null, 4, 32);
+        Add(KillAccolades.BattleObjective, null, Color.White, null, 4, 32);
         Add(KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
         Add(KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
         Add(KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");

@@ -4,11 +4,13 @@ using Duskroll.Engine.Text;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>Shows one kind of accolade for a while and fades out in its last second. Switching it on starts it.</summary>
+/// <summary>Shows one kind of accolade for a while and fades out at its end. Switching it on starts it.</summary>
 public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color color, float size = 42) : Widget
 {
     private static readonly TextStyle _letters =
         Look.Title with { Size = 42, Weight = 900, Spacing = 3, Outline = 2, OutlineColor = Look.Night, Align = TextAlign.Centre };
+
+    private const float FadeTime = 0.3f;
 
     private Label _text = null!;
     private Widget _beginning = null!;
@@ -65,6 +67,6 @@ public sealed class KillAccolade(Picture? icon, LocalizationKey? key, Color colo
             _startCounting = Active = false;
             EventAccoladeFinished?.Invoke(this);
         }
-        Alpha = Maths.Clamp01(_timer);
+        Alpha = Maths.Clamp01(_timer / FadeTime);
     }
 }
