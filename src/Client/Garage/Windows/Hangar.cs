@@ -54,7 +54,7 @@ public sealed class Hangar : Component
             new Light { Color = new(0xFFD0A0), Intensity = 1.4f, ShadowDistance = 30, Object = { Rotation = Maths.Euler(24, 52, 0) } },
             new Sky
             {
-                Zenith = new(0x1B2230), Dusk = new(0x5A4350), Horizon = new(0xC9784A), Ground = new(0x2A3036),
+                Zenith = new(0x111827), Dusk = new(0x3A3348), Horizon = new(0xE8893F), Ground = new(0x2A3036),
                 Ambient = new(0x5C7094), Steepness = 2, HazeDistance = 170,
             },
             new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
@@ -69,7 +69,7 @@ public sealed class Hangar : Component
             },
             new Decal
             {
-                Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)),
+                Size = new(110, 1, 44), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.5f)),
                 Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) },
             },
         ];
