@@ -28,6 +28,24 @@ public sealed class DrawingTests(WindowThread thread)
     }
 
     [WindowFact]
+    public void ASmallThingBeforeTheSubjectIsLeftOutWhole()
+    {
+        Assert.Equal(_green, DrawAt(8));
+        Assert.Equal(Color.Black, DrawAt(22));
+
+        // Beside the middle, where only a rest of it would be seen.
+        Color DrawAt(float distance) => ColorAt(Draw(1, scene =>
+        {
+            scene.Add(new Camera { Subject = new(0, 0, 20) });
+            scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
+            var fence = MakeSquare(distance, new Material(Shader.Solid) { Color = Color.Black });
+            fence.Veil = Veil.Between;
+            fence.Object.LocalScale = new(0.1f);
+            scene.Add(fence);
+        }), distance < 20 ? 430 : 640, 360);
+    }
+
+    [WindowFact]
     public void FromAfarASimplerMeshDoes()
     {
         Assert.Equal(Color.Black, DrawAt(10));

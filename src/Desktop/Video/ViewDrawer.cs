@@ -211,11 +211,14 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
+        var veil = VeilOf(renderer);
+        if (veil != Veil.None && IsLeftOut(renderer))
+            return;
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
             : null;
         var isWide = _isPlain ? depth == float.MaxValue : IsCoarse(renderer.Bounds, indices / 3);
-        var surface = _surfaces.Get(material, _frame, isWide, VeilOf(renderer));
+        var surface = _surfaces.Get(material, _frame, isWide, veil);
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
@@ -255,6 +258,29 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 return renderer.Veil;
         }
         return Veil.None;
+    }
+
+    /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject.</summary>
+    private bool IsLeftOut(MeshRenderer renderer)
+    {
+        const float Small = 4.7f;
+        const float Aside = 2;
+        var world = renderer.Object.World;
+        if (renderer.Mesh is not { } mesh || _subject is not { } subject || !Matrix4x4.Invert(world, out var toMesh))
+            return false;
+        var bounds = mesh.Bounds;
+        if (Vector3.TransformNormal(bounds.Extents, world).Length() > Small)
+            return false;
+        var length = Vector3.Distance(_eye, subject);
+        for (var ahead = 0f; ahead < length - Aside; ahead += 0.5f)
+        {
+            var point = Vector3.Lerp(_eye, subject, ahead / length);
+            var inside = Vector3.Transform(point, toMesh);
+            var nearest = Vector3.Transform(Vector3.Clamp(inside, bounds.Min, bounds.Max), world);
+            if (Vector3.Distance(point, nearest) < Aside * ahead / length)
+                return true;
+        }
+        return false;
     }
 
     private static ulong FarFirst(float depth, Renderer renderer) =>

@@ -18,20 +18,19 @@ layout(std140) uniform Frame
 };
 
 #ifdef VEIL
-// Whether something hides the picture's subject, or lies close to the eye. It vanishes through fine holes that become more.
-bool isVeiled(vec3 place, vec2 pixel)
+// Whether something hides the picture's subject, or lies close to the eye. It ends at a clean edge, outside the subject.
+bool isVeiled(vec3 place)
 {
     vec3 way = place - eye.xyz;
     vec3 line = (subject.xyz - eye.xyz) / subject.w;
     float ahead = dot(way, line);
     float aside = length(way - line * ahead) / max(ahead, 0.01);
-    float hidden = (1.0 - smoothstep(0.15, 0.24, aside)) * (1.0 - smoothstep(-3.5, -2.0, ahead - subject.w));
+    bool hidden = aside < 0.3 && ahead < subject.w - 1.0;
 #if VEIL == 2
     // A crown beside the line hides half of the battlefield, as long as it is nearer than the subject.
-    float near = clamp(subject.w + 2.0, 10.0, 13.0);
-    hidden = max(hidden, 1.0 - smoothstep(near - 4.0, near, length(way)));
+    hidden = hidden || length(way) < clamp(subject.w, 8.0, 11.0);
 #endif
-    return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < hidden;
+    return hidden;
 }
 #endif
 

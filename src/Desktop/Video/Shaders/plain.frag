@@ -31,7 +31,7 @@ in vec3 spot;
 void main()
 {
 #ifdef VEIL
-    if (isVeiled(spot, gl_FragCoord.xy))
+    if (isVeiled(spot))
         discard;
 #endif
 #ifdef MAPS

@@ -57,7 +57,7 @@ float sunlight()
 void main()
 {
 #ifdef VEIL
-    if (isVeiled(place, gl_FragCoord.xy))
+    if (isVeiled(place))
         discard;
 #endif
     vec3 color = surface[0].rgb * tint.rgb;
