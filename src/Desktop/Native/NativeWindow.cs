@@ -16,7 +16,6 @@ public sealed unsafe partial class NativeWindow : IDisposable
 
     public NativeWindow(string title, int width, int height, bool visible = true)
     {
-        ShareDrawing();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new DesktopException($"Duskroll needs a display, and there is none ({SDL_GetError()}).");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -111,19 +110,6 @@ public sealed unsafe partial class NativeWindow : IDisposable
         {
             // The message is on the console.
         }
-    }
-
-    /// <summary>Where there is no graphics card, the main processor draws, and the system's driver works on the corners of things on the
-    /// thread that tells it to draw. A thread of its own does that while the game goes on. Whoever starts the game has the last
-    /// word.</summary>
-    private static void ShareDrawing()
-    {
-        const string Devices = "/dev/dri";
-        if (!OperatingSystem.IsLinux() || (Directory.Exists(Devices) && Directory.EnumerateFileSystemEntries(Devices, "renderD*").Any()))
-            return;
-        SDL_setenv_unsafe("mesa_glthread"u8, "true"u8, 0);
-        // Else the driver tells on the console that it was told so.
-        SDL_setenv_unsafe("MESA_DEBUG"u8, "silent"u8, 0);
     }
 
     /// <summary>Lets this thread draw into the window.</summary>
