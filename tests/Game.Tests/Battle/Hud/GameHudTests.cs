@@ -299,6 +299,34 @@ public sealed class GameHudTests : IDisposable
         Assert.False(watched.ActiveInScene);
     }
 
+    /// <summary>His killer drives on, or falls, too: where the tanks were there is nothing to see.</summary>
+    [Fact]
+    public void WhoReadsTheScoresAfterHisLastLifeSeesWhoLives()
+    {
+        var orbit = _battle.Host.Scenes.Current.Add(new GameCamera { Components = { new Camera() } });
+        var spectator = _battle.Host.Scenes.Current.Add(new SpectatorController(orbit));
+        var player = _battle.Place(default, isPlayer: true);
+        var killer = _battle.Place(new(0, 0, 20), GameTeam.B, name: "Vex");
+        var other = _battle.Place(new(0, 0, 40), GameTeam.B, name: "Rook");
+        (player.Energy, killer.Energy) = (0, 0);
+        Hud.ShowSpectateWindow();
+        _battle.Pass(3);
+        Assert.Null(spectator.CurrentSpectator);
+        _battle.Pass(3);
+        Assert.Same(other, spectator.CurrentSpectator);
+        Assert.True(_battle.Get<ScoresWindow>("ScoresWindow") is { IsOpen: true, IsClosing: false });
+
+        // Whoever asks for it then stays with the same one, and reads his name.
+        killer.Energy = 1;
+        Hud.SpectateGame();
+        _battle.Pass(1);
+        var watched = _battle.Get<Label>("SpectatingNickname");
+        Assert.Equal(("Rook", true), (watched.Text, watched.ActiveInScene));
+        Hud.DisableCanvas();
+        Hud.MoveToNextSpectator();
+        Assert.Same(other, spectator.CurrentSpectator);
+    }
+
     [Fact]
     public void WhoWaitsForAnotherLifeCanTalkBesideWhatHeReads()
     {

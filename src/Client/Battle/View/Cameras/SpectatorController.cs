@@ -10,18 +10,31 @@ public sealed class SpectatorController(GameCamera camera) : Component
     /// <summary>Seconds that a destroyed tank is still looked at.</summary>
     private const float TimeToMourn = 2;
 
+    /// <summary>Seconds that who has lost his last life looks at who took it.</summary>
+    private const float TimeToFace = 5;
+
     private TankNetworkManager _networkManager = null!;
     private int _selected = -1;
     private bool _spectating;
     private float _switchCameraAfterObserverKilled;
+    private float _untilFirst;
 
     public TankController? CurrentSpectator { get; private set; }
 
     public event Action<TankController>? EventSpectatorSelected;
 
-    /// <summary>Begins with the first tank that lives, or waits for one.</summary>
+    /// <summary>Begins to watch by itself once the end of the own tank has been seen.</summary>
+    public void InitSpectatorSoon() => _untilFirst = TimeToFace;
+
+    /// <summary>Begins with the first tank that lives, or waits for one. Who watches already stays with his.</summary>
     public void InitSpectator()
     {
+        _untilFirst = 0;
+        if (_spectating && CurrentSpectator.Exists())
+        {
+            EventSpectatorSelected?.Invoke(CurrentSpectator);
+            return;
+        }
         _networkManager = App.NetworkManager;
         (_spectating, _selected, CurrentSpectator) = (true, -1, null);
         camera.EnableOrbit();
@@ -32,10 +45,12 @@ public sealed class SpectatorController(GameCamera camera) : Component
 
     public void MoveToPrev() => Move(-1);
 
-    public void StopSpectating() => _spectating = false;
+    public void StopSpectating() => (_spectating, _untilFirst) = (false, 0);
 
     protected override void OnFrame()
     {
+        if (_untilFirst > 0 && (_untilFirst -= Clock.Delta) <= 0)
+            InitSpectator();
         if (!_spectating)
             return;
         if (!CurrentSpectator.Exists())

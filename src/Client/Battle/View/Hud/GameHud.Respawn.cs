@@ -157,6 +157,8 @@ public sealed partial class GameHud
         _scoresWindow.SetSpectateWindowConfig();
         DeactivatePowerUpButton();
         ShowBattleStatus(ExplosionTime);
+        if (Host.Scenes.Find<SpectatorController>() is { } spectator)
+            _spectator.Prepare(spectator);
     }
 
     public void SpectateGame()

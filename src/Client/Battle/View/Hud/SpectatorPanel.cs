@@ -16,10 +16,18 @@ public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
     private SpectatorController? _spectatorController;
     private GameTeam _ownTeam;
 
+    /// <summary>The scores are still open, and nobody has asked yet to watch the others: the picture goes on to them by itself.</summary>
+    public void Prepare(SpectatorController spectator)
+    {
+        End();
+        _spectatorController = spectator;
+        spectator.InitSpectatorSoon();
+    }
+
     /// <summary>Watches the others from now on; their names have the colours of both sides.</summary>
     public void Begin(SpectatorController spectator, GameTeam ownTeam)
     {
-        End();
+        _spectatorController?.EventSpectatorSelected -= Tell;
         (_spectatorController, _ownTeam) = (spectator, ownTeam);
         spectator.EventSpectatorSelected += Tell;
         Tell(null);
