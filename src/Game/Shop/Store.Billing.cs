@@ -50,7 +50,9 @@ public sealed partial class Store
         preferences.Set(RestoreNonceKey, nonce);
         preferences.Save();
         var (hard, soft) = (_buyer?.HardCurrency ?? 0, _buyer?.SoftCurrency ?? 0);
-        Iap.UpdateItems();
+        // What opens later tells by itself what was bought.
+        if (_ready)
+            Iap.UpdateItems();
         if (_buyer is not { } buyer)
             return;
         Analytics.CurrencyVariation(Currency.Hard, "Refund", buyer.HardCurrency - hard, buyer.HardCurrency);
