@@ -104,6 +104,10 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     public int CountToCollect() =>
         (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
+    /// <summary>There is something to do today, or to take. What the legion still fights for can only be waited for.</summary>
+    public bool HasSomethingToDo() => DailyMissions?.Items.Any(static item => !item.Collected()) == true || HasClanMissionToCollect();
+
+    [Unused]
     public bool CollectedEveryMission() =>
         DailyMissions is { } set && set.Items.All(static item => item.Collected())
             && ClanMission?.mission is null or { RewardCollected: true };

@@ -346,6 +346,26 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(Manager.IsOnTop(window));
     }
 
+    /// <summary>A legion's mission that still runs is no reason to come up and say that all is done.</summary>
+    [Fact]
+    public void WhoHasDoneAllIsLeftAlone()
+    {
+        Host.Scenes.Current.Add(new MissionsEventProxy());
+        EnterLegion();
+        Change(static player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.clanIdContributingTo) = (true, UniqueId.Empty);
+            foreach (var mission in player.Missions.missions!.Values)
+                (mission.progress, mission.rewardCollected) = (mission.targetValue, true);
+        });
+        Fetch();
+        App.UpdatePlayerClan();
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager is { DailyMissions: not null, ClanMission: not null });
+        Frames(60, 0.05);
+        Assert.False(Manager.IsOnTop(Manager.Take<MissionsWindow>()));
+    }
+
     /// <summary>It leads to where the mission is done, whatever it asks for.</summary>
     [Fact]
     public void GoLeadsToWhereItIsDone()

@@ -21,11 +21,11 @@ public sealed partial class MissionsWindow : ProfileWindow
     /// <summary>In its own screen it takes the place of the one before.</summary>
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
-    /// <summary>Comes up by itself when there is something new to see in it.</summary>
+    /// <summary>Comes up by itself when there is something new in it that the player can do or collect.</summary>
     public static void AutoShow()
     {
         if (App.ScreenManager is not { } menus || MissionsManager.Instance is not { HasNewMissionData: true } manager
-            || !MissionsManager.DailyMissionEnabled || !MissionsManager.AutoShowDailyMissions || manager.CollectedEveryMission())
+            || !MissionsManager.DailyMissionEnabled || !MissionsManager.AutoShowDailyMissions || !manager.HasSomethingToDo())
             return;
         var window = menus.Take<MissionsWindow>();
         menus.MissionScreen = window.Screen;
@@ -41,6 +41,9 @@ public sealed partial class MissionsWindow : ProfileWindow
         var manager = MissionsManager.Instance;
         if (manager?.ClanMission == null)
             _tank.Show();
+        // What is left is what he comes for.
+        if (manager?.DailyMissions?.Items.Where(static item => !item.Collected()).ToList() is { Count: > 0 } left)
+            _tabs.Open = left.TrueForAll(static item => item.Data.IsEvent) ? 1 : _tabs.Open;
         manager?.OnNeedContributions();
         manager?.UpdateMission();
         manager?.HasNewMissionData = false;
