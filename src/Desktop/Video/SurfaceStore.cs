@@ -34,7 +34,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     public Surface Get(Material? material, long frame, bool isWide = false, Veil veil = Veil.None)
     {
         material ??= _missing;
-        isWide &= _quality.HasFlag(Traits.Haze);
+        isWide &= (_quality & Traits.Haze) != 0;
         var (shelf, trait) = veil switch
         {
             Veil.Between => (_between, Traits.Between),
