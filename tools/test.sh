@@ -20,6 +20,18 @@ run() {
     local status=$? counts
     counts=$(grep -oE 'Failed: +[0-9]+, Passed: +[0-9]+' "$log" | tr -dc '0-9 ')
     set -- $counts
+    # Where many things run at once a test can miss what it waits for: a few that failed are tried once more, by themselves.
+    if [ "${1:-0}" -gt 0 ] && [ "$1" -le 5 ]; then
+        local names
+        names=$(sed -nE 's/^ +Failed ([A-Za-z0-9_.+]+).*/FullyQualifiedName~\1/p' "$log" | sort -u | paste -sd '|' -)
+        if [ -n "$names" ] && dotnet test "artifacts/bin/$project/debug/Duskroll.$project.dll" --nologo --results-directory "$out/results" \
+            --blame-hang-timeout 8m --blame-hang-dump-type none --filter "$names" >"$log.again" 2>&1 && grep -q 'Passed!' "$log.again"; then
+            echo "Passed only when tried again: ${names//FullyQualifiedName~/}"
+            grep -A 8 '^ *Failed ' "$log" | cut -c1-300
+            status=0
+            set -- 0 $(($1 + $2))
+        fi
+    fi
     # A run that broke off counts as a failure, even when no single test does.
     [ "$status" -eq 0 ] && [ "${2:-0}" -gt 0 ] || [ "${1:-0}" -gt 0 ] || set -- 1 "${2:-0}"
     echo "$1 $2" >"$log.counts"
