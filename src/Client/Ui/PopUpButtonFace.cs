@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A row of texts and icons on a popup's button. Its sizes are twice those that are seen.</summary>
+/// <summary>A price on a popup's button: a row of texts and icons. Its sizes are twice those that are seen.</summary>
 public sealed class PopUpButtonFace : HorizontalLayout
 {
     private const int SlotCount = 4;
@@ -12,13 +12,17 @@ public sealed class PopUpButtonFace : HorizontalLayout
     [
         .. Enumerable.Range(0, SlotCount).Select(_ => new Image { Size = new(IconSize, IconSize), StopsPointer = false }),
     ];
+    private readonly Panel _strike = new(new PanelStyle(Look.Bad))
+    {
+        Anchor = new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), Height = 8, Angle = -5, StopsPointer = false, IgnoresLayout = true,
+    };
     private readonly Label[] _texts = [.. Enumerable.Range(0, SlotCount).Select(_ => new Label(Look.Action) { Wraps = false })];
 
     public PopUpButtonFace()
     {
-        (Spacing, Align, Scale) = (10, Anchor.Centre, 0.5f);
+        (Spacing, Align) = (10, Anchor.Centre);
         Stretch = false;
-        Children = [.. _imgs, .. _texts];
+        Children = [.. _imgs, .. _texts, _strike];
         Clear();
     }
 
@@ -37,6 +41,16 @@ public sealed class PopUpButtonFace : HorizontalLayout
         {
             foreach (var image in _imgs)
                 image.Color = value;
+        }
+    }
+
+    /// <summary>It was the price before.</summary>
+    public bool IsStruck
+    {
+        set
+        {
+            _strike.Active = value;
+            _strike.Object.SiblingIndex = int.MaxValue;
         }
     }
 

@@ -2,7 +2,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A popup's button whose face is made of texts and currency icons; an activity's has a second face for half the price.</summary>
+/// <summary>A popup's button whose face is made of texts and currency icons; an activity's has a second face for the price before.</summary>
 public sealed class PopUpCustomButton : PopUpButton
 {
     private const float SizeWithCaption = 48;
@@ -12,8 +12,8 @@ public sealed class PopUpCustomButton : PopUpButton
     private readonly List<(PopUpLabel Label, Label Text)> _labels = [];
     private Button _button = null!;
     private PopUpButtonFace _face = null!;
-    private PopUpButtonFace _halfPriceFace = null!;
-    private Widget _strike = null!;
+    private PopUpButtonFace _fullPriceFace = null!;
+    private Widget _prices = null!;
     private Label _caption = null!;
 
     public ButtonStyle Style
@@ -22,8 +22,8 @@ public sealed class PopUpCustomButton : PopUpButton
         set
         {
             _button.Style = value;
-            _face.Color = _halfPriceFace.Color = _caption.Color = value.Text;
-            _face.IconColor = _halfPriceFace.IconColor = value == Look.Premium ? Look.GoldOnGold : Color.White;
+            _face.Color = _fullPriceFace.Color = _caption.Color = value.Text;
+            _face.IconColor = _fullPriceFace.IconColor = value == Look.Premium ? Look.GoldOnGold : Color.White;
         }
     }
 
@@ -36,25 +36,22 @@ public sealed class PopUpCustomButton : PopUpButton
     {
         base.Setup(buttonData, closeAction);
         _face.Clear();
-        _halfPriceFace.Clear();
+        _fullPriceFace.Clear();
         _labels.Clear();
         var elements = buttonData?.Elements ?? [];
         var size = buttonData?.Caption == null ? SizeAlone : SizeWithCaption;
         var isActivity = buttonData?.Style == PopUpButtonData.StyleType.Activity;
         var used = _face.Fill(elements.Take(isActivity ? elements.Count / 2 : elements.Count), size, _currencyThumbs, Write);
-        _halfPriceFace.Active = _strike.Active = isActivity;
+        _fullPriceFace.Active = _fullPriceFace.IsStruck = isActivity;
         if (isActivity)
-            _halfPriceFace.Fill(elements.Skip(used), size, _currencyThumbs, Write);
+            _fullPriceFace.Fill(elements.Skip(used), size, _currencyThumbs, Write);
         _caption.Active = buttonData?.Caption != null;
         _caption.Style = _caption.Style with { Size = size };
         if (buttonData?.Caption is { } caption)
             Write(caption, _caption);
-        // A caption makes room for what stands below it, a price for the second one beside it.
+        // A caption makes room for what stands below it.
         (_caption.Anchor, _caption.Position) = used == 0 ? (Anchor.Centre, Vector2.Zero) : (Anchor.Top, new Vector2(0, -10));
-        var drop = _caption.Active ? -16 : 0;
-        _face.Position = new(isActivity ? -70 : 0, drop);
-        _halfPriceFace.Position = new(70, drop);
-        _strike.Position = _face.Position;
+        _prices.Position = new(0, _caption.Active ? -16 : 0);
     }
 
     protected override void Build()
@@ -63,9 +60,10 @@ public sealed class PopUpCustomButton : PopUpButton
         _button.Children =
         [
             _caption = new Label(Look.Action) { Scale = 0.5f, Wraps = false },
-            _face = new PopUpButtonFace(),
-            _halfPriceFace = new PopUpButtonFace(),
-            _strike = new Panel(new PanelStyle(Look.Bad)) { Size = new(110, 4), Angle = -8, StopsPointer = false },
+            _prices = new HorizontalLayout
+            {
+                Spacing = 50, Scale = 0.5f, Children = [_face = new PopUpButtonFace(), _fullPriceFace = new PopUpButtonFace()],
+            },
         ];
     }
 

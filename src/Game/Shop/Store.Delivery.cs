@@ -89,7 +89,7 @@ public sealed partial class Store
         RequireClaimable(order);
         if (!skipConfirmation && ShouldDisplayClaimConfirmationPopUp(order))
         {
-            yield return Ask(null, new Cost(Currency.Hard, () => GetOrderClaimCost(order, true) ?? 0));
+            yield return Ask("", null, new Cost(Currency.Hard, () => GetOrderClaimCost(order, true) ?? 0));
             // While he thought about it, it may have come by itself, or the gold may have gone elsewhere.
             RequireClaimable(order);
         }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Data;
+using Duskroll.Garage;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
@@ -24,8 +25,9 @@ public sealed partial class Store
         /// <summary>The player opens these himself, one after the other. Their contents are his.</summary>
         void HandOut(List<ChestRewards> opened);
 
-        /// <summary>Asks whether all of this is to be paid. Without a text of its own it is the usual question.</summary>
-        void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
+        /// <summary>Asks whether all of this is to be paid for the thing, which may have no name. Without a text of its own it is the
+        /// usual question.</summary>
+        void Ask(string thing, LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
     }
 
     /// <summary>What is being paid, packs by their id. However often a price is pressed, it is one order at a time.</summary>
@@ -61,23 +63,39 @@ public sealed partial class Store
     /// <summary>Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
     /// thinks better of it.</summary>
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
-        new Operation(this, Confirm(cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
+        new Operation(this, Confirm("", cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
 
-    private static IEnumerator Confirm(int price, Currency currency, bool alwaysAsks, LocalizationKey? question, params Cost[] costs)
+    private static IEnumerator Confirm(
+        string thing, int price, Currency currency, bool alwaysAsks, LocalizationKey? question, params Cost[] costs)
     {
         if (alwaysAsks || ShouldDisplayPurchasePopUp(price, currency))
-            yield return Ask(question, costs);
+            yield return Ask(thing, question, costs);
     }
 
-    private static IEnumerator Ask(LocalizationKey? question, params Cost[] costs)
+    private static IEnumerator Ask(string thing, LocalizationKey? question, params Cost[] costs)
     {
         if (Host.Current.Find<IClerk>() is not { } clerk)
             yield break;
         var answer = new ActionTask<bool>();
-        clerk.Ask(question, costs, answer.Complete);
+        clerk.Ask(thing, question, costs, answer.Complete);
         yield return answer;
         if (!answer.Result)
             throw new OperationCanceledException();
+    }
+
+    /// <summary>What the player calls it, if it has a name.</summary>
+    public static string NameOf(IBuyable buyable, int count = 1)
+    {
+        var name = buyable switch
+        {
+            TankData.Item.BuyablePartUpgrade upgrade =>
+                $"{upgrade.Part.Title} · {Garage.Texts.Level.GetLocalized($"{upgrade.Level + 1}")}",
+            TankData.Item.BuyableTechTreeUpgrade upgrade => TechTreeUtils.GetTitle(upgrade.Node),
+            BuyablePackData.Item pack => pack.OriginalTitle,
+            ITitled thing => thing.Title,
+            _ => "",
+        };
+        return count > 1 && name.Length > 0 ? $"{name} ×{count}" : name;
     }
 
     private IEnumerator BuyAsked(
@@ -91,7 +109,7 @@ public sealed partial class Store
         var price = GetPrice(buyable, info, paidIn);
         if (!isAnswered)
             yield return Confirm(
-                price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question,
+                NameOf(buyable, count), price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question,
                 [.. Split(buyable, info, paidIn, price, count)]);
         object key = buyable is BuyablePackData.Item pack ? pack.UniqueId : buyable;
         if (!_underWay.Add(key))

@@ -1,3 +1,5 @@
+using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
 
@@ -24,6 +26,27 @@ public sealed class PricePage : WindowPage
         .Show();
 }
 
+/// <summary>Asks about what has the longest name of all that is asked about.</summary>
+public sealed class PurchasePage : WindowPage
+{
+    public override string Name => "windows/popup-purchase";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var (data, driven) = (GameData.Current, App.UserProfile!.EquippedTank!);
+        Store.IBuyable[] sold =
+        [
+            .. data.Tanks.Select(static tank => tank.CreateItem()), .. data.Patterns.Select(static pattern => pattern.CreateItem()),
+            .. data.Decals.Select(static decal => decal.CreateItem()), .. App.Packs.Where(static pack => pack is not PackDynamicItemData).Select(static pack => pack.CreatePackItem()),
+            .. driven.Parts.Select(part => driven.GetBuyablePartUpgrade(part.Name, part.Part.Count)),
+            .. driven.TechTreeInfo.AllNodes.Select(driven.GetBuyableTechTreeUpgrade),
+        ];
+        manager.Host.Find<Store.IClerk>()!.Ask(
+            sold.Select(static thing => Store.NameOf(thing)).MaxBy(static name => name.Length)!, null,
+            [new(Store.Currency.Soft, static () => 120_000, 150_000)], static _ => { });
+    }
+}
+
 public sealed class ActivityPage : WindowPage
 {
     public override string Name => "windows/popup-activity";
@@ -39,9 +62,9 @@ public sealed class ActivityPage : WindowPage
                     PopUpButtonData.StyleType.Activity,
                     null,
                     new PopUpImgElement(Store.Currency.Hard),
-                    "80",
+                    "40",
                     new PopUpImgElement(Store.Currency.Hard),
-                    "40").WithCaption("Buy now"),
+                    "80").WithCaption("Buy now"),
                 null)
             .Show();
     }

@@ -52,6 +52,18 @@ public sealed class PriceTests : WindowTest
         Assert.Equal((1, 1, Profile.SoftCurrency), (Profile.MilitaryToken, Kept().militaryToken, Kept().softCurrency));
     }
 
+    [Fact]
+    public void OnlyThePriceBeforeIsStruckOut()
+    {
+        Rise();
+        new StoreClerk().Ask("Gnat", null, [new(Store.Currency.Soft, static () => 12_000, 15_000)], static _ => { });
+        Frame();
+        var prices = Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<PopUpButtonFace>()
+            .Where(static face => face.Children.Any(static part => part is Label { ActiveInScene: true }))
+            .Select(static face => (Texts(face).Single(), face.Children.Any(static part => part is Panel { ActiveInScene: true })));
+        Assert.Equal([("Cancel", false), ("12,000", false), ("15,000", true)], prices);
+    }
+
     /// <summary>The button and the question name the tokens and their number, and those are what is paid.</summary>
     [Fact]
     public void APatternIsSoldForTokens()
@@ -73,6 +85,7 @@ public sealed class PriceTests : WindowTest
         Assert.Contains($"{price}", Texts(button));
         Press(button);
         var question = Host.Scenes.FindAll<PopUpBuilder>()[^1];
+        Assert.Contains("Buy Splinter?", Texts(question));
         Assert.Contains($"{price}", Texts(question));
         Press(question.GetAllBelow<Button>().First(answer => Texts(answer).Contains($"{price}")));
         // The order follows the answer some frames later.

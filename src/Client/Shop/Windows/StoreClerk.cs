@@ -33,7 +33,7 @@ public sealed class StoreClerk : Store.IClerk
 
     public void HandOut(List<ChestRewards> opened) => ClanWarClaimRewardPopUp.Open(new() { rewards = opened }, owner: null);
 
-    public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
+    public void Ask(string thing, LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {
         var elements = new List<PopupDataElement>();
         foreach (var cost in costs)
@@ -41,17 +41,19 @@ public sealed class StoreClerk : Store.IClerk
             elements.Add(new PopUpImgElement(cost.Currency, cost.Icon));
             elements.Add(new PopUpDynamicLabel(() => cost.Amount().ToString("N0")));
         }
-        // A lower price stands beside the one before.
-        foreach (var (currency, _, before) in costs.Where(cost => cost.Before.HasValue))
+        // A lower price stands beside the one before, where there is room for both.
+        var style = PopUpButtonData.StyleType.OK;
+        if (costs is [{ Before: { } before }])
         {
-            elements.Add(new PopUpImgElement(currency));
+            elements.Add(new PopUpImgElement(costs[0].Currency, costs[0].Icon));
             elements.Add(new PopUpStaticLabel($"{before:N0}"));
+            style = PopUpButtonData.StyleType.Activity;
         }
-        var style = elements.Count > 2 * costs.Count ? PopUpButtonData.StyleType.Activity : PopUpButtonData.StyleType.OK;
         var texts = App.CommonLocalizedTexts;
         var isAnswered = false;
         var popUp = PopUp.Build().WithConfirmation(
-            texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent,
+            thing.Length > 0 ? texts.PurchaseNamedTitle.GetLocalized(thing) : texts.PurchaseConfirmationTitle,
+            content ?? texts.PurchaseConfirmationContent,
             new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false));
         // Another screen may take its place.
         popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);

@@ -15,6 +15,8 @@ public sealed partial class LocalizedTextsCommon
 
     public LocalizationKey PurchaseConfirmationTitle { get; } = Texts.PurchaseTitle;
 
+    public LocalizationKey PurchaseNamedTitle { get; } = Texts.PurchaseNamed;
+
     public LocalizationKey PurchaseConfirmationContent { get; } = Texts.PurchaseContent;
 
     /// <summary>The title of a level in a clan, from 1; an unknown level has the lowest one's.</summary>
