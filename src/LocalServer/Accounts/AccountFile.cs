@@ -61,9 +61,6 @@ public sealed partial class AccountFile : IDisposable
             """, "$list", "$public");
     }
 
-    /// <summary>Something in it was damaged. What belongs together may be of different ages.</summary>
-    public bool IsRestored => _file.RestoredFrom != null;
-
     /// <summary>The accounts that are only as they were when the copy was made.</summary>
     public IEnumerable<UniqueId> Restored => _accounts.Restored.Select(static id => new UniqueId(id));
 

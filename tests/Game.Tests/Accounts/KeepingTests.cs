@@ -72,9 +72,12 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal(70, Profile.SoftCurrency);
     }
 
-    /// <summary>He has gone to another one since the copy was made that brings the first one back.</summary>
-    [Fact]
-    public void NobodyComesBackIntoTwoLegions()
+    /// <summary>He has gone to another one since the copy was made that brings the first one back. The server that restored it may not have
+    /// come further than that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyComesBackIntoTwoLegions(bool isCutOff)
     {
         SignIn();
         EnterLegion();
@@ -92,7 +95,12 @@ public sealed class KeepingTests : AccountServerTest
             Server.Legions.Leave(player, former);
             Server.Legions.Found(player, "Second Column", 2, badge);
         });
-        RestartServer(damage: static file => Spoil(file, "First Column\",", 2));
+        RestartServer(damage: file =>
+        {
+            Spoil(file, "First Column\",", 2);
+            if (isCutOff)
+                new AccountFile(file).Dispose();
+        });
         Assert.Null(Server.Legions.Find(former)!.Find(Profile.PublicId));
         Assert.Equal("Second Column", Server.Legions.Of(Profile.PublicId)!.Name);
     }

@@ -29,8 +29,7 @@ public sealed partial class LegionBook
     private void ReadKept()
     {
         var legions = _file.ReadKept(Legions).ConvertAll(Read<Legion>);
-        if (_file.IsRestored)
-            Agree(legions);
+        Agree(legions);
         legions.ForEach(Publish);
         _wars = _file.ReadKept(Wars).ConvertAll(Read<LegionWar>);
         var lastWeek = Player.LeagueWeekOf(Now) - 1;
@@ -39,18 +38,25 @@ public sealed partial class LegionBook
         _lastSeen = _file.ReadKept(LastSeen).Select(Read<DateTime>).FirstOrDefault();
     }
 
-    /// <summary>Who has gone from one to another since the copy was made is in both. He belongs where he came last.</summary>
+    /// <summary>Who had gone from one to another since the copy was made of which a part was restored is in both. He belongs where he came
+    /// last.</summary>
     private void Agree(List<Legion> legions)
     {
+        var left = new HashSet<Legion>();
         var places = legions.SelectMany(static legion => legion.Members, static (legion, member) => (Legion: legion, Member: member));
         foreach (var own in places.GroupBy(static place => place.Member.PublicId).ToList())
         {
             foreach (var (former, member) in own.OrderByDescending(static place => place.Member.Since).Skip(1))
+            {
                 former.Members.Remove(member);
+                left.Add(former);
+            }
         }
-        foreach (var legion in legions.Where(static legion => legion.Owner == default))
+        if (left.Count == 0)
+            return;
+        foreach (var legion in left.Where(static legion => legion.Owner == default))
             legion.Heir?.Level = Legion.OwnerLevel;
-        _file.Keep(legions.ConvertAll(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack())));
+        _file.Keep([.. left.Select(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack()))]);
     }
 
     /// <summary>The calendar was ahead and is right again: everything goes on from where it was, as in the accounts. Wars that lie ahead
