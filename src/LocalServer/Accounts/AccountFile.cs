@@ -61,12 +61,6 @@ public sealed partial class AccountFile : IDisposable
             """, "$list", "$public");
     }
 
-    /// <summary>The accounts that are only as they were when the copy was made.</summary>
-    public IEnumerable<UniqueId> Restored => _accounts.Restored.Select(static id => new UniqueId(id));
-
-    /// <summary>When that was.</summary>
-    public DateTime RestoredFrom => _file.RestoredFrom ?? default;
-
     /// <summary>When this file was first used. The calendar may have been ahead on that day.</summary>
     public DateTime FirstDay(DateTime now)
     {
@@ -75,6 +69,20 @@ public sealed partial class AccountFile : IDisposable
             return known;
         Keep([(FirstDayKey, JsonSerializer.SerializeToUtf8Bytes(now))]);
         return now;
+    }
+
+    /// <summary>The accounts that are only as they were when a copy was made, with the ticks of that time, until they are
+    /// forgotten.</summary>
+    public List<(UniqueId Id, long Time)> FindRestored()
+    {
+        lock (_lock)
+            return _file.FindRestored(_accounts).ConvertAll(static account => (new UniqueId(account.Key), account.Time));
+    }
+
+    public void ForgetRestored(UniqueId id)
+    {
+        lock (_lock)
+            _file.ForgetRestored(_accounts, id.ToString());
     }
 
     /// <summary>The document of the account with this private id, or none.</summary>

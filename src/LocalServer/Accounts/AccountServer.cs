@@ -359,11 +359,14 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// <summary>Who has lost something of his account finds a letter about it.</summary>
+    /// <summary>Who has lost something of his account finds a letter about it. When the disk is full he gets it after a later start.</summary>
     private void TellRestored()
     {
-        foreach (var id in _file.Restored)
-            TryUse(id, player => Post.Regret(player, _file.RestoredFrom)).GetAwaiter().GetResult();
+        foreach (var (id, time) in _file.FindRestored())
+        {
+            if (TryUse(id, player => Post.Regret(player, new(time, DateTimeKind.Utc))).GetAwaiter().GetResult())
+                TryUse(id, _ => _file.ForgetRestored(id)).GetAwaiter().GetResult();
+        }
     }
 
     private Account Make(UniqueId id)

@@ -26,9 +26,6 @@ public sealed partial class DocumentFile
     /// is.</summary>
     private long _copied = -1;
 
-    /// <summary>When the copy was made that had to help out; none where all was well.</summary>
-    public DateTime? RestoredFrom { get; private set; }
-
     private DateTime CopiedAt => File.GetLastWriteTimeUtc(CopyPath);
 
     private string Name => Path.GetFileName(_path);
@@ -39,6 +36,25 @@ public sealed partial class DocumentFile
 
     /// <summary>Only has to take the file's place.</summary>
     private string RestoredPath => _path + ".restored";
+
+    /// <summary>The keys of what is only as it was when a copy was made, with the ticks of that time. The file knows them until they are
+    /// forgotten, whatever happens to this server.</summary>
+    public List<(string Key, long Time)> FindRestored(Shelf shelf)
+    {
+        using var command = Command($"SELECT {shelf.Columns[0]}, CAST({Age} AS INTEGER) FROM {shelf.Table} WHERE {Age} IS NOT NULL");
+        using var reader = command.ExecuteReader();
+        var restored = new List<(string, long)>();
+        while (reader.Read())
+            restored.Add((reader.GetString(0), reader.GetInt64(1)));
+        return restored;
+    }
+
+    public void ForgetRestored(Shelf shelf, string key)
+    {
+        using var command = Command($"UPDATE {shelf.Table} SET {Age} = NULL WHERE {shelf.Columns[0]} = $key", "$key");
+        command.Parameters[0].Value = key;
+        command.ExecuteNonQuery();
+    }
 
     /// <summary>Copies the file, if something in it has changed. Only a good copy takes the place of the last one.</summary>
     public void KeepCopy()
@@ -158,7 +174,6 @@ public sealed partial class DocumentFile
     {
         Log.Error($"{Name} is damaged, and kept as {Path.GetFileName(DamagedPath)}. "
             + (File.Exists(CopyPath) ? $"What can't be read there any more comes from the copy of {CopiedAt:u}" : "There is no copy"));
-        RestoredFrom = CopiedAt;
         var fresh = RestoredPath + ".new";
         File.Delete(fresh);
         SafeFile.CloseToOthers(fresh);
@@ -166,7 +181,10 @@ public sealed partial class DocumentFile
         {
             Ask(restored, $"BEGIN; {_tables}");
             foreach (var shelf in _shelves)
+            {
+                AddColumn(restored, shelf.Table, Age, "INTEGER");
                 Restore(shelf, restored);
+            }
             Ask(restored, "COMMIT");
         }
         foreach (var part in _parts)
@@ -182,16 +200,16 @@ public sealed partial class DocumentFile
     private void Restore(Shelf shelf, SqliteConnection restored)
     {
         using var write = restored.CreateCommand();
-        var values = string.Join(", ", shelf.Columns.Select(static name => "$" + name));
-        write.CommandText = $"INSERT OR IGNORE INTO {shelf.Table} ({shelf.ColumnList}) VALUES ({values})";
-        foreach (var name in shelf.Columns)
-            write.Parameters.Add(new SqliteParameter { ParameterName = "$" + name });
+        string[] columns = [.. shelf.Columns, Age];
+        var values = string.Join(", ", columns.Select(static name => "$" + name));
+        write.CommandText = $"INSERT OR IGNORE INTO {shelf.Table} ({string.Join(", ", columns)}) VALUES ({values})";
+        foreach (var name in columns)
+            write.Parameters.Add(new SqliteParameter { ParameterName = "$" + name, Value = DBNull.Value });
         var taken = new HashSet<string>();
         if (TakeWhole(_path, "") || TakeWhole(_path, $"ORDER BY {shelf.Order} DESC") || !File.Exists(CopyPath))
             return;
-        var known = taken.ToHashSet();
+        write.Parameters[^1].Value = CopiedAt.Ticks;
         TakeWhole(CopyPath, "");
-        shelf.Restored.AddRange(taken.Except(known));
 
         // Whether these were all.
         bool TakeWhole(string path, string order)

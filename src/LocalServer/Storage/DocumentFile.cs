@@ -14,6 +14,9 @@ public sealed partial class DocumentFile : IDisposable
 {
     private const string Seal = "seal";
 
+    /// <summary>Of when the copy is from which a document was restored; nothing for all others.</summary>
+    private const string Age = "restored_from";
+
     private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
 
     private readonly string _path;
@@ -80,11 +83,7 @@ public sealed partial class DocumentFile : IDisposable
 
     public object? Ask(string question) => Ask(Connection, question);
 
-    public void AddColumn(string table, string column, string type)
-    {
-        if (!HasColumn(Connection, table, column))
-            Run($"ALTER TABLE {table} ADD COLUMN {column} {type}");
-    }
+    public void AddColumn(string table, string column, string type) => AddColumn(Connection, table, column, type);
 
     /// <summary>Nobody else has the file meanwhile. Its owner may keep in memory what stands there: a second server would undo what the
     /// first one writes.</summary>
@@ -102,6 +101,12 @@ public sealed partial class DocumentFile : IDisposable
         using var command = connection.CreateCommand();
         command.CommandText = question;
         return command.ExecuteScalar();
+    }
+
+    private static void AddColumn(SqliteConnection connection, string table, string column, string type)
+    {
+        if (!HasColumn(connection, table, column))
+            Ask(connection, $"ALTER TABLE {table} ADD COLUMN {column} {type}");
     }
 
     private static bool HasColumn(SqliteConnection connection, string table, string column) =>
@@ -129,6 +134,7 @@ public sealed partial class DocumentFile : IDisposable
     private void Prepare(Shelf shelf)
     {
         AddColumn(shelf.Table, Seal, "INTEGER");
+        AddColumn(shelf.Table, Age, "INTEGER");
         var (table, key) = (shelf.Table, shelf.Columns[0]);
         Run($"""
             CREATE TRIGGER IF NOT EXISTS {table}_by_hand AFTER UPDATE OF {shelf.ColumnList} ON {table}

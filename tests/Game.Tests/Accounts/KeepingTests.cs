@@ -10,15 +10,16 @@ namespace Duskroll.Tests.Accounts;
 public sealed class KeepingTests : AccountServerTest
 {
     /// <summary>One letter is enough, be it one of an id. What is as it was written is as new as it was, the rest comes from the last copy,
-    /// if there is one.</summary>
+    /// if there is one. Who has lost something is told, also when the server that restored the file ended at once.</summary>
     [Theory]
     [InlineData("Damaged", 1, true, 70, 90)]
+    [InlineData("Damaged", 1, true, 70, 90, true)]
     [InlineData("Damaged", 100, true, 70, 90)]
     [InlineData("\"Damaged\",\"countryFlagId\":\"", 1, true, 70, 90)]
     [InlineData("SQLite format", 100, true, 70, 70)]
     [InlineData("", 0, true, 70, 70)]
     [InlineData("SQLite format", 100, false, 0, 0)]
-    public void ADamagedFileLocksNobodyOut(string place, int length, bool isCopied, int silver, int othersSilver)
+    public void ADamagedFileLocksNobodyOut(string place, int length, bool isCopied, int silver, int othersSilver, bool isCutOff = false)
     {
         var players = new UniqueId[2];
         foreach (ref var player in players.AsSpan())
@@ -34,7 +35,12 @@ public sealed class KeepingTests : AccountServerTest
             SignIn(id);
             Change(player => (player.User.softCurrency, player.User.name) = (90, id == players[0] ? "Damaged" : "Whole"));
         }
-        RestartServer(damage: file => Spoil(file, place, length));
+        RestartServer(damage: file =>
+        {
+            Spoil(file, place, length);
+            if (isCutOff)
+                new AccountFile(file).Dispose();
+        });
         SignIn(players[1]);
         Assert.Equal(
             (othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
