@@ -19,8 +19,11 @@ public sealed partial class ConnectionKeeper
     {
         if (App.State == App.AppState.Battle)
             Client.Disconnect();
-        // Who was put out comes back by his own wish; and a loop that runs fetches everything anyway.
-        else if (!IsKicked && !_isConnecting && Screens.Connecting == 0)
+        // A loop that runs fetches everything anyway, if need be once more.
+        else if (_isConnecting)
+            _isOutdated = true;
+        // Who was put out comes back by his own wish.
+        else if (!IsKicked && Screens.Connecting == 0)
         {
             // What ran meanwhile may never tell its end.
             Processing.Current.Hide(App.CommonLocalizedTexts.ProccessingKeys.Processing, ProcessingTime);

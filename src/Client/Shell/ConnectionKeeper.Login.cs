@@ -143,6 +143,7 @@ public sealed partial class ConnectionKeeper
 
     private void InitializeUserProfile(UserProfile record)
     {
+        _isOutdated = false;
         App.InitializeUserProfile(record);
         var profile = App.UserProfile!;
         Client.User = profile;

@@ -26,6 +26,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private float _lastRetryWait;
     private bool _isConnecting;
+
+    /// <summary>A fresh profile was asked for since the last one came.</summary>
+    private bool _isOutdated;
     private Routine? _banWatch;
 
     public required StatusScreens Screens { get; init; }
@@ -36,9 +39,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
-    /// <summary>The line broke while the loop was at its end, which nobody else took care of.</summary>
+    /// <summary>The line broke, or the profile was overtaken, while the loop was at its end, which nobody else took care of.</summary>
     private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
-        && App.State != App.AppState.Battle && !IsConnected;
+        && App.State != App.AppState.Battle && (!IsConnected || _isOutdated);
 
     /// <summary>Has this run keep its player signed in.</summary>
     public static ConnectionKeeper Make(StatusScreens screens)

@@ -90,6 +90,29 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
+    /// <summary>The account had the payment when it told his profile anew, and the game hears of it only as that connection ends.</summary>
+    [Fact]
+    public void WhatIsPaidDuringAConnectionCountsOnce()
+    {
+        LookAtCrates(1);
+        SignInAgain();
+        Action? answer = null;
+        _billing.Buying = (product, _, answered) =>
+        {
+            Kept(player => player.BuyForMoney(product, "late"));
+            answer = () => answered(true);
+        };
+        var purchase = App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem());
+        FramesUntil(() => answer != null);
+        var profile = App.UserProfile;
+        App.ResyncServer();
+        FramesUntil(() => App.UserProfile != profile);
+        answer!();
+        FramesUntil(() => purchase.IsFinished && App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0);
+        Frames(30);
+        Compare();
+    }
+
     protected override void Prepare(Player player) => player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
 
     private static string ProductOf(string pack, GameData? data = null) =>
