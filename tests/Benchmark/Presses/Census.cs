@@ -7,6 +7,9 @@ namespace Duskroll.Benchmark.Presses;
 /// called.</summary>
 internal sealed class Census
 {
+    /// <summary>What has been on the screen stays painted until there is too much of it.</summary>
+    private const string Painted = "Atlas";
+
     private static readonly Dictionary<Type, FieldInfo[]> _fields = [];
 
     /// <summary>Each object with the one that led to it.</summary>
@@ -49,7 +52,8 @@ internal sealed class Census
         {
             // What was told to others is kept up to a limit, pictures make themselves when they are needed, and the servers live on their own.
             if (found is not (null or string or Type or MemberInfo or Assembly or System.Threading.Thread or WeakReference or TimeProvider
-                or EventRecorder or PressedGame or Picture))
+                or EventRecorder or PressedGame or Picture)
+                && found.GetType().Name != Painted)
                 open.Enqueue((found, from));
         }
     }

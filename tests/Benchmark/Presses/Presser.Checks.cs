@@ -137,7 +137,7 @@ internal sealed partial class Presser
         const int First = 3, Counts = 4, Most = 15;
         using var _ = Host.Enter();
         var way = new List<string>();
-        var (counts, windows) = (new List<Census>(), 0);
+        var (counts, windows) = (new List<Census>(), new HashSet<Type>());
         for (var time = 0; counts.Count < Counts; time++)
         {
             if (time == Most)
@@ -159,10 +159,8 @@ internal sealed partial class Presser
             if (time < First)
                 continue;
             // A window that was made for the first time stays for the next time: with it the count begins anew.
-            var made = Host.Scenes.FindAll<Window>(inactive: true).DistinctBy(static window => window.GetType()).Count();
-            if (made > windows)
+            if (Host.Scenes.FindAll<Window>(inactive: true).Count(window => windows.Add(window.GetType())) > 0)
                 counts.Clear();
-            windows = Math.Max(windows, made);
             counts.Add(new Census(Host));
         }
         Count("ways gone again and again");
