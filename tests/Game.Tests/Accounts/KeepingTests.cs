@@ -111,6 +111,21 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal("Second Column", Server.Legions.Of(Profile.PublicId)!.Name);
     }
 
+    /// <summary>The copy that brings it back was made before its end.</summary>
+    [Fact]
+    public void NoWarIsWonTwice()
+    {
+        Time.Advance(TimeSpan.FromMinutes(6));
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        Server.Legions.BringUpToNow();
+        var before = Past();
+        RestartServer(damage: static file => Spoil(file, "\"IsOver\":true", 1));
+        Assert.Equal(before, Past());
+
+        List<string> Past() =>
+            [.. Server.Legions.Ranked().Select(legion => $"{legion.Name} has {legion.Medals} medals of {legion.Wars.Count} wars")];
+    }
+
     /// <summary>One letter is wrong in each file beside the accounts, and all of them can be read without it.</summary>
     [Fact]
     public void WhatLiesBesideTheAccountsStopsNoServer()

@@ -295,7 +295,8 @@ public sealed partial class LegionBook
             other.MedalsWon = -one.MedalsWon;
             foreach (var (legion, enemy) in new[] { (first, second), (second, first) })
             {
-                if (legion.Members.Count == 0)
+                // It may know the end already: a damaged war comes back from a copy that was made before it.
+                if (legion.Members.Count == 0 || legion.Wars.Exists(past => past.id == war.Id))
                     continue;
                 var own = draft.Edit(legion);
                 own.Medals = Math.Max(0, own.Medals + war.SideOf(own.Id).MedalsWon);
