@@ -39,6 +39,10 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
+    /// <summary>Whether the player's battle still goes on without him. Its room doesn't wait for him as long as it would last.</summary>
+    public NetworkCoroutineTask<bool> IsFighting() =>
+        Ask(BattleHandler.IsFighting, Hold.Nothing, () => CreateUserIdMessage(), static reply => Member<bool>(reply, "isFighting"));
+
     /// <summary>The result is the player's part of the match's report.</summary>
     public NetworkCoroutineTask<bool> OfflineMatchEnd(JsonObject result) =>
         Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", result)));

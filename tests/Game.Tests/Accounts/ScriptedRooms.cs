@@ -11,6 +11,9 @@ internal sealed class ScriptedRooms : IRooms
 
     public bool IsThere { get; set; } = true;
 
+    /// <summary>A battle that goes on.</summary>
+    public UniqueId? Fought { get; set; }
+
     public System.Collections.Concurrent.ConcurrentQueue<IReadOnlyList<MatchSeat>> Opened { get; } = [];
 
     public System.Threading.Tasks.Task<RoomAddress> Open(
@@ -28,7 +31,7 @@ internal sealed class ScriptedRooms : IRooms
     public System.Threading.Tasks.Task GiveUp(UniqueId userId, UniqueId battleId) =>
         Real?.GiveUp(userId, battleId) ?? System.Threading.Tasks.Task.CompletedTask;
 
-    public bool IsFought(UniqueId battleId) => Real?.IsFought(battleId) == true;
+    public bool IsFought(UniqueId battleId) => Real?.IsFought(battleId) ?? battleId == Fought;
 
     public void Dispose()
     {

@@ -4,6 +4,7 @@ namespace Duskroll.Server.Routes;
 public static class BattleHandler
 {
     public const string UpdateEquippedPowerUps = "metagame.battleHandler.updateEquippedPowerUps";
+    public const string IsFighting = "metagame.battleHandler.isFighting";
     public const string GetRoomServer = "metagame.battleHandler.getRoomServer";
     public const string CreateParty = "metagame.battleHandler.createParty";
     public const string JoinParty = "metagame.battleHandler.joinParty";

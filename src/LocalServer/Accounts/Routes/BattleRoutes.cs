@@ -57,6 +57,9 @@ public static class BattleRoutes
     /// <summary>The answer to every wish for a battle that was taken up.</summary>
     internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
+    [Route(BattleHandler.IsFighting)]
+    public static JsonObject IsFighting(Player player) => new() { ["isFighting"] = player.IsFighting };
+
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>
         new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
@@ -10,10 +11,12 @@ using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
+using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
 
@@ -22,9 +25,13 @@ namespace Duskroll.Tests.Battle.Entry;
 /// <summary>The way from the wish to fight to the room, with maps that can't always be reached.</summary>
 public sealed class SearchTests : WindowTest
 {
+    private ScriptedRooms _rooms = null!;
+
     public SearchTests() => Host.Put<IConnectionKeeper>(new ScriptedKeeper());
 
     private static CurrentPlayingModes.PlayingMode Mode => LevelListWindow.GetOffered()[0];
+
+    protected override IRooms OpenRooms(IRoomAccounts accounts) => _rooms = new ScriptedRooms();
 
     /// <summary>Neither is the room joined, which doesn't wait that long, nor is another one asked for.</summary>
     [Fact]
@@ -120,6 +127,38 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(1, Profile.TodayBattleTimes);
 
         bool Shows(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// <summary>A battle that all people have left ends long before its time.</summary>
+    [Fact]
+    public void NobodyIsLedBackIntoABattleThatIsOver()
+    {
+        var battle = UniqueId.Generate();
+        _rooms.Fought = battle;
+        Change(player => player.BeginBattle(battle, GameData.Current.Plays[0].UniqueId));
+        var manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
+        (App.NetworkManager.Address, App.NetworkManager.Port) = ("127.0.0.1", 1);
+        manager.OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        _ = Manager.StartBattle;
+        ComeHome();
+        Assert.True(IsSaid(EntryTexts.BattleGoesOn));
+        _rooms.Fought = null;
+        Press(EntryTexts.BackIntoBattle);
+        FramesUntil(() => IsSaid(EntryTexts.BattleIsOver));
+        FramesUntil(() => !Manager.IsOnTop(Manager.JoinMatch));
+        Assert.Null(App.NetworkManager.LocalClient);
+        ComeHome();
+        Assert.False(IsSaid(EntryTexts.BattleGoesOn));
+
+        void ComeHome()
+        {
+            manager.OnMenusLoaded(App.MenusScreen.Garage);
+            Frames(5, 0.02);
+            Settle();
+            Frames(30, 0.02);
+        }
+
+        bool IsSaid(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
     /// <summary>The light would never come to rest on a map that isn't among those that are shown.</summary>

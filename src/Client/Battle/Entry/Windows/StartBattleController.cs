@@ -218,22 +218,39 @@ public sealed class StartBattleController : Component
             LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
     }
 
-    /// <summary>The game was closed in a battle that still goes on; the tank waits for a while.</summary>
-    private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn)
-        .WithContent(Texts.BattleGoesOnMore).WithButtons(
-        new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
-        new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Return(address)).WithCaption(Texts.BackIntoBattle)).Show();
+    /// <summary>The game was closed in a battle that may still go on; one that all people have left ends long before its time.</summary>
+    private void OfferReturn(string address) => StartRoutine(OfferReturnIfFought(address));
+
+    private IEnumerator OfferReturnIfFought(string address)
+    {
+        yield return Wait.Until(static () => App.IsMetagameConnected);
+        var isFighting = App.IsFighting();
+        yield return isFighting;
+        if (!isFighting.Valid)
+            yield break;
+        PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
+            new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle)).Show();
+    }
 
     private static void TellOfEnd() => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
 
-    private static void Return(string address)
+    private IEnumerator Return(string address)
     {
         if (App.ScreenManager is not { } menus)
-            return;
-        var port = address.LastIndexOf(':');
-        Network.SpectatorMode = false;
+            yield break;
         menus.JoinMatch.LookFor(null);
         menus.AppendWindow(menus.JoinMatch);
+        // He may have thought about it for long.
+        var isFighting = App.IsFighting();
+        yield return isFighting;
+        if (!isFighting.Valid)
+        {
+            menus.JoinMatch.Fail(isFighting.IsFaulted ? Texts.NoRoom : Texts.BattleIsOver);
+            yield break;
+        }
+        var port = address.LastIndexOf(':');
+        Network.SpectatorMode = false;
         Network.Connect(
             address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: BattleReconnectManager.IsPaid);
     }
@@ -403,7 +420,7 @@ public sealed class StartBattleController : Component
         // Nobody is asked back into a battle that is over or doesn't know him.
         if (error is not (TankNetworkManager.ErrorTimeout or TankNetworkManager.ErrorLostConnection))
             BattleReconnectManager.Instance?.OnPlayerWithdraw();
-        Connecting?.Fail(Texts.NoRoom);
+        Connecting?.Fail(error == TankNetworkManager.ErrorMatchNotReady ? Texts.BattleIsOver : Texts.NoRoom);
     }
 
     private void Fail(string why, int partyMembers = 0)
