@@ -26,6 +26,7 @@ public sealed class LocalServers : IDisposable
     private readonly Task _start;
     private HttpHost? _http;
     private AccountServer? _accounts;
+    private AssetServer? _assets;
     private TrialPromotion? _promotion;
 
     /// <summary>The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's. There
@@ -49,6 +50,7 @@ public sealed class LocalServers : IDisposable
         _start.GetAwaiter().GetResult();
         _promotion?.Dispose();
         _accounts?.Dispose();
+        _assets?.Dispose();
         _http?.Dispose();
     }
 
@@ -100,7 +102,7 @@ public sealed class LocalServers : IDisposable
         }
         _accounts = accounts;
         _promotion = _triesPromotions ? new TrialPromotion(accounts) : null;
-        var assets = new AssetServer(_http, Path.Combine(_folder, AssetServer.FolderName));
+        var assets = _assets = new AssetServer(_http, Path.Combine(_folder, AssetServer.FolderName));
         var environment = new AppEnvironment { _url = "127.0.0.1", _port = accounts.Port, _assetsUrl = assets.Url };
         _game.Post(() =>
         {
@@ -116,6 +118,10 @@ public sealed class LocalServers : IDisposable
         {
             var catalogue = assets.Catalogue;
             _game.Post(() => App.UseAssetServer(assets.Url, catalogue));
+        }
+        catch (OperationCanceledException)
+        {
+            // The game ended first.
         }
         catch (Exception e)
         {

@@ -1,3 +1,4 @@
+using System.Threading;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.LocalServer.Http;
@@ -7,7 +8,7 @@ namespace Duskroll.LocalServer.Content;
 
 /// <summary>Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it,
 /// with the notice of the servers' keepers and the game's pages.</summary>
-public sealed class AssetServer
+public sealed class AssetServer : IDisposable
 {
     /// <summary>How the folder of the bundles is called where the servers keep more than them.</summary>
     public const string FolderName = "content";
@@ -15,6 +16,7 @@ public sealed class AssetServer
     private const string Platform = "android/";
     private const string Notice = "Maintenance.json";
 
+    private readonly CancellationTokenSource _end = new();
     private readonly Packing _build;
 
     /// <summary>The packing begins at once, on another thread; whoever asks for a bundle before its end waits. Nothing in the folder is
@@ -22,7 +24,7 @@ public sealed class AssetServer
     public AssetServer(HttpHost http, string folder)
     {
         Url = http.Address + "assets/";
-        _build = System.Threading.Tasks.Task.Run(() => Pack(folder));
+        _build = System.Threading.Tasks.Task.Run(() => Pack(folder, _end.Token));
         http.Map("assets", async (context, file) =>
         {
             var (_, files) = await _build;
@@ -42,12 +44,19 @@ public sealed class AssetServer
     /// <summary>The catalogue of what is served; waits for the end of the packing.</summary>
     public AssetsDataId Catalogue => _build.GetAwaiter().GetResult().Catalogue;
 
-    private static (AssetsDataId Catalogue, IReadOnlySet<string> Files) Pack(string folder)
+    /// <summary>Afterwards nothing is written into the folder any more.</summary>
+    public void Dispose()
+    {
+        _end.Cancel();
+        System.Threading.Tasks.Task.WaitAny(_build);
+    }
+
+    private static (AssetsDataId Catalogue, IReadOnlySet<string> Files) Pack(string folder, CancellationToken end)
     {
         var content = ContentFolder.Find("")
             ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
         var build = new ContentBuild(content, folder);
-        var id = build.Run(GameContent.Plan(GameContent.Read(), content));
+        var id = build.Run(GameContent.Plan(GameContent.Read(), content), end);
         Log.Info($"{build.Packed.Count} bundles packed; the catalogue is {id}");
         return (id, build.Served);
     }

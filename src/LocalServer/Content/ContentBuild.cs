@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Threading;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Storage;
@@ -20,14 +21,19 @@ public sealed class ContentBuild(string content, string output)
     /// <summary>All that a game may ask for: the catalogue, what it names, and the file with the catalogue's id.</summary>
     public HashSet<string> Served { get; } = [];
 
-    /// <summary>Answers the id of the catalogue, which also stands in the output, as the game looks for it.</summary>
-    public AssetsDataId Run(IReadOnlyList<BundlePlan> plans)
+    /// <summary>Answers the id of the catalogue, which also stands in the output, as the game looks for it. What was packed before the end
+    /// is packed again next time.</summary>
+    public AssetsDataId Run(IReadOnlyList<BundlePlan> plans, CancellationToken end = default)
     {
         Directory.CreateDirectory(output);
         var state = Path.Combine(output, StateFile);
         // Without it all is packed again.
         var before = SafeFile.Read(state, static file => Json.Read<Dictionary<string, Entry?>>(Json.Parse(file))) ?? [];
-        var after = plans.ToDictionary(plan => plan.Name, plan => Pack(plan, before.GetValueOrDefault(plan.Name)));
+        var after = plans.ToDictionary(plan => plan.Name, plan =>
+        {
+            end.ThrowIfCancellationRequested();
+            return Pack(plan, before.GetValueOrDefault(plan.Name));
+        });
         var catalogue = new AssetsData(
             Sign(after.Values.Select(e => e.signature)),
             plans.Select(plan => Describe(plan, after[plan.Name], plans)));

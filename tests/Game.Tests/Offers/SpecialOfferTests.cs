@@ -34,7 +34,7 @@ public sealed class SpecialOfferTests : WindowTest
     public void WhatTheServerOffersIsShownCountedAndBought()
     {
         using var http = new HttpHost(TimeProvider.System);
-        var assets = new AssetServer(http, Folder);
+        using var assets = new AssetServer(http, Folder);
         AssetManager.RepositoryProvider = () => assets.Url + "1.0.0/android/";
         Host.Scenes.Lasting.Add(new AssetManager());
         Server.RemoteOffers = new()

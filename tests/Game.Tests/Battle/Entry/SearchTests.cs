@@ -110,7 +110,7 @@ public sealed class SearchTests : WindowTest
     public void AMapThatDidNotComeWithTheGameIsFetchedBeforeTheBattle()
     {
         using var http = new HttpHost(TimeProvider.System);
-        var assets = new AssetServer(http, Folder);
+        using var assets = new AssetServer(http, Folder);
         AssetManager.RepositoryProvider = () => assets.Url + "1.0.0/android/";
         Host.Scenes.Lasting.Add(new AssetManager());
         var catalogue = AssetManager.LoadAssetsDataTask(assets.Catalogue);

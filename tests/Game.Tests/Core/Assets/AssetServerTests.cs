@@ -30,7 +30,7 @@ public sealed class AssetServerTests : RunTest
     public void TheGameFindsEveryTankAndMapOnTheServerOfThisMachine()
     {
         using var http = new HttpHost(TimeProvider.System);
-        var server = new AssetServer(http, Folder);
+        using var server = new AssetServer(http, Folder);
         Assert.NotEqual(AssetsDataId.Invalid, server.Catalogue);
         Host.Get<AssetStore>().Open(new AssetFolder(Folder));
         AssetManager.RepositoryProvider = () => server.Url + "1.0.0/android/";
