@@ -61,6 +61,8 @@ internal sealed class Ordeal : IDisposable
         var fighting = legions.Count(legion => _server.Legions.WarOf(legion.Id) != null);
         if (legions.Count < 30 || (fighting < 20 && now.DayOfWeek != DayOfWeek.Monday))
             faults.Add($"Of {legions.Count} legions {fighting} are at war on {now:ddd}");
+        if (legions.SelectMany(static legion => legion.Members).CountBy(static member => member.PublicId).Any(static own => own.Value > 1))
+            faults.Add("Somebody is in two legions");
         if (_server.Standings.OfAllTime(0, int.MaxValue).Count != _server.People.All.Count + Players)
             faults.Add("The ranking lacks somebody");
         return faults;
