@@ -222,11 +222,11 @@ public sealed partial class Player
             newestFirst.RemoveAt(BattlesRemembered);
     }
 
-    /// <summary>Whether he has the last place, in teams of his own. Among clan mates nobody has.</summary>
+    /// <summary>Whether he has the last place, in teams of his own, as his game told him. Among clan mates nobody has.</summary>
     private static bool IsLast(MatchReport battle, MatchReport.Entry own)
     {
-        var mates = battle.Players.Where(player => player.Info.Team == own.Info.Team).ToList();
-        return own.Info.BattlefieldRank == mates.Max(mate => mate.Info.BattlefieldRank)
+        var mates = battle.Players.Where(player => player.HasPlace && player.Info.Team == own.Info.Team).ToList();
+        return own.Info.BattlefieldRank == mates.Max(static mate => (int?)mate.Info.BattlefieldRank)
             && (own.Info.Team == GameTeam.None
                 || mates.Count(mate => mate.Info.ClanName == own.Info.ClanName) < TankNetworkManager.ClanMatesNeeded);
     }

@@ -4,7 +4,9 @@ using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Tests.Rooms;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -243,6 +245,35 @@ public sealed class RoomReportTests : AccountServerTest
         Time.Offset += TimeSpan.FromDays(1);
         _rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
+    }
+
+    /// <summary>Who has left is behind nobody: the game of who stays doesn't know of him.</summary>
+    [Fact]
+    public void TheAccountPaysNothingForTheLastPlaceOfWhichTheGameTells()
+    {
+        SignIn();
+        using var match = new RoomMatch("Free for All at Harvest Ridge");
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        bob.Do(bob.Manager.Leave);
+        match.StepUntil(() => bob.Manager.LocalClient == null);
+        foreach (var client in match.Match.SpawnedOnServer.Values)
+            client.UserProfile.Stats.Score = client.UserPublicId == match.Seats[0].PublicId ? 1 : 500;
+        ada.Do(() => App.UserProfile!.NegativeBattleTimes = App.ActivityData.negativeBattleTimes);
+        ada.Do(() => App.UserProfile!.LastBattleRewardedDate = App.ServerTime);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => ada.Manager.Result != null && match.Reports.Count > 0);
+        ada.Do(() => Assert.True(App.UserProfile!.IsNegativeBattle));
+
+        var (report, silver) = (match.Reports[0], Kept().softCurrency);
+        var account = Change(player =>
+        {
+            (player.User.negativeBattleTimes, player.User.lastBattleRewardedDate) =
+                (Server.Configuration.Values.activity!.negativeBattleTimes, player.Now);
+            player.Finish(report, report.Players.Single(player => player.Info.UserId == match.Seats[0].UserId));
+        });
+        Assert.Equal((1, silver), (account.totalBattles, account.softCurrency));
     }
 
     /// <summary>Its server was stopped, and with it all chance of a result.</summary>

@@ -5,7 +5,8 @@ public sealed record MatchReport(UniqueId BattleId, UniqueId PlayDataId, int Tea
 {
     /// <summary>What one player did, or a bot. The statistics tell the cards and shells that were used. Who gave up is
     /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room. The
-    /// tank is the one that he came with.</summary>
+    /// tank is the one that he came with. Whose tank was gone at the end has no place among the others.</summary>
     public sealed record Entry(
-        MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false, UniqueId? TankId = null);
+        MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false, UniqueId? TankId = null,
+        bool HasPlace = true);
 }

@@ -39,7 +39,7 @@ public sealed partial class TankNetworkManager
             info.UserPublicId = client.UserPublicId;
             return new MatchReport.Entry(
                 info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Disconnected,
-                client.UserProfile.EquippedTank?.UniqueId);
+                client.UserProfile.EquippedTank?.UniqueId, place <= places.Count);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
