@@ -53,9 +53,6 @@ public sealed partial class LocalProfile : IParticipant
     /// <summary>The calendar of Christmas, with a gift in it that the player has not seen yet.</summary>
     public XmasEvent? Christmas { get; set => Change(ref field, value); }
 
-    /// <summary>That gift was granted after this profile had been fetched.</summary>
-    public bool LacksChristmasGift { get; set => Change(ref field, value); }
-
     /// <summary>What the player paid during each recharge activity, by its start.</summary>
     public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];
 

@@ -208,8 +208,7 @@ internal sealed partial class Presser
 
     private string? FindDifference()
     {
-        // Today's gift of Christmas flies to where it belongs when its window opens.
-        if (App.UserProfile is not { LacksChristmasGift: false } profile || _game.Kept() is not { } kept)
+        if (App.UserProfile is not { } profile || _game.Kept() is not { } kept)
             return null;
         var (shown, held) = (Holdings.Of(profile).Split('\n'), Holdings.Of(kept).Split('\n'));
         return shown.SequenceEqual(held)

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Events.Windows.Unused;
 using Duskroll.Players;
@@ -74,6 +75,23 @@ public sealed class CalendarWindowTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.Take<XmasEventWindow>()));
         Frames(3);
         Assert.Contains(Manager.Take<XmasEventWindow>().Object.GetAllBelow<Label>(), static label => label.Text == "Tomorrow: 3 Gold");
+    }
+
+    /// <summary>He can spend it, whenever he looks at the calendar.</summary>
+    [Fact]
+    public void TheGiftOfChristmasIsHisBeforeHeSeesIt()
+    {
+        Time.Offset += new DateTime(2026, 12, 21, 9, 0, 0, DateTimeKind.Utc) - App.ServerTime;
+        App.ActivityData.christmasActivity = new() { startDate = "2026-12-20", endDate = "2027-01-03" };
+        Fetch();
+        var gold = Profile.HardCurrency;
+        Host.Scenes.Current.Add(new XmasEventManager());
+        FramesUntil(() => Profile.Christmas?.reward != null);
+        Assert.Equal(gold + 3, Profile.HardCurrency);
+        Same();
+        XmasEventWindow.Open();
+        FramesUntil(() => Profile.Christmas!.reward == null);
+        Same();
     }
 
     /// <summary>The gift was on the screen when the profile was fetched anew: it holds the gift already.</summary>

@@ -67,7 +67,8 @@ public sealed class XmasEventManager : HomeController
             StartRoutine(Get(), _ => _isAsking = false);
     }
 
-    /// <summary>The first question of a day brings its gift: only that answer names it.</summary>
+    /// <summary>The first question of a day brings its gift: only that answer names it. Silver and gold are his at once, whenever he gets to
+    /// see them in the calendar.</summary>
     private IEnumerator Get()
     {
         _isAsking = true;
@@ -79,11 +80,11 @@ public sealed class XmasEventManager : HomeController
             yield return Wait.Seconds(10);
             yield break;
         }
-        if (told.reward != null)
-            profile.LacksChristmasGift = profile == asker;
-        else
-            // It hasn't been shown yet.
-            told.reward = profile.Christmas?.reward;
+        // A profile that was fetched in the meantime holds it already.
+        if (told.reward is { } gift && profile == asker)
+            XmasEventWindow.Book(gift, profile);
+        // It hasn't been shown yet.
+        told.reward ??= profile.Christmas?.reward;
         profile.Christmas = told;
         Open();
     }

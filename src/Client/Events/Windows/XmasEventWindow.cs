@@ -73,6 +73,15 @@ public sealed partial class XmasEventWindow : ProfileWindow
 
     private static bool IsCollected(XmasEvent calendar, int at) => calendar.collectedRewards?.Contains($"{BigPrefix}{at}") == true;
 
+    /// <summary>The server has granted it. Crates wait there until they are opened.</summary>
+    internal static void Book(XmasEventReward reward, LocalProfile profile)
+    {
+        if (reward.softCurrency > 0)
+            profile.GainSeen(() => profile.SoftCurrency += reward.softCurrency.Value);
+        else if (reward.hardCurrency > 0)
+            profile.GainSeen(() => profile.HardCurrency += reward.hardCurrency.Value);
+    }
+
     private static bool IsCrate(XmasEventReward reward) => !(reward.softCurrency > 0 || reward.hardCurrency > 0);
 
     /// <summary>The gift drops into its day, and flies to its purse.</summary>
@@ -107,10 +116,6 @@ public sealed partial class XmasEventWindow : ProfileWindow
             return;
         }
         calendar.reward = null;
-        // A profile that was fetched in the meantime holds it already.
-        if (profile.LacksChristmasGift)
-            ApplyRewardInternal(reward);
-        profile.LacksChristmasGift = false;
         profile.Touch();
     }
 
@@ -123,13 +128,10 @@ public sealed partial class XmasEventWindow : ProfileWindow
         }
         if (App.UserProfile is not { } profile)
             return;
-        if (reward.softCurrency > 0)
-            profile.GainSeen(() => profile.SoftCurrency += reward.softCurrency.Value);
-        else if (reward.hardCurrency > 0)
-            profile.GainSeen(() => profile.HardCurrency += reward.hardCurrency.Value);
-        else if (reward is { bronzeCrate: > 0 } or { silverCrate: > 0 } or { goldCrate: > 0 } or { platinumCrate: > 0 }
-            or { diamondCrate: > 0 })
+        if (IsCrate(reward))
             App.Instance.StartRoutine(ClaimRewardsInternal());
+        else
+            Book(reward, profile);
     }
 
     /// <summary>When that fails, the next answer names the crate again.</summary>
