@@ -17,7 +17,7 @@ public sealed class HeldWindow(float seconds) : Component
         _close = Object.Parent!.GetBelow<CloseButton>();
         _isHeld = true;
         _close?.Active = false;
-        App.ScreenManager?.CanDismissExternal = false;
+        App.ScreenManager?.HoldBack(this, true);
         After(seconds, Release);
     }
 
@@ -30,7 +30,7 @@ public sealed class HeldWindow(float seconds) : Component
         _isHeld = false;
         if (_close.Exists())
             _close.Active = true;
-        App.ScreenManager?.CanDismissExternal = true;
+        App.ScreenManager?.HoldBack(this, false);
         Object.Destroy();
     }
 }

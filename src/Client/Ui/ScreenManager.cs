@@ -7,6 +7,7 @@ namespace Duskroll.Ui;
 public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 {
     private readonly ScreenStack _screens = new();
+    private readonly HashSet<object> _holders = [];
     private UIScreen? _dismissingScreen;
 
     public ScreenManager()
@@ -27,7 +28,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     public Action? HidePopUpEvent { get; set; }
 
     /// <summary>False while somebody forbids going back.</summary>
-    public bool CanDismissExternal { get; set; } = true;
+    public bool CanDismissExternal => _holders.Count == 0;
 
     public UIScreen? Top => _screens.Top;
 
@@ -37,6 +38,15 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     public IReadOnlyList<UIScreen> Screens => _screens.Screens;
 
     private bool CanGoBack => CanDismissExternal && !(_dismissingScreen.Exists() && _dismissingScreen.IsDimissing());
+
+    /// <summary>Somebody forbids going back, until he allows it again. Each of them counts.</summary>
+    public void HoldBack(object holder, bool isHeld)
+    {
+        if (isHeld)
+            _holders.Add(holder);
+        else
+            _holders.Remove(holder);
+    }
 
     /// <summary>Makes a screen the current one. What lay over the former one goes, and so does the former one itself.</summary>
     public void ShowScreen(UIScreen? screen)

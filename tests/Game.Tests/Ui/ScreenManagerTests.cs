@@ -61,7 +61,10 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.Back();
         Assert.True(Manager.IsOnTop(first));
         _menus.Settle();
-        Manager.CanDismissExternal = false;
+        // A film ends while a guide still holds him.
+        foreach (var holder in (string[])["guide", "film"])
+            Manager.HoldBack(holder, true);
+        Manager.HoldBack("film", false);
         Manager.Back();
         Assert.True(Manager.IsOnTop(first));
     }

@@ -30,7 +30,6 @@ public sealed partial class TutorialController : HomeController
     private readonly List<(Widget Control, Spotlight.Manner Manner)> _highlights = [];
     private Spotlight _light = null!;
     private UIScreen? _shown;
-    private bool _holdsBack;
 
     /// <summary>The menus' one.</summary>
     public static TutorialController? Current => Host.Current.Scenes.Find<TutorialController>();
@@ -181,12 +180,7 @@ public sealed partial class TutorialController : HomeController
     }
 
     /// <summary>While it is on, the player can't leave the screen.</summary>
-    private void HoldBack(bool isHeld)
-    {
-        if (_holdsBack != isHeld)
-            Menus.CanDismissExternal = !isHeld;
-        _holdsBack = isHeld;
-    }
+    private void HoldBack(bool isHeld) => Menus.HoldBack(this, isHeld);
 
     /// <summary>He learned it all without a guide.</summary>
     private static void SkipForVeteran()
