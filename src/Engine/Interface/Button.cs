@@ -7,10 +7,8 @@ namespace Duskroll.Engine.Interface;
 /// nothing.</summary>
 public class Button : Control, IPointerClick
 {
-    private const double ReadTime = 0.3;
-
-    /// <summary>Who hammers on is believed after this time.</summary>
-    private const double HurryTime = 1;
+    /// <summary>Who hammers on is believed after so many times that he could have read it.</summary>
+    private const double Insistence = 3.3;
 
     private double _shownAt = double.NegativeInfinity;
     private double _hurriedAt = double.NegativeInfinity;
@@ -31,6 +29,9 @@ public class Button : Control, IPointerClick
     }
 
     public Action? Clicked { get; set; }
+
+    /// <summary>Seconds that it takes to read it: more where the player comes from a fight, and fires on.</summary>
+    public double ReadTime { get; init; } = 0.3;
 
     /// <summary>Lightens under the mouse. Not for a ground that only catches what is pressed beside other things.</summary>
     public bool Shines { get; init; } = true;
@@ -78,19 +79,9 @@ public class Button : Control, IPointerClick
     /// <summary>It stands for something else from now on, or where something else stood, and has to be read.</summary>
     public void ShowAnew() => _shownAt = Clock.UnscaledTime;
 
-    public void OnPointerClick(PointerEvent pointer)
-    {
-        if (IsNewAt(pointer.PressTime))
-            _hurriedAt = pointer.PressTime;
-        else
-            Submit();
-    }
+    public void OnPointerClick(PointerEvent pointer) => Press(pointer.PressTime);
 
-    protected internal override void Submit()
-    {
-        if (Placement.IsInteractable)
-            Click();
-    }
+    protected internal override void Submit() => Press(Clock.UnscaledTime);
 
     protected internal override float MeasureWidth() => MathF.Max(Look.Touch, Label == null ? 0 : Label.MeasureWidth() + 64);
 
@@ -113,5 +104,14 @@ public class Button : Control, IPointerClick
         _painting = painting;
     }
 
-    private bool IsNewAt(double time) => time - _shownAt < HurryTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime;
+    private void Press(double time)
+    {
+        if (IsNewAt(time))
+            _hurriedAt = time;
+        else if (Placement.IsInteractable)
+            Click();
+    }
+
+    private bool IsNewAt(double time) =>
+        time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime;
 }

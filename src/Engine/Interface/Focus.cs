@@ -77,6 +77,9 @@ public sealed class Focus
 
     private void Navigate(InputEvent input, Control? control)
     {
+        // Who still drives with the arrows when a window opens hasn't come to press there.
+        if (input.Repeated && !IsVisible)
+            return;
         switch (input.Key)
         {
             case Key.Tab when (input.Modifiers & ~KeyModifiers.Shift) == 0: MoveAlong(
@@ -94,8 +97,7 @@ public sealed class Focus
     private void SubmitMain()
     {
         Collect();
-        if (_reachable.FindLast(static c => c.TakesEnter) is { } main and not Button { IsNew: true })
-            main.Submit();
+        _reachable.FindLast(static c => c.TakesEnter)?.Submit();
     }
 
     private void MoveAlong(int step)

@@ -17,6 +17,7 @@ public sealed class KeyboardTests : IDisposable
         foreach (var name in new[] { "a", "b", "c", "d" })
             grid.Object.AddChild(new Button(name) { Clicked = () => _log.Add(name) }.Object);
         _player.Show(grid);
+        _player.Step(20);
         ((Button)grid.Children[1]).Interactable = false;
         _player.Press(Key.Enter);
         Assert.Empty(_log);
@@ -50,6 +51,27 @@ public sealed class KeyboardTests : IDisposable
             _player.Press(Key.Enter);
         }
         Assert.Equal(Enumerable.Repeat("seen", 6), _log);
+    }
+
+    /// <summary>He drives with the arrows and fires with Space when a window comes up. After a moment without that, he means it.</summary>
+    [Fact]
+    public void WhoStillFightsPressesNothing()
+    {
+        var again = _player.Show(new Button("Again") { ReadTime = 1, TakesEnter = true, Clicked = () => _log.Add("again") });
+        _player.Devices.Post(InputEvent.KeyDown(Key.Left, repeated: true));
+        _player.Step();
+        Assert.False(Focus.Current.IsAt(again));
+        for (var shot = 0; shot < 8; shot++)
+        {
+            _player.Press(Key.Left);
+            _player.Press(Key.Space);
+            _player.Click(again.Placement.GetBounds().Centre);
+            _player.Step(10);
+        }
+        Assert.Empty(_log);
+        _player.Step(60);
+        _player.Press(Key.Enter);
+        Assert.Equal(["again"], _log);
     }
 
     [Fact]

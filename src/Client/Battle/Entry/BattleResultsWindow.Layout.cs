@@ -59,7 +59,7 @@ public sealed partial class BattleResultsWindow
                         Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = Hurry,
                     },
                     _outcome, _tank, _crate, _nextTank, _piggyBank, _vipOffer, _dailyPacks, _otherGame, _figures, _progress, _gains,
-                    _next = new MainButton(Texts.Continue) { Clicked = GoOn },
+                    _next = new MainButton(Texts.Continue) { Clicked = GoOn, ReadTime = 0.8 },
                     _home = new SmallButton(Texts.Home, Look.Quiet)
                     {
                         Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke(),
