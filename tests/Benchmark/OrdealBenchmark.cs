@@ -89,6 +89,9 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
         var ready = new TaskCompletionSource<bool>();
         server.OutputDataReceived += (_, line) => Hear(line.Data, ready);
         server.BeginOutputReadLine();
+        // Why it can't start without room is no finding, and nobody reads it.
+        if (isFull)
+            server.BeginErrorReadLine();
         if (!IsReady(server, ready.Task))
             Count(isFull ? "starts without room" : ready.Task.IsCompleted ? "FAULTS: it ends at its start" : "FAULTS: it never starts");
         System.Threading.Thread.Sleep(_random.Next(3000));
@@ -129,7 +132,10 @@ internal sealed class OrdealBenchmark(int seed) : IDisposable
             var limit = _random.NextInt64(100, 200 + (largest >> 10)).ToString(CultureInfo.InvariantCulture);
             command = ["bash", "-c", "trap '' XFSZ; ulimit -f $0; exec \"$@\"", limit, .. command];
         }
-        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
+        var start = new ProcessStartInfo(command[0], command[1..])
+        {
+            RedirectStandardOutput = true, RedirectStandardInput = true, RedirectStandardError = isFull,
+        };
         // The runtime's own memory would count as a file.
         start.Environment["DOTNET_EnableWriteXorExecute"] = "0";
         return Process.Start(start)!;

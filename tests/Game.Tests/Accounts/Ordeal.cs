@@ -160,8 +160,8 @@ internal sealed class Ordeal : IDisposable
                 player.Link(Service, $"{number} {turn}", _server.Proofs.Sign(new(Service, $"{number} {turn}", "")), default);
                 break;
             case 4:
-                // As full as an account can be, until he reads it.
-                player.Letters.RemoveAll(static letter => letter.body?.Length > 1000);
+                // As full as an account can be, until he has read all.
+                player.Letters.Clear();
                 player.Letters.Add(new() { emailId = UniqueId.Generate(), body = new string('x', turn % 2 * 900_000) });
                 break;
             case 5 when player.Legion is { } legion:
