@@ -99,6 +99,14 @@ internal class DecisionPage : LastLifePage
     protected virtual void Decide(TankController player, TankController enemy) => Destroy(enemy, player);
 }
 
+/// <summary>What the table says when it is decided.</summary>
+internal sealed class LifeTablePage : DecisionPage
+{
+    public override string Name => "battle/decision-result";
+
+    public override float ShotAfter => 20;
+}
+
 /// <summary>The same from behind the one who destroys the player.</summary>
 internal sealed class DefeatPage : DecisionPage
 {

@@ -45,7 +45,7 @@ public sealed class UserBattleHistoryScoreboard : Window
         var players = OrderPlayers(info, profile.PublicId);
         for (var i = 0; i < players.Count && i < _table.Rows.Count; i++)
             ((BattleStatusPlayerHistory)_table.Rows[i]).Setup(players[i], isTeams, i);
-        _table.IsDivided = isTeams;
+        (_table.IsDivided, _table.IsByLife) = (isTeams, !info.PlayData.GetGameRulesInfo().CanRespawn);
         ShowTeams(info, profile.PublicId);
         (_bar.Title, _where.Text) = (TitleOf(info.PlayData), info.PlayData.Name);
         _place.Picture = info.PlayData.Thumbnail;

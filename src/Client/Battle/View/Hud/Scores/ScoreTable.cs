@@ -15,6 +15,8 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
     private VerticalLayout _lines = null!;
     private Widget _head = null!;
     private Widget _teamDivisionBar = null!;
+    private Label _order = null!;
+    private bool _isSmall;
 
     public IReadOnlyList<BattleStatusPlayerInfo> Rows => _listItem;
 
@@ -28,12 +30,23 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
+    /// <summary>Where a life is all one has, the score doesn't decide who comes first.</summary>
+    public bool IsByLife
+    {
+        set
+        {
+            _order.Active = value;
+            ShowHead();
+        }
+    }
+
     /// <summary>For a glance while something else matters.</summary>
     public bool IsSmall
     {
         set
         {
-            _head.Active = !value;
+            _isSmall = value;
+            ShowHead();
             _lines.Spacing = value ? 1 : 3;
             _teamDivisionBar.Height = value ? 8 : 14;
             foreach (var row in _listItem)
@@ -41,14 +54,28 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
+    /// <summary>What a small table has room for.</summary>
+    private void ShowHead()
+    {
+        _head.Active = !_isSmall || _order.Active;
+        _head.Height = _isSmall ? 24 : 34;
+        foreach (var column in _head.Children.Where(column => column != _order))
+            column.Active = !_isSmall;
+    }
+
     protected override void Build()
     {
         for (var i = 0; i < NumPlayers; i++)
             _listItem[i] = makeRow?.Invoke() ?? new BattleStatusPlayerInfo();
+        _head = BattleStatusPlayerInfo.MakeHead();
+        _head.Object.AddChild((_order = new Label(Texts.ByLife, Look.Caption)
+        {
+            Anchor = Anchor.Fill, Margins = new(18, 0), Wraps = false, Active = false,
+        }).Object);
         Components.Add(_lines = new VerticalLayout { Spacing = 3 });
         Children =
         [
-            _head = BattleStatusPlayerInfo.MakeHead(),
+            _head,
             .. _listItem,
             _teamDivisionBar = new Widget
             {

@@ -69,6 +69,7 @@ public sealed partial class ScoresWindow : SlidingPanel
             return;
         _isTeams = rules.IsTeams;
         Board.IsDivided = _teamScorePanel.Active = _isTeams;
+        Board.IsByLife = !rules.CanRespawn;
         _initialized = true;
     }
 
