@@ -62,23 +62,32 @@ public sealed class AccountServer : IDisposable
         SquadCalls = new Allowance(time, 5, TimeSpan.FromSeconds(30));
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file, time);
-        (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
-        var plan = PeoplePlan.Read();
-        People = new Population(data, plan, _file.FirstDay(Now));
-        _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
-        Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
-        Standings = new Standings(_file, People, time);
-        Legions = new LegionBook(this, _file, plan);
-        _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
-        Matches = new Matchmaker(this, _battles);
-        _gossip = new Gossip(this, _file);
-        // What was due while the server was away: the people who do it look at accounts and legions.
-        Legions.Told += _untold.Add;
-        Legions.TryBringUpToNow();
-        Legions.Told -= _untold.Add;
-        Legions.Told += new ChatAccounts(this).Tell;
-        TellRestored();
-        _connector = new Connector(session => new Client(this, session), time, port, certificate);
+        try
+        {
+            (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
+            var plan = PeoplePlan.Read();
+            People = new Population(data, plan, _file.FirstDay(Now));
+            _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+            Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
+            Standings = new Standings(_file, People, time);
+            Legions = new LegionBook(this, _file, plan);
+            _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
+            Matches = new Matchmaker(this, _battles);
+            _gossip = new Gossip(this, _file);
+            // What was due while the server was away: the people who do it look at accounts and legions.
+            Legions.Told += _untold.Add;
+            Legions.TryBringUpToNow();
+            Legions.Told -= _untold.Add;
+            Legions.Told += new ChatAccounts(this).Tell;
+            TellRestored();
+            _connector = new Connector(session => new Client(this, session), time, port, certificate);
+        }
+        catch
+        {
+            // Whoever tries again finds the file free.
+            Dispose();
+            throw;
+        }
     }
 
     public GameData Data { get; }
@@ -266,15 +275,15 @@ public sealed class AccountServer : IDisposable
     /// <summary>The battle into which a player was called last; none while this server starts.</summary>
     internal UniqueId? FindCall(UniqueId player) => Matches?.FindCall(player);
 
-    /// <summary>Ends all connections, and keeps everything.</summary>
+    /// <summary>Ends all connections, and keeps everything. Some of it isn't there yet when a start fails.</summary>
     public void Dispose()
     {
-        _end.Dispose();
-        _gossip.Dispose();
-        Legions.Dispose();
-        _battles.Dispose();
+        _end?.Dispose();
+        _gossip?.Dispose();
+        Legions?.Dispose();
+        _battles?.Dispose();
         Chat?.Dispose();
-        _connector.Dispose();
+        _connector?.Dispose();
         _file.Dispose();
     }
 

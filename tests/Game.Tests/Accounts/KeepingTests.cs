@@ -111,6 +111,15 @@ public sealed class KeepingTests : AccountServerTest
         Assert.Equal("Second Column", Server.Legions.Of(Profile.PublicId)!.Name);
     }
 
+    /// <summary>The disk was full, and has room again. The next try comes from the same game.</summary>
+    [Fact]
+    public void AStartThatFailsLeavesTheFileToTheNext()
+    {
+        var file = Path.Combine(Folder, "tried.db");
+        Assert.Throws<IOException>(() => new AccountServer(Data, Time, file, rooms: static _ => throw new IOException("There is no room")));
+        new AccountServer(Data, Time, file).Dispose();
+    }
+
     /// <summary>The copy that brings it back was made before its end.</summary>
     [Fact]
     public void NoWarIsWonTwice()
