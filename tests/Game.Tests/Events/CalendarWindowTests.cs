@@ -94,6 +94,23 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
+    /// <summary>Who looks at the calendar at midnight needn't leave it first.</summary>
+    [Fact]
+    public void TheNextDaysGiftComesIntoTheOpenCalendar()
+    {
+        Time.Offset += new DateTime(2026, 12, 20, 23, 0, 0, DateTimeKind.Utc) - App.ServerTime;
+        App.ActivityData.christmasActivity = new() { startDate = "2026-12-20", endDate = "2027-01-03" };
+        Fetch();
+        Host.Scenes.Current.Add(new XmasEventManager());
+        var window = Manager.Take<XmasEventWindow>();
+        FramesUntil(() => Manager.IsOnTop(window) && XmasEventWindow.XmasReward == null);
+        Time.Offset += TimeSpan.FromHours(2);
+        FramesUntil(() => XmasEventWindow.XmasReward != null);
+        FramesUntil(() => XmasEventWindow.XmasReward == null);
+        Assert.True(Manager.IsOnTop(window));
+        Same();
+    }
+
     /// <summary>The gift was on the screen when the profile was fetched anew: it holds the gift already.</summary>
     [Fact]
     public void AGiftThatTheProfileHoldsIsOnlyShown()

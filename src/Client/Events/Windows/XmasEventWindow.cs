@@ -20,6 +20,9 @@ public sealed partial class XmasEventWindow : ProfileWindow
 
     private FairyLights? _lights;
 
+    /// <summary>What has begun to come down.</summary>
+    private XmasEventReward? _coming;
+
     public override UIScreen Screen => field ??= new SceneObject("Christmas").Add(new UIScreen { Windows = { this } });
 
     public static XmasEvent? Data => App.UserProfile?.Christmas;
@@ -46,10 +49,9 @@ public sealed partial class XmasEventWindow : ProfileWindow
 
     public override void Show()
     {
+        _coming = null;
         base.Show();
         Host.Scenes.Find<NotificationsController>()?.Locked = true;
-        if (XmasReward != null)
-            StartRoutine(OnEnableAnimation());
     }
 
     public override void Dismiss()
@@ -69,6 +71,11 @@ public sealed partial class XmasEventWindow : ProfileWindow
         Setup(calendar);
         if (profile.EquippedTank is { } tank)
             ShowTank(profile, tank);
+        // The next day's comes, too, while this stands open.
+        if (calendar.reward is not { } gift || gift == _coming)
+            return;
+        _coming = gift;
+        StartRoutine(OnEnableAnimation());
     }
 
     private static bool IsCollected(XmasEvent calendar, int at) => calendar.collectedRewards?.Contains($"{BigPrefix}{at}") == true;
