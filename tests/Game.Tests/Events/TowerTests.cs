@@ -1,4 +1,5 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Tower;
@@ -189,6 +190,22 @@ public sealed class TowerTests : WindowTest
         Change(static player => player.EndClimb(FortuneTower_Claim));
         Fetch();
         Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
+    }
+
+    /// <summary>What waits on top stands beside its name, however long that is.</summary>
+    [Fact]
+    public void TheTopFloorsNameEndsBeforeItsPrizes()
+    {
+        LocalizationManager.SetPreferredLanguage("de");
+        MineCleanWindow.Open();
+        Frames(80, 0.02);
+        Press("Hinauf");
+        Await(() => Find("Gehen") is { Interactable: true });
+        Frames(40, 0.02);
+        var name = Board.GetAllBelow<Label>().First(static label => label.ActiveInScene && label.Text == "Oberster Stock");
+        var prizes = name.GetAbove<Panel>()!.GetBelow<RowList<Image>>()!.Rows.ToList();
+        Assert.True(
+            prizes.Count > 1 && name.Fits && name.Placement.GetBounds().Right <= prizes.Min(static prize => prize.Placement.GetBounds().X));
     }
 
     [Fact]

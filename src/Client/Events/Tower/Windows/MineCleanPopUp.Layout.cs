@@ -249,6 +249,9 @@ public sealed partial class MineCleanPopUp
                 List<BundleItem> things = [.. BundleItem.Of(value ?? new())];
                 _note.Text = things.FirstOrDefault()?.Name ?? "";
                 _things.Show(things, static (image, thing) => image.Picture = thing.Picture);
+                // Both lines end before the pictures.
+                var right = 24 + (things.Count * 62);
+                (_title.Margins, _note.Margins) = (new(88, 14, right, 0), new(88, 0, right, 14));
             }
         }
     }
