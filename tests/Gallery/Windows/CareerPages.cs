@@ -68,6 +68,16 @@ public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
     }
 }
 
+/// <summary>For who fought, and won nothing.</summary>
+public sealed class PoorLeagueWeekPage : WindowPage<LeagueResetPopUp>
+{
+    public override string Name => "windows/LeagueResetPopUp-without-prize";
+
+    public override float ShotAfter => 2;
+
+    protected override void Fill(LeagueResetPopUp window) => window.Setup(1203, 30);
+}
+
 public sealed class VipPage : WindowPage<VipLevelInfoWindow>
 {
     protected override void Fill(VipLevelInfoWindow window)

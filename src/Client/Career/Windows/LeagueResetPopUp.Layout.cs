@@ -115,11 +115,15 @@ public sealed partial class LeagueResetPopUp
     /// <summary>His place and what it won; without a prize, what there was to win.</summary>
     private void ShowReport(int score, List<TournamentRewardData> won, string week)
     {
-        var hasFought = _previousLeguePosition > 0;
-        _caption.Text = !hasFought ? Texts.NotFought : won.Count > 0 ? week : Texts.WithoutPrize.GetLocalized(week);
-        (_place.Active, _place.Word) = (hasFought, Texts.WeekPoints.GetLocalized($"{score:N0}"));
+        var (hasFought, hasWon) = (_previousLeguePosition > 0, won.Count > 0);
+        var points = Texts.WeekPoints.GetLocalized($"{score:N0}");
+        _caption.Text = !hasFought ? Texts.NotFought
+            : hasWon ? week
+            : Texts.WithoutPrize.GetLocalized($"{week} · {Texts.Place.GetLocalized($"{_previousLeguePosition}")} · {points}");
+        // All that there was to win needs the whole width.
+        (_place.Active, _place.Word) = (hasWon, points);
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
-        _prizes.Show(won.Count > 0 ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(),
+        _prizes.Show(hasWon ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(),
             static (tile, prize) =>
         {
             tile.Picture = prize.Medal?.Sprite ?? Icons.Get("gold");
@@ -128,8 +132,7 @@ public sealed partial class LeagueResetPopUp
                 ? Texts.Place.GetLocalized($"{prize.FromPosition}")
                 : Texts.Places.GetLocalized($"{prize.FromPosition}", $"{prize.ToPosition}");
         });
-        // All that there was to win needs the whole width.
-        var size = won.Count > 0 ? new Vector2(350, 134) : new(hasFought ? 226 : 288, 106);
+        var size = hasWon ? new Vector2(350, 134) : new(288, 106);
         foreach (var tile in _prizes.Rows)
             tile.Size = size;
         _prizes.Size = new((_prizes.Count * (size.X + Gap)) - Gap, size.Y);
