@@ -47,7 +47,7 @@ public class MissionsPage : WindowPage<MissionsWindow>
         MissionsManager.Instance!.Take(Tell(clan, 1, 211));
     }
 
-    protected static Missions Tell(ClanMissionData? clan, int step, int progress) => new()
+    protected static Missions Tell(ClanMissionData? clan, int step, int progress, int own = 14) => new()
     {
         dailyMissions = new()
         {
@@ -60,7 +60,8 @@ public class MissionsPage : WindowPage<MissionsWindow>
         },
         clanMission = clan == null ? null : new()
         {
-            mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = 14, lastUpdate = App.ServerTime,
+            mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = own,
+            lastUpdate = App.ServerTime.AddDays(own > 0 ? 0 : -7),
         },
     };
 }
@@ -82,4 +83,16 @@ public sealed class NewInClanPage : MissionsPage
     public override string Name => "windows/MissionsWindow-new-in-clan";
 
     protected override bool IsNewInClan => true;
+}
+
+/// <summary>The clan's week is over, and he did nothing for it.</summary>
+public sealed class MissedClanMissionPage : MissionsPage
+{
+    public override string Name => "windows/MissionsWindow-missed";
+
+    protected override void Fill(MissionsWindow window)
+    {
+        base.Fill(window);
+        MissionsManager.Instance!.Take(Tell(App.ClanMissions[0], 1, 211, own: 0));
+    }
 }

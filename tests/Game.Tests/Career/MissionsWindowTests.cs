@@ -254,7 +254,10 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.All(["Win 28 battles together", "1", "28", "27 to go"], text => Assert.Contains(text, texts));
         Press("All 1");
         Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
+        // That is the week's work, and not under the day's heading.
+        Assert.False(IsToday());
         Press("All 1");
+        Assert.True(IsToday());
 
         Time.Offset += TimeSpan.FromDays(5);
         FramesUntil(() => manager.HasClanMissionToCollect());
@@ -266,6 +269,8 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.False(manager.HasClanMissionToCollect());
         Frames(3);
         Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Collected");
+
+        bool IsToday() => window.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text == "Today");
     }
 
     /// <summary>Whoever changes his clan reads from when on his wins count for the new one, and from then on they do.</summary>

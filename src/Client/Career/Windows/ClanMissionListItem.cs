@@ -49,7 +49,7 @@ public sealed class ClanMissionListItem : Panel
     };
     private readonly Label _toGo = new(Look.Note)
     {
-        Anchor = Anchor.Top, Position = new(0, -502), Size = new(320, 36), Align = Anchor.Centre, Wraps = false,
+        Anchor = Anchor.Top, Position = new(0, -500), Size = new(480, 56), Align = Anchor.Top,
     };
     private readonly Label _finalProgress = new(Look.Value with { Size = 26, Color = Look.Muted })
     {
@@ -165,6 +165,8 @@ public sealed class ClanMissionListItem : Panel
         _missionLevel.Text = Texts.ClanMissionLevel.GetLocalized($"{data.currentLevel:0}", $"{data.maxLevel:0}");
         var left = mission.TimeRemaining(out var isContributionTime);
         (_timeLeft.Until, _timeLeft.Words) = (App.ServerTime + left, isContributionTime ? "{0}" : Texts.NextIn);
+        // With words it is too long to stand beside the clan.
+        _timeLeft.Position = new(-30, isContributionTime ? -30 : -100);
         // What is asked of this level alone, as the bar shows it; behind the last one all of them together.
         var (done, goal) = mission.IsComplete()
             ? (mission.AccumulatedProgress, mission.GetNextTarget())

@@ -39,7 +39,7 @@ public sealed partial class MissionsWindow
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
         _tabs.Tabs[1].Object.AddChild(_coins.Object);
-        (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
+        (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => ShowMissionsAgain());
         Children =
         [
             new Image(new("dusk/calm") { PointsAhead = true })
@@ -99,6 +99,9 @@ public sealed partial class MissionsWindow
         else
             _clanMission.Setup(mission);
         _contributions.Active = _showsContributions;
+        // They stand where the day's missions were.
+        _tabs.Tabs[0].Text = _showsContributions ? Texts.WhoDidIt : Texts.Today;
+        _today.Active = !_showsContributions;
         if (!_showsContributions || profile.PlayerClan?.Clan is not { } clan)
             return;
         var place = 0;

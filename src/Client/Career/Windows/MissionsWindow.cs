@@ -87,9 +87,17 @@ public sealed partial class MissionsWindow : ProfileWindow
     /// <summary>Who did how much takes the place of the day's missions, and gives it back.</summary>
     private void OnPressClanMissionInfo()
     {
-        _showsContributions = !_showsContributions;
-        if (_showsContributions)
+        var isAsked = !_showsContributions;
+        _tabs.Open = 0;
+        _showsContributions = isAsked;
+        if (isAsked)
             MissionsManager.Instance?.OnNeedContributions();
+        Refresh();
+    }
+
+    private void ShowMissionsAgain()
+    {
+        _showsContributions = false;
         Refresh();
     }
 
