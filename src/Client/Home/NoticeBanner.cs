@@ -1,20 +1,20 @@
 using Duskroll.Events.Windows;
-using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
 /// <summary>News from the game's makers.</summary>
 [HomePart(HomeEdge.Event, 30)]
-public sealed class NoticeBanner() : EventBanner("legion-mission", Texts.News)
+public sealed class NoticeBanner : EventBanner
 {
+    /// <summary>What they say is too long for a card.</summary>
+    public NoticeBanner() : base("legion-mission", Texts.News) => Note = Texts.ReadMore;
+
     public override bool IsThere => Battles >= FewBattles && Activities.IsNoticeAvailable;
 
     public override string Words => NoticePopup.Message;
 
     public override string Verb => Texts.ReadMore;
-
-    public override void Refresh(LocalProfile profile) => Note = NoticePopup.Message;
 
     public override void GoOn() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<NoticePopup>());
 

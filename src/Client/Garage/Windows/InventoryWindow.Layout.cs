@@ -132,7 +132,7 @@ public sealed partial class InventoryWindow
         var isUsed = item != null && !_items.Contains(item);
         (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", isUsed ? "" : item?.Kind ?? "", item?.Description ?? "");
         (_have.Number.Text, _have.Active) = (item == null ? "" : $"{Count(profile, item)}", !isUsed);
-        (_lasts.Number.Text, _lasts.Active) = (item?.Lasts ?? "", item?.Lasts.Length > 0);
+        (_lasts.Number.Text, _lasts.Active, _lasts.Position) = (item?.Lasts ?? "", item?.Lasts.Length > 0, new(isUsed ? 30 : 270, 26));
         _panel.Active = item != null;
         var (style, verb, note) = item == null ? (MainButton.Resting, "", "")
             : isUsed ? (MainButton.Resting, Texts.InUse, "")
