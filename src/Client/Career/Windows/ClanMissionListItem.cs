@@ -49,7 +49,7 @@ public sealed class ClanMissionListItem : Panel
     };
     private readonly Label _toGo = new(Look.Note)
     {
-        Anchor = Anchor.Top, Position = new(0, -500), Size = new(480, 56), Align = Anchor.Top,
+        Anchor = Anchor.Top, Position = new(0, -500), Size = new(500, 50), Align = Anchor.Top,
     };
     private readonly Label _finalProgress = new(Look.Value with { Size = 26, Color = Look.Muted })
     {
