@@ -20,14 +20,21 @@ public sealed class GameLoop : IDisposable
     private readonly NativeWindow _window;
     private readonly SceneDrawer _drawer;
     private readonly HashSet<string> _drawingErrors = [];
+    private readonly Action _showPicture;
     private bool _isOver;
     private ulong _lastFrame;
     private int _unsettledFrames;
     private bool _wasAtRest;
 
+    /// <summary>The last frame came late although nothing was waited for.</summary>
+    private bool _isBehind;
+
+    /// <summary>The last picture isn't on the screen yet.</summary>
+    private bool _hasPicture;
+
     public GameLoop(Host host, NativeWindow window)
     {
-        (_host, _window) = (host, window);
+        (_host, _window, _showPicture) = (host, window, ShowPicture);
         window.Activate();
         _drawer = new SceneDrawer(window.Gl);
         var text = new SystemText(window);
@@ -75,12 +82,16 @@ public sealed class GameLoop : IDisposable
             graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
         Draw();
-        _window.Swap();
+        _hasPicture = true;
+        if (!_isBehind)
+            ShowPicture();
         TidyUp(graphics.IsAtRest);
+        _isBehind = graphics.IsSoftware;
         if (graphics.FrameLimit > 0)
         {
             var limit = _host.Focused ? _window.FrameRate : FramesBehind;
-            WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics is { IsSoftware: true, IsAtRest: true } && _host.Focused);
+            var isAtRest = graphics is { IsSoftware: true, IsAtRest: true } && _host.Focused;
+            _isBehind &= !WaitForNext(Math.Min(graphics.FrameLimit, limit), isAtRest);
         }
         return !_isOver;
     }
@@ -103,13 +114,23 @@ public sealed class GameLoop : IDisposable
         using var _ = _host.Enter();
         try
         {
-            _drawer.Draw(_host);
+            _drawer.Draw(_host, _showPicture);
         }
         catch (Exception e)
         {
             if (_drawingErrors.Add(e.Message))
                 Log.Error("Error while drawing", e);
         }
+        ShowPicture();
+    }
+
+    /// <summary>Waits until the last picture is finished, and shows it. Where the main processor draws and can't keep up, that has time
+    /// until the next one is begun: its other cores still draw while this one goes on with the game.</summary>
+    private void ShowPicture()
+    {
+        if (_hasPicture)
+            _window.Swap();
+        _hasPicture = false;
     }
 
     /// <summary>F11, or Alt and Enter.</summary>
@@ -123,12 +144,18 @@ public sealed class GameLoop : IDisposable
         _host.Get<Graphics>().DisplayRate = _window.DisplayRate;
     }
 
-    /// <summary>At rest every other frame is left out, unless something happens.</summary>
-    private void WaitForNext(int limit, bool isAtRest)
+    /// <summary>At rest every other frame is left out, unless something happens. Answers whether there was time to wait.</summary>
+    private bool WaitForNext(int limit, bool isAtRest)
     {
         var length = 1_000_000_000ul / (ulong)limit;
         var due = _lastFrame + length;
         var now = SDL_GetTicksNS();
+        var isEarly = now < due;
+        if (isEarly || isAtRest)
+        {
+            ShowPicture();
+            now = SDL_GetTicksNS();
+        }
         if (now < due)
             SDL_DelayPrecise(due - now);
         if (isAtRest)
@@ -138,5 +165,6 @@ public sealed class GameLoop : IDisposable
         }
         // A late frame does not make the next ones hurry.
         _lastFrame = Math.Max(due, now - Math.Min(now, length));
+        return isEarly;
     }
 }

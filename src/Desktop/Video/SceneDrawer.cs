@@ -28,14 +28,18 @@ public sealed unsafe class SceneDrawer : IDisposable
         _mostSamples = gl.GetInteger((GetPName)0x8D57);
     }
 
-    /// <summary>Draws into the window's own frame, which the display's size tells.</summary>
-    public void Draw(Host host)
+    /// <summary>Draws into the window's own frame, which the display's size tells. Whoever asks hears when it is about to be
+    /// changed.</summary>
+    public void Draw(Host host, Action beginning)
     {
         var (display, stage, graphics) = (host.Get<Display>(), host.Get<Stage>(), host.Get<Graphics>());
         var seconds = (float)(host.Clock.Time % 3600);
         _views.Begin(++_frame);
         SweepWhenDue();
         var cameras = stage.Cameras;
+        if (cameras.Count > 0)
+            _views.Prepare(stage, cameras[0], graphics.Settings);
+        beginning();
         if (cameras.Count == 0)
             ClearWindow();
         else
@@ -110,6 +114,8 @@ public sealed unsafe class SceneDrawer : IDisposable
         {
             var camera = stage.Cameras[i];
             var area = camera.Area;
+            if (i > 0)
+                _views.Prepare(stage, camera, settings);
             _views.Draw(
                 stage, camera, settings, target,
                 new Rect(area.X * scale, area.Y * scale, area.Width * scale, area.Height * scale),

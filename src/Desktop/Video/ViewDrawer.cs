@@ -74,16 +74,21 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _surfaces.Sweep(oldest);
     }
 
-    /// <summary>Draws into the bound picture; the area is in its pixels.</summary>
+    /// <summary>Finds out what the camera sees. Draws nothing yet.</summary>
+    public void Prepare(Stage stage, Camera camera, GraphicsSettings settings)
+    {
+        _surfaces.SetQuality(settings, HasShadows(stage, settings), stage.Sky is { HasHaze: true });
+        _isPlain = _textures.IsCheap = !settings.PerPixelLight;
+        (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
+        Collect(stage.Renderers, camera, camera.View * camera.Projection, settings.SmallestThing);
+    }
+
+    /// <summary>Draws what was prepared into the bound picture; the area is in its pixels.</summary>
     public void Draw(Stage stage, Camera camera, GraphicsSettings settings, uint target, Rect area, float seconds)
     {
         var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
-        var shadows = settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
-        _surfaces.SetQuality(settings, shadows, stage.Sky is { HasHaze: true });
-        _isPlain = _textures.IsCheap = !settings.PerPixelLight;
+        var shadows = HasShadows(stage, settings);
         var toScreen = camera.View * camera.Projection;
-        (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
-        Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
         if (shadows)
         {
             _shadows.Draw(stage.Renderers, sun, camera, _sharpness, _lowest, settings.ShadowSize, _frame);
@@ -146,6 +151,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
         foreach (var part in (ReadOnlySpan<IDisposable>)[_uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake, _outline])
             part.Dispose();
     }
+
+    private static bool HasShadows(Stage stage, GraphicsSettings settings) =>
+        settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
 
     private void Collect(IReadOnlyList<Renderer> renderers, Camera camera, in Matrix4x4 toScreen, float smallest)
     {

@@ -123,6 +123,7 @@ public sealed partial class Canvas
                 continue;
             if (!over && widget is Button button)
                 button.SeenIn(_paintings);
+            var start = painter.Progress;
             try
             {
                 if (over)
@@ -134,6 +135,7 @@ public sealed partial class Canvas
             {
                 Log.Error($"Error while painting {widget}", e);
             }
+            painter.ForgetUnseen(start);
         }
     }
 

@@ -41,6 +41,26 @@ public sealed class PaintingTests
         static (string, Color) Seen(SoftwareRenderer picture) => (picture.GetPixel(960, 540).ToString(), picture.GetPixel(960 + 101, 540));
     }
 
+    /// <summary>Closed panels of the battle lie far off the screen.</summary>
+    [Fact]
+    public void WhatLiesOffTheWindowCostsNothingAndComesBackWhole()
+    {
+        using var player = new Player();
+        var panel = player.Show(new Panel(new PanelStyle(Look.Amber)) { Size = new(400, 400), Children = [new Label("Scores")] });
+        var whole = Count();
+        panel.Position = new(5000, 5000);
+        player.Step();
+        Assert.Equal(0, Count());
+        panel.Position = new(1000, 0);
+        player.Step();
+        Assert.Equal(Look.Amber.ToString(), Paint(player).GetPixel(1900, 540).ToString());
+        panel.Position = default;
+        player.Step();
+        Assert.Equal(whole, Count());
+
+        int Count() => player.Display.Paintings.Sum(painting => painting.Indices.Length);
+    }
+
     /// <summary>Each battle has a large picture of its map.</summary>
     [Fact]
     public void PicturesOfFormerScenesMakeRoom()

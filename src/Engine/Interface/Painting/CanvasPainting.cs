@@ -51,5 +51,7 @@ public sealed class CanvasPainting
         return _indices.AsSpan(IndexCount - count, count);
     }
 
+    internal void CutTo(int vertices, int indices) => (VertexCount, IndexCount) = (vertices, indices);
+
     internal void AddBatch(PaintBatch batch) => _batches.Add(batch);
 }

@@ -48,6 +48,22 @@ public sealed partial class Painter
 
     internal void End() => CloseBatch();
 
+    /// <summary>How much there is by now.</summary>
+    internal (int Vertices, int Indices) Progress => (_painting.VertexCount, _painting.IndexCount);
+
+    /// <summary>Takes back what was painted since then when all of it lies outside the window or the mask: panels that are put away
+    /// far off the screen would be drawn in each frame.</summary>
+    internal void ForgetUnseen((int Vertices, int Indices) start)
+    {
+        if (_painting.VertexCount == start.Vertices || _batchStart > start.Indices)
+            return;
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (ref readonly var vertex in _painting.Vertices[start.Vertices..])
+            (min, max) = (Vector2.Min(min, vertex.Position), Vector2.Max(max, vertex.Position));
+        if (max.X <= _clip.X || max.Y <= _clip.Y || min.X >= _clip.Right || min.Y >= _clip.Top)
+            _painting.CutTo(start.Vertices, start.Indices);
+    }
+
     internal PixelRect Clip
     {
         get => _clip;
