@@ -99,6 +99,14 @@ internal class DecisionPage : LastLifePage
     protected virtual void Decide(TankController player, TankController enemy) => Destroy(enemy, player);
 }
 
+/// <summary>By then he sees those who live, and hasn't asked for it yet.</summary>
+internal sealed class OutlivedPage : LastLifePage
+{
+    public override string Name => "battle/last-life-later";
+
+    public override float ShotAfter => 16;
+}
+
 /// <summary>What the table says when it is decided.</summary>
 internal sealed class LifeTablePage : DecisionPage
 {

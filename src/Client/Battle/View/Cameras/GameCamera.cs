@@ -32,6 +32,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     /// <summary>From a speed to the degrees by which it widens the view.</summary>
     private static readonly Curve _rush = Curve.Smooth((7, 0), (15, 4), (28, 15));
     private const float RushRate = 3;
+    private const float TiltRate = 20;
 
     /// <summary>The same for the metres that walls take.</summary>
     private static readonly Curve _closeness = Curve.Smooth((1.5f, 0), (7, 14));
@@ -53,8 +54,12 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private Vector3 _facedFrom;
 
     private float _speed;
+    private float _tilt;
 
     public float Speed { get; set; }
+
+    /// <summary>Degrees by which it looks lower, where something lies over the picture's lower part.</summary>
+    public float Tilt { get; set; }
 
     /// <summary>Whether the player's own shots kick.</summary>
     public bool ShotAnimation { get; set; } = true;
@@ -179,6 +184,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
             Widen();
         UpdateShake();
         var (offset, angles) = (_shakeOffset, _shakeOffset);
+        _tilt = Maths.MoveTowards(_tilt, Tilt, Clock.Delta * TiltRate);
+        angles.X += _tilt;
         if (ShotAnimation)
         {
             UpdateKick();

@@ -13,6 +13,9 @@ public sealed class SpectatorController(GameCamera camera) : Component
     /// <summary>Seconds that who has lost his last life looks at who took it.</summary>
     private const float TimeToFace = 5;
 
+    /// <summary>Lifts the tank over what he is still offered then, in degrees.</summary>
+    private const float TiltOverOffers = 11;
+
     private TankNetworkManager _networkManager = null!;
     private int _selected = -1;
     private bool _spectating;
@@ -29,7 +32,7 @@ public sealed class SpectatorController(GameCamera camera) : Component
     /// <summary>Begins with the first tank that lives, or waits for one. Who watches already stays with his.</summary>
     public void InitSpectator()
     {
-        _untilFirst = 0;
+        (_untilFirst, camera.Tilt) = (0, 0);
         if (_spectating && CurrentSpectator.Exists())
         {
             EventSpectatorSelected?.Invoke(CurrentSpectator);
@@ -45,12 +48,15 @@ public sealed class SpectatorController(GameCamera camera) : Component
 
     public void MoveToPrev() => Move(-1);
 
-    public void StopSpectating() => (_spectating, _untilFirst) = (false, 0);
+    public void StopSpectating() => (_spectating, _untilFirst, camera.Tilt) = (false, 0, 0);
 
     protected override void OnFrame()
     {
         if (_untilFirst > 0 && (_untilFirst -= Clock.Delta) <= 0)
+        {
             InitSpectator();
+            camera.Tilt = TiltOverOffers;
+        }
         if (!_spectating)
             return;
         if (!CurrentSpectator.Exists())
