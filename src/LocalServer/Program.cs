@@ -84,7 +84,8 @@ internal static class Program
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
             Log.Info(
-                $"{new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue} is served at port {RemoteServers.ContentPort}");
+                $"{new AssetServer(content, Path.Combine(folder, AssetServer.FolderName)).Catalogue} is served "
+                + $"at port {RemoteServers.ContentPort}");
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time, isOpen) : null;

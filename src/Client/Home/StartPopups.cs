@@ -59,7 +59,8 @@ public sealed class StartPopups : Component
             Enqueue<T>(menus, priority, day.Take);
     }
 
-    /// <summary>Where something else waits in its place, its turn comes after that. What a battle came before is still to be shown.</summary>
+    /// <summary>Where something else waits in its place, its turn comes after that. What a battle came before is still to be
+    /// shown.</summary>
     private static void Enqueue<T>(ScreenManager menus, WindowPriority priority, Action shown) where T : Window, new()
     {
         if (menus.GetWindows().Keys.All(waiting => waiting.Priority != priority))

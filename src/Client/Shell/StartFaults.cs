@@ -18,7 +18,8 @@ internal static class StartFaults
             .WithTitle(new PopUpStaticLabel("Duskroll can't start"))
             .WithContent(
                 new PopUpStaticLabel(
-                    $"Something that was installed with the game is damaged or missing. Installing it again helps.\n\n{error.Message.Split('\n')[0]}"))
+                    "Something that was installed with the game is damaged or missing. Installing it again helps.\n\n"
+                    + error.Message.Split('\n')[0]))
             .WithCloseButton(null)
             .WithAllowBackgroundClick(false)
             .WithButtons(new PopUpButtonData(PopUpButtonData.StyleType.OK, Host.Current.Quit, new PopUpStaticLabel("Quit")))

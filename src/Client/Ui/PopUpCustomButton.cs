@@ -2,7 +2,8 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// <summary>A popup's button whose face is made of texts and currency icons; an activity's has a second face for the price before.</summary>
+/// <summary>A popup's button whose face is made of texts and currency icons; an activity's has a second face for the price
+/// before.</summary>
 public sealed class PopUpCustomButton : PopUpButton
 {
     private const float SizeWithCaption = 48;

@@ -8,7 +8,8 @@ public sealed class Wren : Component
 {
     private const int Sides = 14;
 
-    /// <summary>How high above the neck the face has its middle, how far it reaches from there, and how far before the neck it stands.</summary>
+    /// <summary>How high above the neck the face has its middle, how far it reaches from there, and how far before the neck it
+    /// stands.</summary>
     private const float FaceMiddle = 0.152f;
     private const float FaceHalf = 0.142f;
     private const float FaceDepth = 0.012f;

@@ -121,8 +121,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
-        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"), (Traits.Gloss, "GLOSS"),
-        (Traits.Fine, "FINE"),
+        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"), (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"),
+        (Traits.Gloss, "GLOSS"), (Traits.Fine, "FINE"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

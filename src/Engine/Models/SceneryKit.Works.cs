@@ -256,8 +256,10 @@ internal sealed partial class SceneryKit
                 // Closed at one end.
                 _mesh.At(at, default).Paint(Vary(_paint)).Lathe(
                     [
-                        new(0, -_length * 0.47f), new(radius * 0.8f, -_length * 0.47f), new(radius * 0.8f, -_length / 2), new(radius, -_length / 2),
-                        new(radius, _length / 2), new(radius * 0.8f, _length / 2), new(radius * 0.8f, _length * 0.3f), new(0, _length * 0.3f),
+                        new(0, -_length * 0.47f), new(radius * 0.8f, -_length * 0.47f),
+                        new(radius * 0.8f, -_length / 2), new(radius, -_length / 2),
+                        new(radius, _length / 2), new(radius * 0.8f, _length / 2),
+                        new(radius * 0.8f, _length * 0.3f), new(0, _length * 0.3f),
                     ],
                     10, (part, _) => part switch { 0 or 1 => 0.79f, >= 5 => 0.35f, _ => 1 });
             }

@@ -112,7 +112,8 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
         }
         Say(
             "onPurchaseFinished",
-            $"{product};{purchase.OrderId};{purchase.Token};{purchase.Expiration != null};{(purchase.Expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
+            $"{product};{purchase.OrderId};{purchase.Token};{purchase.Expiration != null};"
+            + $"{(purchase.Expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
     }
 
     private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();

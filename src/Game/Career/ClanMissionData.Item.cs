@@ -110,6 +110,8 @@ public sealed partial class ClanMissionData
         public bool CanCollect() => CanClaim;
 
         public override string ToString() =>
-            $"[Item: Data={Data.Name}, Level={Level}, LastAssignmentDate={LastAssignmentDate}, CanClaim={CanClaim}, UserContribution={UserContribution}, Progress={Progress}, AccumulatedProgress={AccumulatedProgress}, RewardCollected={RewardCollected}]";
+            $"[Item: Data={Data.Name}, Level={Level}, LastAssignmentDate={LastAssignmentDate}, CanClaim={CanClaim}, "
+            + $"UserContribution={UserContribution}, Progress={Progress}, AccumulatedProgress={AccumulatedProgress}, "
+            + $"RewardCollected={RewardCollected}]";
     }
 }

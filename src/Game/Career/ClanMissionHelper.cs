@@ -86,7 +86,8 @@ public sealed class ClanMissionHelper
         /// <summary>The same is shown once, whichever answer it came with.</summary>
         public bool Equals(UIData? other) =>
             other != null && (type, currentAttribute, currentGoal, currentLevel, currentProgress, maxLevel, rewardValue)
-                == (other.type, other.currentAttribute, other.currentGoal, other.currentLevel, other.currentProgress, other.maxLevel, other.rewardValue)
+                == (other.type, other.currentAttribute, other.currentGoal, other.currentLevel, other.currentProgress, other.maxLevel,
+                    other.rewardValue)
             && (lastAttribute, lastGoal, lastLevel, lastProgress)
                 == (other.lastAttribute, other.lastGoal, other.lastLevel, other.lastProgress);
 

@@ -40,6 +40,8 @@ public sealed partial class MissionData
         public bool ShowProgressBar() => !RewardCollected && Progress < 1;
 
         public override string ToString() =>
-            $"[Item: Desc={Data.Description}, Progress={Progress}, CurrentAttribute={CurrentAttribute}, GoalAttribute={GoalAttribute}, RewardValue={Data.RewardValue}, RewardCollected={RewardCollected}, LastProgress={LastProgress}]";
+            $"[Item: Desc={Data.Description}, Progress={Progress}, CurrentAttribute={CurrentAttribute}, "
+            + $"GoalAttribute={GoalAttribute}, RewardValue={Data.RewardValue}, RewardCollected={RewardCollected}, "
+            + $"LastProgress={LastProgress}]";
     }
 }

@@ -1,10 +1,10 @@
+using System.Globalization;
 using Duskroll.Core.Audio;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Sound;
 using Duskroll.Garage;
 using Duskroll.Shop;
-using static System.FormattableString;
 
 namespace Duskroll.Data;
 
@@ -112,8 +112,10 @@ public sealed partial class AmmoData :
     public void Overwrite(SimpleJsonOverride content) => WriteOver(content);
 
     public override string ToString() =>
-        Invariant(
-            $"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");
+        string.Create(
+            CultureInfo.InvariantCulture,
+            $"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, "
+            + $"ArmorPenetration: {_armorPenetration}");
 
     /// <summary>A clip is made when it is first played, and then kept by the store.</summary>
     private static AudioClipInfo[] Clips(List<string> names) =>

@@ -10,7 +10,8 @@ public partial class PowerUpCardData
 {
     /// <summary>A card that a player owns, or that the power-up shop sells.</summary>
     public sealed class Item(PowerUpCardData data) :
-        IDataItem<PowerUpCardData, Item>, Inventory.IItem, RankData.IUnlockable, ITitled, INamed, Store.IClaimable, Store.IBuyable, IUniquelyIdentified
+        IDataItem<PowerUpCardData, Item>, Inventory.IItem, RankData.IUnlockable, ITitled, INamed, Store.IClaimable, Store.IBuyable,
+        IUniquelyIdentified
     {
         public PowerUpCardData Data { get; } = data;
 

@@ -6,7 +6,8 @@ namespace Duskroll.Data;
 
 /// <summary>A one-shot effect that a player takes into battle and plays there.</summary>
 public partial class PowerUpCardData :
-    DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail, ITitled
+    DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail,
+    ITitled
 {
     private UniqueId _uniqueId;
     private Tunable<Rarity> _rarity;

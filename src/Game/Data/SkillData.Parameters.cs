@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Data.Modifiers;
 using static System.FormattableString;
 
@@ -41,8 +42,10 @@ public sealed partial class SkillData
         public int MaxAccumulated => _maxAccumulated;
 
         public override string ToString() =>
-            Invariant(
-                $"[ModifierData: Attributes={Attributes}, PowerUpTime={PowerUpTime}, RadioSignal={RadioSignal}, RadioJamming={RadioJamming}, MapFOV={MapFOV}, MaxAccumulated={MaxAccumulated}]");
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[ModifierData: Attributes={Attributes}, PowerUpTime={PowerUpTime}, RadioSignal={RadioSignal}, "
+                + $"RadioJamming={RadioJamming}, MapFOV={MapFOV}, MaxAccumulated={MaxAccumulated}]");
 
         public sealed class Cd
         {
@@ -146,8 +149,10 @@ public sealed partial class SkillData
         public bool AllowFireHold => _allowFireHold;
 
         public override string ToString() =>
-            Invariant(
-                $"[DPSBalanceData: DesiredRPM={DesiredRPM}, DesiredDamage={DesiredDamage}, DPSBonus={DPSBonus}, AllowFireHold={AllowFireHold}]");
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"[DPSBalanceData: DesiredRPM={DesiredRPM}, DesiredDamage={DesiredDamage}, DPSBonus={DPSBonus}, "
+                + $"AllowFireHold={AllowFireHold}]");
     }
 
     public sealed class SpecialAmmoData

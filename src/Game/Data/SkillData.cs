@@ -82,5 +82,6 @@ public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbn
         $"[SkillData: Name={Name}, Title={Title}, Description={Description}, DescriptionBullets={DescriptionBullets}, "
         + $"LoreDescription={LoreDescription}, Textile={Textile}, UniqueId={UniqueId}, Thumbnail={_thumbnail}, Prefabs={_prefabs}, "
         + $"Modifiers={_modifiers}, EnergyRange={_energyRange}, Charge={_charge}, Hit={_hit}, Protection={_protection}, "
-        + $"LifeSaving={_lifeSaving}, Regeneration={_regeneration}, DPSBalance={_DPSBalance}, SpecialAmmo={_specialAmmo}, PowerUps={_powerUps}]";
+        + $"LifeSaving={_lifeSaving}, Regeneration={_regeneration}, DPSBalance={_DPSBalance}, SpecialAmmo={_specialAmmo}, "
+        + $"PowerUps={_powerUps}]";
 }

@@ -11,7 +11,8 @@ public sealed partial class TankData
 {
     /// <summary>One tank that somebody has, and at the same time what the store sells to give somebody this tank.</summary>
     public sealed partial class Item(TankData data) :
-        IDataItem<TankData, Item>, Inventory.IItem, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, ITitled, INamed, Store.IClaimable
+        IDataItem<TankData, Item>, Inventory.IItem, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, ITitled, INamed,
+        Store.IClaimable
     {
         private int _techPoints;
 
@@ -117,6 +118,7 @@ public sealed partial class TankData
         public bool ContainsTechTreeUpgrade(UniqueId id) => TechTreeInfo.AllNodes.Contains(id);
 
         public override string ToString() =>
-            $"{Name} ({nameof(Item)}) [PartsUpgrades={PartsUpgrades}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, TechTreeState={TechTreeState}]";
+            $"{Name} ({nameof(Item)}) [PartsUpgrades={PartsUpgrades}, EquippedDecal={EquippedDecal}, "
+            + $"EquippedPattern={EquippedPattern}, TechTreeState={TechTreeState}]";
     }
 }

@@ -102,5 +102,6 @@ public static class EventRequests
 
     /// <summary>Each answer is the whole calendar.</summary>
     private static Task<NewCheckInEvent?> CheckIn(int day, bool claimsToday, bool isExtra = false) =>
-        Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimsToday, isExtra).Then(static told => App.UserProfile?.CheckIn = told);
+        Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimsToday, isExtra)
+            .Then(static told => App.UserProfile?.CheckIn = told);
 }

@@ -10,7 +10,8 @@ namespace Duskroll.Garage;
 
 /// <summary>A paint pattern or a decal: rented for a time, worn by the equipped tank, and a small bonus while it is worn.</summary>
 public abstract partial class TankCustomsData :
-    DataRecord, IUniquelyIdentified, IItemData<TankCustomsData, TankCustomsData.Item>, IOverridable, RankData.IUnlockable, IThumbnail, ITitled
+    DataRecord, IUniquelyIdentified, IItemData<TankCustomsData, TankCustomsData.Item>, IOverridable, RankData.IUnlockable, IThumbnail,
+    ITitled
 {
     private LocalizationKey? _title;
     private UniqueId _uniqueId;

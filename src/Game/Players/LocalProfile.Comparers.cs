@@ -6,7 +6,8 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    /// <summary>Counts tanks, customs, cards, ammo and tokens by what they are made from: two items of one definition are one entry.</summary>
+    /// <summary>Counts tanks, customs, cards, ammo and tokens by what they are made from: two items of one definition are one
+    /// entry.</summary>
     public sealed class InventoryItemComparer : Inventory.IItemComparer
     {
         public bool Equals(Inventory.IItem? x, Inventory.IItem? y) =>

@@ -102,7 +102,12 @@ public sealed partial class LocalProfile
     /// <summary>Somebody else plays here from now on, and nothing of this is his.</summary>
     public static void ForgetDevice()
     {
-        foreach (var key in (string[])[LastLevelKey, LOSE_CHAIN_COUNT_KEY, PVP_LOSE_CHAIN_COUNT_KEY, LAST_RANKUP_DATE, LAST_RANK_INDEX, SavedSubLeagueKey, FormerSubLeagueKey, SavedLeagueKey, LastLeagueKey, TodayKey, SeenMedalsKey, LeagueReportKey])
+        string[] keys =
+        [
+            LastLevelKey, LOSE_CHAIN_COUNT_KEY, PVP_LOSE_CHAIN_COUNT_KEY, LAST_RANKUP_DATE, LAST_RANK_INDEX, SavedSubLeagueKey,
+            FormerSubLeagueKey, SavedLeagueKey, LastLeagueKey, TodayKey, SeenMedalsKey, LeagueReportKey,
+        ];
+        foreach (var key in keys)
             Preferences.Delete(key);
         Preferences.Save();
     }

@@ -149,7 +149,8 @@ public sealed partial class LocalProfile
             return;
         foreach (var order in Orders)
         {
-            if (order is { State: Store.OrderState.PendingDelivery, DeliverTime: { } deliver, DeliverTimeNoVip: { } noVip, BoughtTime: { } bought })
+            if (order.State == Store.OrderState.PendingDelivery
+                && order is { DeliverTime: { } deliver, DeliverTimeNoVip: { } noVip, BoughtTime: { } bought })
                 order.DeliverTime = Store.CalculateDeliverTimeVip(deliver, noVip, bought);
         }
         foreach (var custom in Inventory.OfType<TankCustomsData.Item>())

@@ -19,7 +19,8 @@ public sealed partial class LocalProfile
     public void KeepWeekendReward(Email.Annex reward, Email.Annex battle, int number)
     {
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (reward, battle, number);
-        Kept.Set(WeekendKey, Json.Text(new WaitingWeekend { week = ResourcesActivityWeek, reward = reward, battle = battle, number = number }));
+        var waiting = new WaitingWeekend { week = ResourcesActivityWeek, reward = reward, battle = battle, number = number };
+        Kept.Set(WeekendKey, Json.Text(waiting));
         Kept.Save();
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Server;
@@ -161,8 +162,11 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
     /// <summary>The account's fields, with or without the private id.</summary>
     public string GetFieldsString(bool hideId) =>
         GetFieldsString()
-            + Text(
-                $", Id={(hideId ? UniqueId.Empty : Id)}, SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}, Energy={Energy}, NextEnergyTime={NextEnergyTime}, TutorialDone={TutorialDone}, CustomsTutorialDone={CustomsTutorialDone}, EditUserTutorialDone={EditUserTutorialDone}, Inventory={Inventory}, Orders={Orders}");
+            + string.Create(
+                CultureInfo.InvariantCulture,
+                $", Id={(hideId ? UniqueId.Empty : Id)}, SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}, Energy={Energy}, "
+                + $"NextEnergyTime={NextEnergyTime}, TutorialDone={TutorialDone}, CustomsTutorialDone={CustomsTutorialDone}, "
+                + $"EditUserTutorialDone={EditUserTutorialDone}, Inventory={Inventory}, Orders={Orders}");
 
     public override string ToString() => $"{nameof(LocalProfile)} [{GetFieldsString(false)}]";
 

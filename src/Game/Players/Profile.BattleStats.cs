@@ -10,6 +10,7 @@ public partial class Profile
         public readonly int Fought => Wins + Loses;
 
         public override readonly string ToString() =>
-            $"{typeof(BattleStats).FullName} [Battles={Battles}, Wins={Wins}, Loses={Loses}, Kills={Kills}, Deaths={Deaths}, ShotsFired={ShotsFired}, ShotsHit={ShotsHit}, DistanceDriven={DistanceDriven}, Score={Score}]";
+            $"{typeof(BattleStats).FullName} [Battles={Battles}, Wins={Wins}, Loses={Loses}, Kills={Kills}, Deaths={Deaths}, "
+            + $"ShotsFired={ShotsFired}, ShotsHit={ShotsHit}, DistanceDriven={DistanceDriven}, Score={Score}]";
     }
 }

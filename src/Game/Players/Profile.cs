@@ -203,7 +203,9 @@ public partial class Profile
     public void Touch() => _revision++;
 
     public virtual string GetFieldsString() =>
-        $"PublicId={PublicId}, Nickname={Nickname}, Rank={Rank}, PlayerLevel={PlayerLevel}, League={League}, CountryFlag={CountryFlag}, EquippedTank={EquippedTank}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, Stats={Stats}";
+        $"PublicId={PublicId}, Nickname={Nickname}, Rank={Rank}, PlayerLevel={PlayerLevel}, League={League}, "
+        + $"CountryFlag={CountryFlag}, EquippedTank={EquippedTank}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, "
+        + $"Stats={Stats}";
 
     public override string ToString() => $"{typeof(Profile).FullName} [{GetFieldsString()}]";
 

@@ -86,6 +86,7 @@ public sealed partial class Store
 
         public override readonly string ToString() => string.Create(
             CultureInfo.InvariantCulture,
-            $"{nameof(BuyableInfo)} [SoftCurrencyCost={SoftCurrency.Value}, HardCurrencyCost={HardCurrency.Value}, IapId={IapId}, DeliveryTime={DeliveryTime}, FreeIap={FreeIap}, TankTierPriceMultiplier={TankTierPriceMultiplier}]");
+            $"{nameof(BuyableInfo)} [SoftCurrencyCost={SoftCurrency.Value}, HardCurrencyCost={HardCurrency.Value}, IapId={IapId}, "
+            + $"DeliveryTime={DeliveryTime}, FreeIap={FreeIap}, TankTierPriceMultiplier={TankTierPriceMultiplier}]");
     }
 }

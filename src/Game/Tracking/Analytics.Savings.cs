@@ -26,7 +26,8 @@ public static partial class Analytics
             ("SecondsLeft", timeLeft?.TotalSeconds ?? -1),
         ]);
 
-    private static (string Key, object? Value)[] PayerInfo => App.UserProfile is not { } player ? [("RankingPoints", 0), ("NumTotalMatches", 0), ("IsPayingUser", false)]
+    private static (string Key, object? Value)[] PayerInfo => App.UserProfile is not { } player
+        ? [("RankingPoints", 0), ("NumTotalMatches", 0), ("IsPayingUser", false)]
         : [("RankingPoints", player.Stats.Score), ("NumTotalMatches", player.Stats.Battles), ("IsPayingUser", player.Paying)];
 
     /// <summary>The first one begins a new bank.</summary>

@@ -368,7 +368,8 @@ public sealed class AccountServer : IDisposable
         }
     }
 
-    /// <summary>Who has lost something of his account finds a letter about it. When the disk is full he gets it after a later start.</summary>
+    /// <summary>Who has lost something of his account finds a letter about it. When the disk is full he gets it after a later
+    /// start.</summary>
     private void TellRestored()
     {
         foreach (var (id, time) in _file.FindRestored())

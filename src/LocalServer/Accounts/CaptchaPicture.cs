@@ -29,7 +29,8 @@ public sealed class CaptchaPicture
         _random = random;
         var drawing =
             new StringBuilder(
-                $"""<svg xmlns="http://www.w3.org/2000/svg" width="{Width}" height="{Height}"><rect width="100%" height="100%" fill="#E9E2D0"/>""");
+                $"""<svg xmlns="http://www.w3.org/2000/svg" width="{Width}" height="{Height}">"""
+                + """<rect width="100%" height="100%" fill="#E9E2D0"/>""");
         for (var i = 0; i < Letters; i++)
         {
             var (letter, lines) = _alphabet[random.Range(0, _alphabet.Length)];
@@ -39,7 +40,8 @@ public sealed class CaptchaPicture
         for (var i = 0; i < Lines; i++)
             Stroke(
                 drawing,
-                $"M0 {Number(0, Height)}C{Number(100, 400)} {Number(0, Height)} {Number(400, 700)} {Number(0, Height)} {Width} {Number(0, Height)}",
+                $"M0 {Number(0, Height)}C{Number(100, 400)} {Number(0, Height)} {Number(400, 700)} {Number(0, Height)} "
+                + $"{Width} {Number(0, Height)}",
                 3);
         var pixels = Picture.FromSvg(drawing.Append("</svg>").ToString()).Render(Width, Height);
         Png = PictureFile.WritePng(new Texture(Width, Height, MemoryMarshal.AsBytes<uint>(pixels).ToArray()));

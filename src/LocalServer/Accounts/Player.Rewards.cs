@@ -294,7 +294,8 @@ public sealed partial class Player
             level = Math.Max(level, Math.Min(info.PartsUpgrades[part], info.TankData.Parts[part].Count));
         }
         var upgrades = info.TankData.Parts.AllUpgrades;
-        Orders.RemoveAll(order => upgrades.Contains(order.itemId) && upgrades[order.itemId] is var built && built.Level <= LevelOf(held, built.Name));
+        Orders.RemoveAll(order =>
+            upgrades.Contains(order.itemId) && upgrades[order.itemId] is var built && built.Level <= LevelOf(held, built.Name));
     }
 
     private static ref int LevelOf(Email.PartsLevels levels, TankData.PartName part)

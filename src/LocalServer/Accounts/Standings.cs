@@ -37,7 +37,9 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     internal static string ScoresOf(Account account)
     {
         var scores = new Dictionary<string, long> { [AllTime] = account.User.totalScore };
-        foreach (var (group, text) in ((string?, string?)[])[(account.FormerSubLeague, account.FormerLeagueScore), (account.User.subLeague, account.User.leagueScore)])
+        (string? Group, string? Score)[] weeks =
+            [(account.FormerSubLeague, account.FormerLeagueScore), (account.User.subLeague, account.User.leagueScore)];
+        foreach (var (group, text) in weeks)
         {
             if (group == null)
                 continue;

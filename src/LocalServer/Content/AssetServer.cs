@@ -2,7 +2,8 @@ using System.Threading;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.LocalServer.Http;
-using Packing = System.Threading.Tasks.Task<(Duskroll.Core.Assets.AssetsDataId Catalogue, System.Collections.Generic.IReadOnlySet<string> Files)>;
+using Packing = System.Threading.Tasks.Task<
+    (Duskroll.Core.Assets.AssetsDataId Catalogue, System.Collections.Generic.IReadOnlySet<string> Files)>;
 
 namespace Duskroll.LocalServer.Content;
 

@@ -19,7 +19,8 @@ public sealed class OwnTankCard : Panel
 
     private readonly ModelView _tank = new()
     {
-        Anchor = Anchor.TopEdge, Margins = new(30, 110, 30, 0), Height = 530, Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false,
+        Anchor = Anchor.TopEdge, Margins = new(30, 110, 30, 0), Height = 530, Yaw = 142, Pitch = 5, StandsBelow = true,
+        StopsPointer = false,
     };
     private readonly VerticalLayout _way = new()
     {

@@ -35,7 +35,8 @@ public sealed partial class RewardsWindow
         _stage.ComeOneByOne();
     }
 
-    private static string CountOwned(Gift gift) => string.Join(' ', gift.Bundles.SelectMany(BundleItem.Of).Select(static thing => thing.Owned));
+    private static string CountOwned(Gift gift) =>
+        string.Join(' ', gift.Bundles.SelectMany(BundleItem.Of).Select(static thing => thing.Owned));
 
     private void FillCells(Gift gift)
     {

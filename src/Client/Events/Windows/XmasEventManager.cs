@@ -67,8 +67,8 @@ public sealed class XmasEventManager : HomeController
             StartRoutine(Get(), _ => _isAsking = false);
     }
 
-    /// <summary>The first question of a day brings its gift: only that answer names it. Silver and gold are his at once, whenever he gets to
-    /// see them in the calendar.</summary>
+    /// <summary>The first question of a day brings its gift: only that answer names it. Silver and gold are his at once, whenever he gets
+    /// to see them in the calendar.</summary>
     private IEnumerator Get()
     {
         _isAsking = true;

@@ -77,8 +77,12 @@ public sealed class AttributesInfoCompareWindow : Window
                 (!isOwned && !App.UserProfile!.HasOpened(tank.Data), isOwned, $"{tank.TechPoints:N0}");
             _power.Text = $"{attributes.Power:N0}";
             (_picture.Picture, _name.Text) = (tank.GarageTumbnail, tank.Title);
-            _kind.Text =
-                $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {(tank == App.UserProfile!.EquippedTank ? Texts.InUse.GetLocalized() : tank.Data.Kind)} · {Texts.UpToLevel.GetLocalized($"{tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Chassis) + 1}")}";
+            string[] facts =
+            [
+                Texts.Tier.GetLocalized($"{tank.Tier}"), tank == App.UserProfile!.EquippedTank ? Texts.InUse : tank.Data.Kind,
+                Texts.UpToLevel.GetLocalized($"{tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Chassis) + 1}"),
+            ];
+            _kind.Text = string.Join(" · ", facts);
             _attributes.Show(mine, attributes, most);
         }
     }

@@ -103,7 +103,8 @@ public sealed partial class BuyButtonWindow
         _multiPacksButton.Active = _selected is TankData.Item tank && tank.Data == activity.ExcludeTank && activity.IsOpen;
         if (!_multiPacksButton.Active)
             return;
-        (_multiPacksButton.Text, _multiPacksEndDate.Until) = activity.IsWon ? (Ui.Texts.Collect, null) : (Texts.InParts, activity.GetExpiredDate());
+        (_multiPacksButton.Text, _multiPacksEndDate.Until) =
+            activity.IsWon ? (Ui.Texts.Collect, null) : (Texts.InParts, activity.GetExpiredDate());
         _multiPacksDiscount.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
     }
 

@@ -8,8 +8,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// <summary>Circles the tank in the garage: a drag turns it, two fingers or the wheel bring it nearer, and left alone it strolls to and fro before
-/// the tank. The evening stays behind the tank from wherever one looks.</summary>
+/// <summary>Circles the tank in the garage: a drag turns it, two fingers or the wheel bring it nearer, and left alone it strolls to and
+/// fro before the tank. The evening stays behind the tank from wherever one looks.</summary>
 public sealed class GarageCamera : Orbitable
 {
     private const float InitialYaw = 236;

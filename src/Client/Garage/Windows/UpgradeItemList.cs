@@ -34,7 +34,12 @@ public sealed class UpgradeItemList : ChoiceCard
     public UpgradeItemList(TankData.PartName type)
     {
         (Part, Size) = (type, new(249, 160));
-        foreach (var part in (ReadOnlySpan<TankData.PartName>)[TankData.PartName.Track, TankData.PartName.Chassis, TankData.PartName.Muzzle, TankData.PartName.Turret, TankData.PartName.Engine])
+        TankData.PartName[] drawn =
+        [
+            TankData.PartName.Track, TankData.PartName.Chassis, TankData.PartName.Muzzle, TankData.PartName.Turret,
+            TankData.PartName.Engine,
+        ];
+        foreach (var part in drawn)
         {
             var picture = new Image(new($"parts/{part.ToString().ToLowerInvariant()}"))
             {

@@ -80,7 +80,8 @@ public sealed class StartOffers : HomeController
         {
             App.CanShowFirstWithBattleResult = false;
             menus.EnqueueOffer<FirstIapRewardsWindow>(
-                WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!), what: isConsolation ? "Again" : "");
+                WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!),
+                what: isConsolation ? "Again" : "");
         }
         if (profile.Stats.Battles > 1 && !shown.Contains("offer") && OfferOfStore(menus))
             shown.Add("offer");

@@ -44,5 +44,7 @@ public sealed class CouponDesk : Component
 
     /// <summary>What the pack brings that got cheaper. The store has a tab for each.</summary>
     private static Store.Currency CurrencyOf(Store.IExpirableCoupon? coupon) =>
-        coupon is PackCouponData.Item { Data.Reduced.Category: PackItemData.PackCategory.SoftCurrency } ? Store.Currency.Soft : Store.Currency.Hard;
+        coupon is PackCouponData.Item { Data.Reduced.Category: PackItemData.PackCategory.SoftCurrency }
+            ? Store.Currency.Soft
+            : Store.Currency.Hard;
 }

@@ -11,7 +11,8 @@ namespace Duskroll.Social.Windows;
 
 /// <summary>The best players of a league, of a week or of all time.</summary>
 internal sealed class PlayerRanking(
-    Func<LocalProfile, int, Task<Rankings?>> askBest, Func<LocalProfile, Task<Rankings.UserInRank?>> askOwn, Func<UniqueId, IEnumerator?> open)
+    Func<LocalProfile, int, Task<Rankings?>> askBest, Func<LocalProfile, Task<Rankings.UserInRank?>> askOwn,
+    Func<UniqueId, IEnumerator?> open)
         : Ranking
 {
     private readonly PlayerLeaderboardItem _ownRow = new() { IsPinned = true, EventItemClicked = open };

@@ -176,7 +176,8 @@ public sealed partial class HostessWindow
         {
             var rise = MathF.Min(Rise, MostRise);
             var (edge, y) = (Side < 0 ? Rect.X : Rect.Right, Rect.Top - 116 + (rise / 2));
-            ReadOnlySpan<Vector2> points = [new(edge - (2 * Side), y + 40), new(edge + (44 * Side), y + rise), new(edge - (2 * Side), y - 12)];
+            ReadOnlySpan<Vector2> points =
+                [new(edge - (2 * Side), y + 40), new(edge + (44 * Side), y + rise), new(edge - (2 * Side), y - 12)];
             painter.PictureIn(points, Rect, null, _speech.Top);
             painter.Line(points[0], points[1], 2, Look.Line);
             painter.Line(points[1], points[2], 2, Look.Line);

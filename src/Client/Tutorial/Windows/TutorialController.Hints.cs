@@ -93,7 +93,8 @@ public sealed partial class TutorialController
 
     private IEnumerator ConsumeTutorial()
     {
-        if (Player is { ConsumeTutorialDone: false, ConsumableInventory: { Enabled: true, Empty: false }, Stats.Battles: >= BattlesBeforeConsumables })
+        if (Player is { ConsumeTutorialDone: false, Stats.Battles: >= BattlesBeforeConsumables }
+            and { ConsumableInventory: { Enabled: true, Empty: false } })
             Highlight(Find<LoadoutButton>());
         yield break;
     }

@@ -185,7 +185,11 @@ public sealed partial class TutorialController : HomeController
     /// <summary>He learned it all without a guide.</summary>
     private static void SkipForVeteran()
     {
-        if (Player is not { Stats.Battles: >= BattlesOfVeteran, CustomsTutorialDone: false, TechTreeTutorialDone: false, InventoryTutorialDone: false, DurozTutorialDone: false } veteran)
+        if (Player is not
+            {
+                Stats.Battles: >= BattlesOfVeteran, CustomsTutorialDone: false, TechTreeTutorialDone: false, InventoryTutorialDone: false,
+                DurozTutorialDone: false,
+            } veteran)
             return;
         veteran.CustomsTutorialDone = veteran.TechTreeTutorialDone = veteran.InventoryTutorialDone = veteran.DurozTutorialDone = true;
         veteran.LeagueTutorialDone = veteran.BattlePackTutorialDone = veteran.ConsumeTutorialDone = true;

@@ -118,7 +118,8 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     /// <summary>The entries of what is used up later, not their amounts.</summary>
     internal static int CountConsumables(UniqueId id) => App.UserProfile?.ConsumableInventory.Count(item => item.itemId == id) ?? 0;
 
-    private static IEnumerable<BundleItem> Several(params IEnumerable<(int Amount, string Icon, LocalizationKey Name, LocalizationKey About, int? Owned)> kinds) =>
+    private static IEnumerable<BundleItem> Several(
+        params IEnumerable<(int Amount, string Icon, LocalizationKey Name, LocalizationKey About, int? Owned)> kinds) =>
         from kind in kinds
         where kind.Amount > 0
         let amount = kind.Icon == "silver" ? kind.Amount.ToString("N0") : Plain(kind.Amount)

@@ -33,7 +33,8 @@ public sealed class StatRow : Widget
             },
             new HorizontalLayout
             {
-                Anchor = Anchor.TopRight, Position = new(0, -12), Height = 36, Spacing = 3, Align = Anchor.Right, Stretch = false, Children =
+                Anchor = Anchor.TopRight, Position = new(0, -12), Height = 36, Spacing = 3, Align = Anchor.Right, Stretch = false,
+                Children =
                 [
                     _change = new Label(Look.Value with { Size = 25 }) { Wraps = false },
                     _arrow = new Image(Icons.Get("raise")) { Size = new(30), Angle = -90, StopsPointer = false },

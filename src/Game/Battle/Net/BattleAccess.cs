@@ -58,9 +58,17 @@ public static class BattleAccess
         public static Action<JsonObject?>? SyncBattleStart { get => Battles.SyncBattleStart; set => Battles.SyncBattleStart = value; }
 
         /// <summary>The room that was asked for is there.</summary>
-        public static Action<MetagameHandlerClient.RoomInfo>? BattleStart { get => Battles.BattleStart; set => Battles.BattleStart = value; }
+        public static Action<MetagameHandlerClient.RoomInfo>? BattleStart
+        {
+            get => Battles.BattleStart;
+            set => Battles.BattleStart = value;
+        }
 
-        public static Action<int>? SyncBattleStartInSeconds { get => Battles.SyncBattleStartInSeconds; set => Battles.SyncBattleStartInSeconds = value; }
+        public static Action<int>? SyncBattleStartInSeconds
+        {
+            get => Battles.SyncBattleStartInSeconds;
+            set => Battles.SyncBattleStartInSeconds = value;
+        }
 
         /// <summary>Told once a second while the clans' common battle comes nearer.</summary>
         public static void CallSyncBattleStartInSeconds(int seconds) => Battles.SyncBattleStartInSeconds.Raise(seconds);

@@ -121,8 +121,8 @@ public static class BattleReports
 
         /// <summary>A mode with teams has an event for each outcome: Victory, Draw and Lost.</summary>
         public static void MatchResultTeams(
-            string mode, string outcome, int alliesScore, int enemiesScore, int allies, int enemies, TankController? tank, MatchInfo? matchInfo,
-            int rewardSoft, ChestData? gainedChest) =>
+            string mode, string outcome, int alliesScore, int enemiesScore, int allies, int enemies, TankController? tank,
+            MatchInfo? matchInfo, int rewardSoft, ChestData? gainedChest) =>
             Analytics.Report($"MatchResult{mode}{outcome}",
             [
                 ("AlliesScore", alliesScore),

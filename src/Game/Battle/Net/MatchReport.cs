@@ -7,6 +7,6 @@ public sealed record MatchReport(UniqueId BattleId, UniqueId PlayDataId, int Tea
     /// behind all others and gets nothing. The gold is what he got something for. Who has left isn't told the result in the room. The
     /// tank is the one that he came with. Whose tank was gone at the end has no place among the others.</summary>
     public sealed record Entry(
-        MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false, UniqueId? TankId = null,
-        bool HasPlace = true);
+        MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp, int GoldSpent = 0, bool HasLeft = false,
+        UniqueId? TankId = null, bool HasPlace = true);
 }

@@ -78,7 +78,8 @@ public sealed partial class AssetManager
             SceneOf(id) is { } name ? new SceneLoadTaskInternal(this, name, mode) : null;
 
         public override string ToString() =>
-            $"BundlesLoadTaskInternal [AssetIds=[{string.Join<AssetId?>(", ", assetIds)}], Bundles=[{string.Join(", ", Bundles.Select(b => b.Name))}]]";
+            $"BundlesLoadTaskInternal [AssetIds=[{string.Join<AssetId?>(", ", assetIds)}], "
+            + $"Bundles=[{string.Join(", ", Bundles.Select(b => b.Name))}]]";
 
         /// <summary>Inside a template there are templates.</summary>
         private static Type KindOf(AssetPath path, Type wanted) => path.FileIdIndex == 0 ? wanted : typeof(object);

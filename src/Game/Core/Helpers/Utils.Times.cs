@@ -9,7 +9,8 @@ public static partial class Utils
 
     /// <summary>Takes the unit suffixes of all durations from the texts of the current language.</summary>
     public static void SetupTimeLocalization(LocalizationKey day, LocalizationKey hour, LocalizationKey minute, LocalizationKey second) =>
-        (Units.Suffixes, Units.Gap) = ([day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()], Texts.TimeGap);
+        (Units.Suffixes, Units.Gap) =
+            ([day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()], Texts.TimeGap);
 
     /// <summary>Every unit that is not zero.</summary>
     public static string FormatTimeSpan(TimeSpan duration)

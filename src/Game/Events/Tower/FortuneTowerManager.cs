@@ -32,8 +32,10 @@ public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
     public static bool IsClearedMine(Email.Annex card) =>
         card is
         {
-            death: false, softCurrency: < 1, hardCurrency: < 1, energy: < 1, techTreePoints: < 1, localTechTreePoints: < 1, score: < 1, vipPoints: < 1, luckyTicket: < 1,
-            militaryToken: < 1, powerUpCards.Count: 0, ammos.Count: 0, patterns.Count: 0, decals.Count: 0, unlimitedEnergies.Count: 0, chests.Count: 0, duroz.Count: 0,
+            death: false, softCurrency: < 1, hardCurrency: < 1, energy: < 1, techTreePoints: < 1, localTechTreePoints: < 1, score: < 1,
+            vipPoints: < 1, luckyTicket: < 1, militaryToken: < 1,
+            powerUpCards.Count: 0, ammos.Count: 0, patterns.Count: 0, decals.Count: 0, unlimitedEnergies.Count: 0, chests.Count: 0,
+            duroz.Count: 0,
         };
 
     /// <summary>Each day brings a free climb.</summary>

@@ -13,7 +13,8 @@ public sealed class ClanMissions
 
     public override string ToString() => string.Create(
         CultureInfo.InvariantCulture,
-        $"[ClanMissions: mission={mission}, canClaim={canClaim}, claimed={claimed}, ownContribution={ownContribution}, lastUpdate={lastUpdate}, serverTimeOffset={serverTimeOffset}]");
+        $"[ClanMissions: mission={mission}, canClaim={canClaim}, claimed={claimed}, ownContribution={ownContribution}, "
+        + $"lastUpdate={lastUpdate}, serverTimeOffset={serverTimeOffset}]");
 
     public sealed class ClanMission
     {

@@ -13,5 +13,6 @@ public sealed class VipLoginPoints
 
     public override string ToString() => string.Create(
         CultureInfo.InvariantCulture,
-        $"[VipLoginPoints] OldVipPoints: {oldVipPoints}, NewVipPoints: {newVipPoints}, LastLoginDate: {lastLoginDate}, LastVipLoginDate: {lastVipLoginDate}");
+        $"[VipLoginPoints] OldVipPoints: {oldVipPoints}, NewVipPoints: {newVipPoints}, LastLoginDate: {lastLoginDate}, "
+        + $"LastVipLoginDate: {lastVipLoginDate}");
 }

@@ -85,7 +85,10 @@ public sealed partial class MessagesController
     {
         var clearedAt = State switch
         {
-            ChatState.Type.GLOBAL => _cleanUpTimeGlobal, ChatState.Type.LOCAL => _cleanUpTimeLocal, ChatState.Type.CLAN => _cleanUpTimeClan, _ => default,
+            ChatState.Type.GLOBAL => _cleanUpTimeGlobal,
+            ChatState.Type.LOCAL => _cleanUpTimeLocal,
+            ChatState.Type.CLAN => _cleanUpTimeClan,
+            _ => default,
         };
         if (message.Message.timestamp < clearedAt || messagesList.Add(message, toEnd, CreateMessageInfo) is not { } info)
             return false;

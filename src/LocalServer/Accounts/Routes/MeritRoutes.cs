@@ -16,7 +16,8 @@ public static class MeritRoutes
         Answer(player, player.ClaimMerit(category, target, rewardType));
 
     [Route(MetagameHandler.ConvertMilitaryMerit)]
-    public static JsonObject ConvertMilitaryMerit(Player player, int category, int target) => Answer(player, player.ConvertMerit(category, target));
+    public static JsonObject ConvertMilitaryMerit(Player player, int category, int target) =>
+        Answer(player, player.ConvertMerit(category, target));
 
     [Route(MetagameHandler.UpadteMilitaryMerit)]
     public static JsonObject UpdateMilitaryMerit(Player player, int category, int score) =>

@@ -228,9 +228,13 @@ public sealed class StartBattleController : Component
         yield return isFighting;
         if (!isFighting.Valid)
             yield break;
-        PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
-            new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
-            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle)).Show();
+        PopUp.Build()
+            .WithTitle(Texts.BattleGoesOn)
+            .WithContent(Texts.BattleGoesOnMore)
+            .WithButtons(
+                new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
+                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => StartRoutine(Return(address))).WithCaption(Texts.BackIntoBattle))
+            .Show();
     }
 
     private static void TellOfEnd() => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();

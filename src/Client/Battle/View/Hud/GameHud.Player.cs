@@ -226,8 +226,8 @@ public sealed partial class GameHud
             _sightAim.MarkHit(HitMark.Kind.Destroyed);
         if (victim.IsLocalPlayer)
             _scoresWindow.Killer.Tell(killer);
-        _killFeed.AddLine(
-            $"{Colored(killer)}{helped} <size=30>{(assistant == null ? Texts.Destroyed : Texts.DestroyedTogether)}</size> {Colored(victim)}");
+        string deed = assistant == null ? Texts.Destroyed : Texts.DestroyedTogether;
+        _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{deed}</size> {Colored(victim)}");
     }
 
     /// <summary>Who left for good may have no side any more.</summary>
@@ -271,6 +271,9 @@ public sealed partial class GameHud
     public void RecoverFlagTipState(bool show) => _flagsPanel.ShowTip(show);
 
     /// <summary>Players chose their names: markup in them counts as text.</summary>
-    private string Colored(TankController tank, string before = "") =>
-        $"<color=\"#{(tank.Team == _localPlayerTeam ? TeamsColor.AlliesHex : TeamsColor.EnemysHex)}\">{before}{Markup.Escape(tank.UserProfile?.Nickname ?? "")}</color>";
+    private string Colored(TankController tank, string before = "")
+    {
+        var color = tank.Team == _localPlayerTeam ? TeamsColor.AlliesHex : TeamsColor.EnemysHex;
+        return $"<color=\"#{color}\">{before}{Markup.Escape(tank.UserProfile?.Nickname ?? "")}</color>";
+    }
 }

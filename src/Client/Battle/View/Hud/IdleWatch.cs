@@ -36,7 +36,10 @@ public sealed class IdleWatch : Component
         StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
         Children =
         [
-            new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Width = WarningWidth, Align = Anchor.Centre },
+            new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight })
+            {
+                Width = WarningWidth, Align = Anchor.Centre,
+            },
         ],
     };
 

@@ -149,7 +149,8 @@ public sealed partial class MineCleanPopUp
             (_title.Text, _note.Text) = (Texts.AtTheVeryTop, Texts.NobodyHigher);
         else if (!_isMoving)
             (_title.Text, _note.Text) = (Texts.Floor.GetLocalized($"{state.level}"), isSafe ? Texts.AllAreGood : Texts.OneIsAMine);
-        var nextSafe = Enumerable.Range(state.level + 1, TopFloor).FirstOrDefault(static floor => App.ActivityData.fortuneTowerConfig?.IsRich(floor) == true, TopFloor);
+        var nextSafe = Enumerable.Range(state.level + 1, TopFloor).FirstOrDefault(
+            static floor => App.ActivityData.fortuneTowerConfig?.IsRich(floor) == true, TopFloor);
         (_safeFloor.Title, _safeFloor.Active, _topFloor.Active) =
             (Texts.SafeOn.GetLocalized($"{nextSafe}"), !isDead && !isDone && nextSafe < TopFloor, !isDead && !isDone);
         (_topFloor.Title, _topFloor.Position) = (Texts.TopFloor, new(_safeFloor.Active ? 1408 : Left, -670));

@@ -114,7 +114,8 @@ public sealed partial class MineCleanWindow
         // The first is what one comes for.
         _prizes.Show(
             prizes,
-            (row, thing) => (row.Icon, row.Text) = (thing.Picture, thing == prizes[0] ? thing.Name : thing.Amount == "1" ? "" : $"×{thing.Amount}"));
+            (row, thing) => (row.Icon, row.Text) =
+                (thing.Picture, thing == prizes[0] ? thing.Name : thing.Amount == "1" ? "" : $"×{thing.Amount}"));
         var isSale = activity.IsFortuneTowerSaleActivity;
         _time.Words = isSale ? Texts.SaleUntil : Texts.FreeAgain;
         _time.Until = isSale ? Activity.StringToUTCDate(activity.fortuneTowerSaleActivity!.endDate)

@@ -20,7 +20,9 @@ public partial class AIController
     public TankController? Target { get; private set; }
 
     /// <summary>Metres; a jammed radio tells nothing about what is further away, and smoke hides it.</summary>
-    protected float Sight => _eyes.IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
+    protected float Sight => _eyes.IsBlind
+        ? SightInSmoke
+        : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
 
     /// <summary>The yaw that the turret should have.</summary>
     public float TurretRotation { get; private set; }

@@ -11,7 +11,10 @@ public sealed class RespawnButton : Button
 {
     private readonly Label _action = new(Look.Action with { Size = 28 }) { Position = new(0, 22) };
     private readonly Label _note = new(Look.Strong) { Position = new(0, -24) };
-    private readonly Image _tick = new(Icons.Get("in-use")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(34), StopsPointer = false };
+    private readonly Image _tick = new(Icons.Get("in-use"))
+    {
+        Anchor = Anchor.Right, Position = new(-22, 0), Size = new(34), StopsPointer = false,
+    };
     private readonly NumberLabel _cost = new(Look.Strong with { Color = Look.OnAmber }, "{0:N0}");
     private readonly HorizontalLayout _price;
     private bool _offersStore;

@@ -134,7 +134,8 @@ public sealed partial class ScoresWindow : SlidingPanel
     public void SetHardTextColor(Color color) => _playerHardCurrency.Color = color;
 
     public void SetLootValues(int soft, int hard, int score, int gas) =>
-        (_playerLootSoftCurrency.Number, _playerLootHardCurrency.Number, _playerLootScore.Number, _playerLootGas.Number) = (soft, hard, score, gas);
+        (_playerLootSoftCurrency.Number, _playerLootHardCurrency.Number, _playerLootScore.Number, _playerLootGas.Number) =
+            (soft, hard, score, gas);
 
     [Unused]
     public void OnPackPurchaseRequest(AmmoData ammo) => _scoreWindowBottomPanelController.OnPackPurchaseRequest(ammo);
