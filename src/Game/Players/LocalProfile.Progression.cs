@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.Players.Records;
 using Duskroll.Tracking;
 
 namespace Duskroll.Players;
@@ -91,15 +92,15 @@ public sealed partial class LocalProfile
     public bool IsPlayerLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) =>
         HasVip || levelLock?.UnlockedLevel is not { } level || PlayerLevel >= level;
 
-    /// <summary>A party goes where its lowest level may go. Members who may go everywhere don't count.</summary>
-    public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock)
-    {
-        if (levelLock?.UnlockedLevel is not { } level || CurrentParty?.members is not { } members)
-            return true;
-        var levels = members.Where(member => !member.isAllMapsUnlocked)
-            .Select(member => Data.PlayerLevels.Get(member.levelId) ?? Data.PlayerLevels[^1]);
-        return levels.Min() is not { } lowest || lowest >= level;
-    }
+    /// <summary>A party goes where its lowest level may go.</summary>
+    public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) => FindTooNew(levelLock) == null;
+
+    /// <summary>Whose level keeps the party away from there. Members who may go everywhere don't count.</summary>
+    public FriendlyBattleParty.Party.Member? FindTooNew(PlayerLevelData.IUnlockable? levelLock) =>
+        levelLock?.UnlockedLevel is { } level
+            ? CurrentParty?.members?.Find(member =>
+                !member.isAllMapsUnlocked && !((Data.PlayerLevels.Get(member.levelId) ?? Data.PlayerLevels[^1]) >= level))
+            : null;
 
     private bool HasLevelOf(PlayerLevelData? level) => PlayerLevel.Level >= (level?.Level ?? 0);
 }

@@ -48,12 +48,12 @@ public class ProgressionTests
             members =
             [
                 new() { isAllMapsUnlocked = true },
-                new() { levelId = levels[3].UniqueId },
+                new() { levelId = levels[3].UniqueId, name = "Cricket" },
                 new() { levelId = UniqueId.Generate(), publicId = run.Profile.PublicId },
             ],
         };
         Assert.True(run.Profile.IsPartyLevelUnlocked(early) && run.Profile.IsMemberOfParty);
-        Assert.False(run.Profile.IsPartyLevelUnlocked(late));
+        Assert.Equal((false, "Cricket"), (run.Profile.IsPartyLevelUnlocked(late), run.Profile.FindTooNew(late)?.name));
     }
 
     [Fact]

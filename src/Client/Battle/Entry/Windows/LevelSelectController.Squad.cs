@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
@@ -73,8 +74,9 @@ public sealed partial class LevelSelectController
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { ModeData: { } mode } chosen)
             return;
-        if (!player.IsPartyLevelUnlocked(mode) || !player.IsPlayerLevelUnlocked(chosen.PlayData))
-            PopUp.Build().WithOk(Texts.SquadHeading, Texts.LevelTooLow, null).Show();
+        var tooNew = player.FindTooNew(mode)?.name ?? (player.IsPlayerLevelUnlocked(chosen.PlayData) ? null : player.Nickname);
+        if (tooNew != null)
+            PopUp.Build().WithOk(Texts.SquadHeading, Texts.LevelTooLow.GetLocalized(Markup.Escape(tooNew)), null).Show();
         else if (party.members?.Exists(member => !member.ready) == true)
             PopUp.Build().WithChoice(Texts.SquadHeading, Texts.NotAllReady, Texts.Stay, Texts.Go, FindPartyMatchNow).Show();
         else
