@@ -327,6 +327,13 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         Press("Squad");
+        // Its button says for what.
+        foreach (var mode in (string[])["Capture the Flag", "Conquest"])
+        {
+            PressInHaste(Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.ActiveInScene && item.Title == mode));
+            Frames(3);
+            Assert.Equal(mode, Manager.LevelSelect.GetAllBelow<MainButton>().First(static button => button.Verb == "Create squad").Note);
+        }
         Press("Create squad");
         FramesUntil(() => Profile.CurrentParty != null);
         Frames(10, 0.02);

@@ -160,6 +160,8 @@ public sealed partial class LevelSelectController
     /// <summary>Only the leader chooses for all.</summary>
     private void ChooseForSquad(CurrentPlayingModes.PlayingMode? mode)
     {
+        if (App.UserProfile is { CurrentParty: null } alone)
+            ShowSquad(alone);
         if (App.UserProfile is not { CurrentParty: { } party, CurrentPartyMembership.leader: true } || mode?.ModeData is not { } data
             || party.modeId == data.UniqueId)
             return;
