@@ -133,8 +133,9 @@ public sealed class WebRequest : Operation, IDisposable
             await Receive(await answer.Content.ReadAsStreamAsync(_abort.Token));
             return "";
         }
+        // The run may end just before the request sets out.
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or InvalidDataException
-            or UnauthorizedAccessException)
+            or UnauthorizedAccessException or ObjectDisposedException)
         {
             return e.Message;
         }

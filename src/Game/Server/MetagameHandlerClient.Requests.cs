@@ -108,6 +108,9 @@ public sealed partial class MetagameHandlerClient
         // What waited for its turn on a connection that is over has nothing to say on the next one.
         if (client != _client || (wasOpen && client.IsDisposed))
             throw Disconnected();
+        // Nothing goes out before the server has greeted, and nobody would ever answer.
+        if (!_connected && !client.IsDisposed)
+            throw Disconnected();
         var answer = new ActionTask<JsonObject?>();
         Send(client, route, body ?? message(), answer.Complete);
         yield return answer;

@@ -164,7 +164,8 @@ internal sealed partial class Presser
             counts.Add(new Census(Host));
         }
         Count("ways gone again and again");
-        var grown = counts[^1].Counts.Keys.Where(kind => counts.Zip(counts.Skip(1)).All(
+        // A widget gets its place when that is first needed. Nobody leaves one behind without its widget.
+        var grown = counts[^1].Counts.Keys.Where(kind => kind != nameof(Placement) && counts.Zip(counts.Skip(1)).All(
             pair => pair.First.Counts.GetValueOrDefault(kind) < pair.Second.Counts.GetValueOrDefault(kind))).ToList();
         if (grown.Count == 0)
             return;

@@ -17,7 +17,7 @@ internal sealed partial class Presser : IDisposable
     private const double FrameTime = 1 / 20.0;
 
     private static readonly TimeSpan _longestFrame = TimeSpan.FromMinutes(2);
-    private static readonly TimeSpan _longestAnswer = TimeSpan.FromSeconds(40);
+    private static readonly TimeSpan _longestAnswer = TimeSpan.FromSeconds(100);
 
     /// <summary>Another player comes after so many presses.</summary>
     private const int LongestPlay = 2500;

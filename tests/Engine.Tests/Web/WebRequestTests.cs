@@ -48,6 +48,26 @@ public sealed class WebRequestTests : HostTest
         Assert.Equal("'file:///etc/passwd' is no web address", file.Error);
     }
 
+    /// <summary>No fault of anybody's, and nothing to be looked into.</summary>
+    [Fact]
+    public void ARequestThatTheEndOfTheRunOvertakesIsANetworkError()
+    {
+        var errors = new List<string>();
+        Log.Written += Hear;
+        Host.Get<WebAccess>().Dispose();
+        var request = new WebRequest("http://127.0.0.1/overtaken").Send();
+        FramesUntil(() => request.IsDone);
+        Log.Written -= Hear;
+        Assert.True(request.IsNetworkError);
+        Assert.Empty(errors);
+
+        void Hear(Log.Level level, string text)
+        {
+            if (level == Log.Level.Error && text.Contains("/overtaken"))
+                errors.Add(text);
+        }
+    }
+
     [Fact]
     public void AnAbortedRequestIsDoneAtOnce()
     {

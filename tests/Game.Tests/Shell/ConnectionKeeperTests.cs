@@ -240,6 +240,26 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => App.UserKicked);
     }
 
+    /// <summary>Some questions need no player, and can be asked before he is signed in. Nobody answers those that never went out, and
+    /// whoever asks next would wait for them.</summary>
+    [Fact]
+    public void WhatIsAskedWhileTheLineOpensHoldsNobodyUp()
+    {
+        Answer(MetagameHandler.GetBattleHistory, "{}");
+        Connect();
+        App.ResyncServer();
+        var asked = new List<Task>();
+        FramesUntil(() =>
+        {
+            asked.Add(Client.GetBattleHistory(UniqueId.Generate()));
+            return _screens.Connecting == 2;
+        });
+        FramesUntil(() => _synced == 2);
+        Frames(60);
+        Assert.All(asked, static task => Assert.True(task.IsFinished));
+        Assert.False(Client.IsWaiting);
+    }
+
     [Fact]
     public void ABattleGoesOnWithoutTheAccountServer()
     {
