@@ -1,5 +1,6 @@
 using System.Reflection;
 using Duskroll.Services.Modules;
+using Duskroll.Social.Chat.Windows;
 
 namespace Duskroll.Benchmark.Presses;
 
@@ -50,9 +51,10 @@ internal sealed class Census
 
         void Open(object? found, object? from)
         {
-            // What was told to others is kept up to a limit, pictures make themselves when they are needed, and the servers live on their own.
+            // What was told to others and what people said is kept up to a limit, pictures make themselves when they are needed, and the
+            // servers live on their own.
             if (found is not (null or string or Type or MemberInfo or Assembly or System.Threading.Thread or WeakReference or TimeProvider
-                or EventRecorder or PressedGame or Picture)
+                or EventRecorder or MessageBoard or PressedGame or Picture)
                 && found.GetType().Name != Painted)
                 open.Enqueue((found, from));
         }

@@ -164,9 +164,11 @@ internal sealed partial class Presser
             counts.Add(new Census(Host));
         }
         Count("ways gone again and again");
-        // A widget gets its place when that is first needed. Nobody leaves one behind without its widget.
-        var grown = counts[^1].Counts.Keys.Where(kind => kind != nameof(Placement) && counts.Zip(counts.Skip(1)).All(
-            pair => pair.First.Counts.GetValueOrDefault(kind) < pair.Second.Counts.GetValueOrDefault(kind))).ToList();
+        // Once more each time: what comes in the course of time, such as missions, comes irregularly. A widget gets its place when that is
+        // first needed, and nobody leaves one behind without its widget.
+        var grown = counts[^1].Counts.Keys.Where(kind => kind != nameof(Placement) && counts.Zip(
+            counts.Skip(1), (before, after) => after.Counts.GetValueOrDefault(kind) - before.Counts.GetValueOrDefault(kind))
+            .Distinct().ToList() is [> 0]).ToList();
         if (grown.Count == 0)
             return;
         var told = grown.Take(30).Select(
@@ -253,7 +255,7 @@ internal sealed partial class Presser
         Console.WriteLine($"""
             seed {_seed}: FOUND {finding}
                 after {string.Join("; ", _deeds.Take(1).Concat(_deeds.TakeLast(14)))}
-                at {(App.ScreenManager is { } menus ? Describe(menus) : App.State.ToString())}
+                at {(!App.IsValid ? "no run" : App.ScreenManager is { } menus ? Describe(menus) : App.State.ToString())}
                 log:{DescribeLog()}
             """);
     }

@@ -92,6 +92,7 @@ internal sealed partial class Presser : IDisposable
         }
         catch (Stuck stuck)
         {
+            using var _ = Host.Enter();
             Tell(stuck.Message);
         }
         Counts["players"] = 1;
