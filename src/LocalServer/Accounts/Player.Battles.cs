@@ -86,6 +86,7 @@ public sealed partial class Player
     /// <summary>His tank stands in the battle.</summary>
     public void BeginBattle(UniqueId battleId, UniqueId playDataId)
     {
+        Account.IsHome = false;
         var before = User.energy;
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
         var cost = CostOf(battleId);
@@ -257,6 +258,7 @@ public sealed partial class Player
     /// played.</summary>
     private void UseUp(UsedStock used, UsedStock? taken)
     {
+        var before = CountStock();
         foreach (var (id, change) in used.Shells)
             ChangeShells(id, change - (taken?.Shells.GetValueOrDefault(id) ?? 0));
         foreach (var (slot, id) in used.Cards.Skip(taken?.Cards.Count ?? 0))
@@ -266,7 +268,15 @@ public sealed partial class Player
                 && deck.Count(card => card == id) > Cards[id])
                 deck[slot] = null;
         }
+        if (CountStock() == before)
+            return;
+        // Who is home already shows more than he has.
+        Account.HasToFetch = !Account.IsHome;
+        if (Account.IsHome)
+            server.Push(User.id, "game.newVersion", []);
     }
+
+    private int CountStock() => Cards.Values.Sum() + Ammo.Values.Sum();
 
     /// <summary>The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the
     /// next.</summary>
