@@ -45,6 +45,31 @@ public sealed class DrawingTests(WindowThread thread)
         }), distance < 20 ? 430 : 640, 360);
     }
 
+    /// <summary>Else it would flicker while somebody drives along it.</summary>
+    [WindowFact]
+    public void WhatWasLeftOutComesBackOnceItIsWellAside()
+    {
+        Assert.Equal([true, false, true], [IsSeenAt(4), IsSeenAt(0, 4), IsSeenAt(0, 5, 4)]);
+
+        bool IsSeenAt(params float[] places)
+        {
+            var fence = MakeSquare(8, new Material(Shader.Solid) { Color = Color.Black });
+            fence.Veil = Veil.Between;
+            (fence.Object.LocalScale, fence.Object.Position) = (new(0.1f), new(places[0], 0, 8));
+            return ColorAt(
+                Draw(
+                    1,
+                    scene =>
+                    {
+                        scene.Add(new Camera { Subject = new(0, 0, 20) });
+                        scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
+                        scene.Add(fence);
+                    },
+                    [.. places[1..].Select<float, Action>(x => () => fence.Object.Position = new(x, 0, 8))]),
+                850, 360) != _green;
+        }
+    }
+
     [WindowFact]
     public void FromAfarASimplerMeshDoes()
     {
@@ -114,7 +139,7 @@ public sealed class DrawingTests(WindowThread thread)
         return new(picture.Pixels[at] / 255f, picture.Pixels[at + 1] / 255f, picture.Pixels[at + 2] / 255f);
     }
 
-    private Texture Draw(int level, Action<Scene> make)
+    private Texture Draw(int level, Action<Scene> make, params Action[] changes)
     {
         Texture? picture = null;
         thread.Do(window =>
@@ -125,6 +150,12 @@ public sealed class DrawingTests(WindowThread thread)
             using (host.Enter())
                 make(host.Scenes.Current);
             loop.RunFrame();
+            foreach (var change in changes)
+            {
+                using (host.Enter())
+                    change();
+                loop.RunFrame();
+            }
             picture = loop.Capture();
         });
         return picture!;

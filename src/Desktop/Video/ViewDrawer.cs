@@ -35,6 +35,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly Sky _noSky = new();
     private readonly Light _noSun = new();
     private readonly List<int> _flakeEnds = [];
+
+    /// <summary>What hid the subject, and in which frame last.</summary>
+    private readonly Dictionary<Renderer, long> _leftOut = [];
     private readonly uint[] _boundMaps = new uint[8];
     private Surface? _boundSurface;
     private long _frame;
@@ -72,6 +75,11 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _meshes.Sweep(oldest);
         _textures.Sweep(oldest);
         _surfaces.Sweep(oldest);
+        foreach (var (renderer, frame) in _leftOut)
+        {
+            if (frame < oldest)
+                _leftOut.Remove(renderer);
+        }
     }
 
     /// <summary>Finds out what the camera sees. Draws nothing yet.</summary>
@@ -268,11 +276,22 @@ internal sealed unsafe class ViewDrawer : IDisposable
         return Veil.None;
     }
 
-    /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject.</summary>
+    /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject. It comes back
+    /// only when it is well out of the way, so that it doesn't flicker while somebody drives along its edge.</summary>
     private bool IsLeftOut(MeshRenderer renderer)
     {
+        var isGone = _leftOut.TryGetValue(renderer, out var last) && last >= _frame - 1;
+        if (!IsInTheWay(renderer, isGone ? 3.2f : 2))
+            return false;
+        _leftOut[renderer] = _frame;
+        return true;
+    }
+
+    /// <summary>Whether a small thing comes so near to the line to the subject, told at the subject's distance.</summary>
+    private bool IsInTheWay(MeshRenderer renderer, float aside)
+    {
         const float Small = 4.7f;
-        const float Aside = 2;
+        const float Behind = 2;
         var world = renderer.Object.World;
         if (renderer.Mesh is not { } mesh || _subject is not { } subject || !Matrix4x4.Invert(world, out var toMesh))
             return false;
@@ -280,12 +299,12 @@ internal sealed unsafe class ViewDrawer : IDisposable
         if (Vector3.TransformNormal(bounds.Extents, world).Length() > Small)
             return false;
         var length = Vector3.Distance(_eye, subject);
-        for (var ahead = 0f; ahead < length - Aside; ahead += 0.5f)
+        for (var ahead = 0f; ahead < length - Behind; ahead += 0.5f)
         {
             var point = Vector3.Lerp(_eye, subject, ahead / length);
             var inside = Vector3.Transform(point, toMesh);
             var nearest = Vector3.Transform(Vector3.Clamp(inside, bounds.Min, bounds.Max), world);
-            if (Vector3.Distance(point, nearest) < Aside * ahead / length)
+            if (Vector3.Distance(point, nearest) < aside * ahead / length)
                 return true;
         }
         return false;
