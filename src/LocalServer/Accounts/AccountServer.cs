@@ -279,6 +279,7 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end?.Dispose();
+        Parties?.End();
         _gossip?.Dispose();
         Legions?.Dispose();
         _battles?.Dispose();

@@ -24,6 +24,7 @@ public sealed class Parties
     private readonly AccountServer _server;
     private readonly string _file;
     private readonly List<Squad> _squads;
+    private bool _isOver;
 
     public Parties(AccountServer server, string folder)
     {
@@ -128,7 +129,7 @@ public sealed class Parties
     {
         lock (_lock)
         {
-            if (Find(player) is not { } squad)
+            if (_isOver || Find(player) is not { } squad)
                 return;
             squad.Remove(player);
             if (squad.Players.Count == 0)
@@ -136,6 +137,13 @@ public sealed class Parties
             else
                 Tell(squad, asker, player);
         }
+    }
+
+    /// <summary>The next server has the squads from now on. Who was waited for doesn't lose his place there.</summary>
+    public void End()
+    {
+        lock (_lock)
+            _isOver = true;
     }
 
     /// <summary>The player's line broke.</summary>

@@ -125,6 +125,19 @@ public sealed class PartyTests : AccountServerTest
         FramesUntil(() => Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
     }
 
+    /// <summary>Its patience may end only then, and the next server has the squads by now.</summary>
+    [Fact]
+    public void AServerThatHasEndedSendsNobodyAway()
+    {
+        SignIn();
+        var legion = Server.Legions.Find(EnterLegion())!;
+        Assert.True(Result(Client.CreateFriendlyBattleParty(legion.Id, _mode.UniqueId, default)).successful);
+        var ended = Server.Parties;
+        RestartServer();
+        ended.Leave(Profile.Id);
+        Assert.Single(ended.Of(legion).parties!);
+    }
+
     private static List<FriendlyBattleParty.Party> Parties(List<(string Route, JsonObject Body)> pushes) =>
         [.. pushes.Where(push => push.Route == "party.update").Select(push => Json.Read<FriendlyBattleParty.Party>(push.Body["action"])!)];
 
