@@ -14,6 +14,7 @@ using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Shop;
 using Duskroll.Social.Legions.Windows;
 using Duskroll.Tests.Accounts;
 using Duskroll.Tutorial.Windows;
@@ -104,6 +105,26 @@ public sealed class GuideTests : AccountServerTest
             Press();
         Assert.IsType<GarageHome>(Top);
         Assert.IsType<MainButton>(Lit);
+    }
+
+    /// <summary>He had looked at a dear part, and can choose no other one now.</summary>
+    [Fact]
+    public void WhoCanPayForOnePartIsShownThatOne()
+    {
+        var tank = Profile.EquippedTank!;
+        var prices = tank.PartsUpgrades.Select(static part => part.Name).ToDictionary(
+            static part => part, part => App.Store.GetBuyableInfo(tank.GetBuyablePartUpgrade(part, 0)!).SoftCurrency.Value);
+        var (cheapest, dearest) = (prices.MinBy(static part => part.Value), prices.MaxBy(static part => part.Value));
+        Assert.True(cheapest.Value < dearest.Value);
+        Change(player => player.User.softCurrency = cheapest.Value);
+        FetchAnew();
+        GoHome();
+        var window = Menus.Take<UpgradeListWindow>();
+        window.ShowPart(dearest.Key);
+        Menus.OpenUpgrades();
+        for (var presses = 0; presses < 20 && Profile.Orders.Count == 0 && Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() == 0; presses++)
+            Press();
+        Assert.True(Profile.Orders.Count + Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
     }
 
     /// <summary>While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it

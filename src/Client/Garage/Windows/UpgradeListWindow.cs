@@ -9,6 +9,9 @@ public sealed partial class UpgradeListWindow : StageWindow
 {
     private int _currentUpgrade;
 
+    /// <summary>The one that is looked at.</summary>
+    public TankData.PartName Part => _parts[_currentUpgrade].Part;
+
     public override void Show()
     {
         base.Show();

@@ -27,8 +27,12 @@ public sealed partial class TutorialController
     /// <summary>Something at home, whether it can be seen or not.</summary>
     private static T? Find<T>() where T : Widget => (Menus.BootScreen as GarageHome)?.GetBelow<T>(inactive: true);
 
-    private static bool CanPayUpgrade => Player?.EquippedTank is { } tank && tank.PartsUpgrades.Any(
-        part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name) && CanPay(tank.GetBuyablePartUpgrade(part.Name, 0)));
+    private static bool CanPayUpgrade => PayableParts.Count > 0;
+
+    private static List<TankData.PartName> PayableParts => Player?.EquippedTank is not { } tank ? []
+        : [.. tank.PartsUpgrades.Where(
+            part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name) && CanPay(tank.GetBuyablePartUpgrade(part.Name, 0)))
+            .Select(static part => part.Name)];
 
     private static bool CanPay(Store.IBuyable? item) => item != null && App.Store.CanBuy(item) == Store.OrderError.None;
 
@@ -120,6 +124,9 @@ public sealed partial class TutorialController
         }
         if (!HasAnyUpgradeOrder && !HasMadeAnyUpgrade)
         {
+            // He can choose no other part as long as he is held here.
+            if (PayableParts is [var payable, ..] parts && !parts.Contains(window.Part))
+                window.ShowPart(payable);
             HoldBack(true);
             Highlight(MainOf(window), Spotlight.Manner.Must);
             yield return Wait.Until(static () => HasAnyUpgradeOrder || HasMadeAnyUpgrade || !CanPayUpgrade);
