@@ -147,7 +147,11 @@ public sealed partial class TankNetworkManager
     protected override void OnResumed()
     {
         if (_pauseTime is { } begin && Clock.UtcNow - begin > _longestPause)
+        {
             StopClient();
+            // He may have been on his way in.
+            ConnectToServerResultEvent?.Invoke(false, ErrorLostConnection);
+        }
         _pauseTime = null;
     }
 

@@ -83,6 +83,23 @@ public sealed class SearchTests : WindowTest
         Assert.False(window.ActiveInScene);
     }
 
+    /// <summary>The machine slept while he was on his way, and the room no longer knows him.</summary>
+    [Fact]
+    public void WhoSleptOnHisWayIntoTheRoomIsNotLeftStanding()
+    {
+        _ = Manager.StartBattle;
+        var window = Manager.JoinMatch;
+        Manager.AppendWindow(window);
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        App.NetworkManager.Connect("127.0.0.1", 1);
+        Host.SetPaused(true);
+        Time.Advance(3600);
+        Host.SetPaused(false);
+        Frames(250, 0.02);
+        Assert.False(window.ActiveInScene);
+    }
+
     /// <summary>He wants to know what opens it, also after the server has spoken.</summary>
     [Fact]
     public void ALockedModeStaysChosen()
