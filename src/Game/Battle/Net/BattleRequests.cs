@@ -27,9 +27,9 @@ public static class BattleRequests
             });
         }
 
-        /// <summary>The room itself comes as a push.</summary>
         public static Task<bool> IsFighting() => Server.IsFighting();
 
+        /// <summary>The room itself comes as a push.</summary>
         public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);
 
         public static Task<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId) => Server.FindPartyMatch(partyId, clanId);
