@@ -11,30 +11,16 @@ shares=$((shares > 4 ? 4 : shares))
 out=$(mktemp -d)
 trap 'rm -rf "$out"' EXIT
 
-# A test that hasn't ended by then hangs. The longest ones go through all pages in nine languages, which takes a busy machine many minutes.
-patience=(--blame-hang-timeout 30m --blame-hang-dump-type none)
-
-# run NAME PROJECT [OPTION...]: tests of a project; says how it ended.
+# run NAME PROJECT [OPTION...]: tests of a project; says how it ended. A test that takes half an hour hangs: the longest one goes through
+# all pages in nine languages, which takes a busy machine more than eight minutes.
 run() {
     local log="$out/$1" project=$2
     shift 2
     dotnet test "artifacts/bin/$project/debug/Duskroll.$project.dll" --nologo --logger 'console;verbosity=minimal' \
-        --results-directory "$out/results" "${patience[@]}" "$@" >"$log" 2>&1
+        --results-directory "$out/results" --blame-hang-timeout 30m --blame-hang-dump-type none "$@" >"$log" 2>&1
     local status=$? counts
     counts=$(grep -oE 'Failed: +[0-9]+, Passed: +[0-9]+' "$log" | tr -dc '0-9 ')
     set -- $counts
-    # Where many things run at once a test can miss what it waits for: a few that failed are tried once more, by themselves.
-    if [ "${1:-0}" -gt 0 ] && [ "$1" -le 5 ]; then
-        local names
-        names=$(sed -nE 's/^ +Failed ([A-Za-z0-9_.+]+).*/FullyQualifiedName~\1/p' "$log" | sort -u | paste -sd '|' -)
-        if [ -n "$names" ] && dotnet test "artifacts/bin/$project/debug/Duskroll.$project.dll" --nologo --results-directory "$out/results" \
-            "${patience[@]}" --filter "$names" >"$log.again" 2>&1 && grep -q 'Passed!' "$log.again"; then
-            echo "Passed only when tried again: ${names//FullyQualifiedName~/}"
-            grep -A 8 '^ *Failed ' "$log" | cut -c1-300
-            status=0
-            set -- 0 $(($1 + $2))
-        fi
-    fi
     # A run that broke off counts as a failure, even when no single test does.
     [ "$status" -eq 0 ] && [ "${2:-0}" -gt 0 ] || [ "${1:-0}" -gt 0 ] || set -- 1 "${2:-0}"
     echo "$1 $2" >"$log.counts"
