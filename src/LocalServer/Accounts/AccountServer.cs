@@ -34,7 +34,7 @@ public sealed class AccountServer : IDisposable
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
 
-    /// <summary>The sign-ins that were linked since this server runs, and to which account.</summary>
+    /// <summary>The sign-ins that are being linked, and to which account.</summary>
     private readonly ConcurrentDictionary<(string Service, string Id), UniqueId> _links = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
@@ -190,14 +190,25 @@ public sealed class AccountServer : IDisposable
     public AccountPages? Pages { get; }
 
     /// <summary>Works on an account, alone, and answers when what changed is kept.</summary>
-    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work) => _accounts.Use(id, () => Make(id), account =>
+    public async ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work)
     {
-        var player = new Player(account, this);
-        player.BringUpToNow();
-        var answer = work(player);
-        player.TellOfGains();
-        return answer;
-    });
+        Player? player = null;
+        try
+        {
+            return await _accounts.Use(id, () => Make(id), account =>
+            {
+                player = new Player(account, this);
+                player.BringUpToNow();
+                var answer = work(player);
+                player.TellOfGains();
+                return answer;
+            });
+        }
+        finally
+        {
+            player?.SettleSignIns();
+        }
+    }
 
     /// <summary>Works on one of several accounts. His failure is his alone: it is logged, and the others' turn comes. Answers false when it
     /// may go well another time.</summary>
@@ -250,9 +261,19 @@ public sealed class AccountServer : IDisposable
         return true;
     }
 
-    internal void Unlink(string service, string id, UniqueId account)
+    /// <summary>An account was linked or unlinked, or couldn't be kept so: it tells whether the sign-in leads there.</summary>
+    internal void SettleSignIn(string service, string id, UniqueId account)
     {
-        _file.DeleteSignIn(service, id, account);
+        try
+        {
+            if (FindLinked(service, id)?.id != account)
+                _file.DeleteSignIn(service, id, account);
+        }
+        catch (Exception e) when (e is IOException or SqliteException)
+        {
+            // Without the account's own word it leads nowhere.
+            Log.Warning($"A sign-in that leads nowhere stays in the file: {e.Message}");
+        }
         _links.TryRemove(new((service, id), account));
     }
 

@@ -12,6 +12,8 @@ public sealed partial class Account
 // The sign-ins elsewhere that lead to his account.
 public sealed partial class Player
 {
+    private List<(string Service, string Id)>? _changedSignIns;
+
     public void Link(string service, string? id, string? proof, UrResponseCode taken)
     {
         CheckProof(service, id, proof);
@@ -21,6 +23,7 @@ public sealed partial class Player
             return;
         if (known != null)
             throw Refuse("The account has another sign-in of this kind", UrResponseCode.DUROZ_ACCOUNT_ALREADY_SYNCED);
+        (_changedSignIns ??= []).Add((service, id!));
         if (!server.TryLink(service, id!, User.id))
             throw Refuse("This sign-in leads to another account", taken);
         Account.SignIns[service] = id!;
@@ -32,10 +35,13 @@ public sealed partial class Player
         CheckProof(service, id, proof);
         if (Account.SignIns.GetValueOrDefault(service) != id)
             throw Refuse("This sign-in doesn't lead to his account", UrResponseCode.UR_NO_ACCOUNT_ASSOCIATED);
-        server.Unlink(service, id!, User.id);
+        (_changedSignIns ??= []).Add((service, id!));
         Account.SignIns.Remove(service);
         ShowLinks();
     }
+
+    /// <summary>Once the account is kept, or couldn't be.</summary>
+    internal void SettleSignIns() => _changedSignIns?.ForEach(changed => server.SettleSignIn(changed.Service, changed.Id, User.id));
 
     /// <summary>The account that a sign-in leads to, whoever asks: the proof is the key to it.</summary>
     public AccountLinkData FindLinked(string service, string? id, string? proof)

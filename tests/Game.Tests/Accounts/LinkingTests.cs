@@ -275,6 +275,33 @@ public sealed class LinkingTests : AccountServerTest
         }).AsTask().GetAwaiter().GetResult();
     }
 
+    /// <summary>The disk was full, or something else went wrong behind it.</summary>
+    [Fact]
+    public void ASignInLeadsWhereItIsKept()
+    {
+        SignIn();
+        var first = Profile.Id;
+        SignIn();
+        var (second, proof) = (Profile.Id, Server.Proofs.Sign(new(SignInServices.Apple, "1", "")));
+        LeaveContext();
+        Use(first, player => player.Link(SignInServices.Apple, "1", proof, default), isKept: false);
+        Use(second, player => player.Link(SignInServices.Apple, "1", proof, default));
+        Use(second, player => player.Unlink(SignInServices.Apple, "1", proof), isKept: false);
+        Use(first, player => Assert.Equal(second, player.FindLinked(SignInServices.Apple, "1", proof).userId));
+        Use(second, player => player.Unlink(SignInServices.Apple, "1", proof));
+        Use(first, player => player.Link(SignInServices.Apple, "1", proof, default));
+
+        void Use(UniqueId id, Action<LocalServer.Accounts.Player> change, bool isKept = true)
+        {
+            var end = Record.Exception(() => Server.Use(id, player =>
+            {
+                change(player);
+                return isKept ? true : throw new IOException("The disk is full");
+            }).AsTask().GetAwaiter().GetResult());
+            Assert.Equal(isKept ? null : "The disk is full", end?.Message);
+        }
+    }
+
     /// <summary>A synchronisation comes at any time, also while a link is under way.</summary>
     [Fact]
     public void OneThingHappensAtATime()
