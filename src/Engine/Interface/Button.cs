@@ -49,6 +49,7 @@ public class Button : Control, IPointerClick
     }
 
     /// <summary>Has just appeared where the pointer may rest.</summary>
+    [ForTests]
     public bool IsNew => IsNewAt(Clock.UnscaledTime);
 
     /// <summary>What is written on it; made when there is a text.</summary>

@@ -93,6 +93,7 @@ public sealed partial class LocalProfile
         HasVip || levelLock?.UnlockedLevel is not { } level || PlayerLevel >= level;
 
     /// <summary>A party goes where its lowest level may go.</summary>
+    [Unused]
     public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) => FindTooNew(levelLock) == null;
 
     /// <summary>Whose level keeps the party away from there. Members who may go everywhere don't count.</summary>
