@@ -44,6 +44,7 @@ public sealed class MissionsManagerTests : ServerTest
                 manager.OnNeedContributions();
                 Frames(1, 0.2);
             }
+            FramesUntil(() => asked >= expected);
             // One question follows the other: after two of another kind there is none left of this one.
             for (var last = days + 2; days < last; Frames(3, 0.01))
             {
