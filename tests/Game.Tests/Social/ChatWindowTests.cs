@@ -125,7 +125,8 @@ public sealed class ChatWindowTests : WindowTest
         Profile.PlayerClan!.Clan!.clanType = App.Clan.Types.First(type => type is { allowApplication: true, autoJoin: false }).key;
         var window = Open<ChatWindow>();
         Press("Legion");
-        _messages.AddMessageClan(Say(_polly, "", 5, ChatMessageType.MembershipCreated, _polly));
+        var application = Say(_polly, "", 5, ChatMessageType.MembershipCreated, _polly);
+        _messages.AddMessageClan(application);
         Frames(5);
         Assert.True(Assert.Single(window.Object.GetAllBelow<MessageItem>()).Info!.ShowDialog);
         // It answers an earlier one.
@@ -133,6 +134,9 @@ public sealed class ChatWindowTests : WindowTest
         Frames(5);
         Assert.Single(window.Object.GetAllBelow<MessageItem>());
         _messages.AddMessageClan(Say(_marek, "", 4, ChatMessageType.MembershipApproved, _polly));
+        Frames(5);
+        // What was said before he came may be told only now.
+        _messages.ClanHistoryReceived([application]);
         Frames(5);
         Assert.Empty(window.Object.GetAllBelow<MessageItem>());
         Assert.Equal(2, window.Object.GetAllBelow<ClanEventItem>().Count);

@@ -41,8 +41,11 @@ public sealed partial class MessagesController
     public void ClanHistoryReceived(IReadOnlyList<ChatMessage> messages)
     {
         TakeHistory(_clanItems, ref _newClanCount, messages);
-        var answered = messages.OrderBy(static message => message.Message.timestamp)
-            .Select(message => FindTriggerMessage(_clanItems, message.Message)).ToHashSet();
+        // Some may have been answered while the history was on its way.
+        var answered = messages.Select(message => FindTriggerMessage(_clanItems, message.Message))
+            .Concat(_clanItems.Items.Select(
+                item => FindTriggerMessage(_clanItems, item.Type, item.PlayerPublicID, item.RequestorPublicID, item.Timestamp)))
+            .ToHashSet();
         _newClanCount = Math.Max(0, _newClanCount - _clanItems.RemoveAll(answered.Contains));
     }
 
@@ -99,14 +102,16 @@ public sealed partial class MessagesController
     }
 
     /// <summary>The application that this message answers.</summary>
-    private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message)
+    private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message) =>
+        FindTriggerMessage(list, message.type, message.player?.publicID ?? default, message.requestor?.publicID ?? default, message.timestamp);
+
+    private static MessageInfo? FindTriggerMessage(
+        MessageList list, ChatMessageType type, UniqueId applicant, UniqueId answeredBy, DateTime time)
     {
-        if (message.type is not (ChatMessageType.MembershipApproved or ChatMessageType.MembershipDenied)
-            || message.player is not { } applicant || applicant.publicID == message.requestor?.publicID)
+        if (type is not (ChatMessageType.MembershipApproved or ChatMessageType.MembershipDenied) || applicant == answeredBy)
             return null;
-        return list.Items.FirstOrDefault(item =>
-            item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant.publicID
-                && item.Timestamp < message.timestamp);
+        return list.Items.FirstOrDefault(
+            item => item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant && item.Timestamp < time);
     }
 
     /// <summary>None for what nobody needs to know.</summary>
