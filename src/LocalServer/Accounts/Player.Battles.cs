@@ -124,6 +124,8 @@ public sealed partial class Player
         // The room may not have heard that it was taken.
         if (Account.BattleCosts.Remove(battle.BattleId, out var cost))
             User.hardCurrency += cost.Gold - own.GoldSpent;
+        // He may have been home in between, and gone back.
+        Account.IsHome &= own.HasLeft;
         UseUp(UsedStock.Of(own.Stats), cost?.Used);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         (result.Mode, result.TankId) = (Data.Plays.Get(battle.PlayDataId)?.Mode, own.TankId);
@@ -268,7 +270,7 @@ public sealed partial class Player
                 && deck.Count(card => card == id) > Cards[id])
                 deck[slot] = null;
         }
-        if (CountStock() == before)
+        if (CountStock().SequenceEqual(before))
             return;
         // Who is home already shows more than he has.
         Account.HasToFetch = !Account.IsHome;
@@ -276,7 +278,7 @@ public sealed partial class Player
             server.Push(User.id, "game.newVersion", []);
     }
 
-    private int CountStock() => Cards.Values.Sum() + Ammo.Values.Sum();
+    private List<int> CountStock() => [.. Cards.Values, .. Ammo.Values];
 
     /// <summary>The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the
     /// next.</summary>

@@ -220,6 +220,26 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(["battle.start", "singleLifeBattle.ended"], told);
     }
 
+    /// <summary>He closed the game in his battle, was home, and went back. He has his line to the accounts until he leaves the
+    /// results.</summary>
+    [Fact]
+    public void WhoWentBackIntoHisBattleSeesItsEndInPeace()
+    {
+        SignIn();
+        var fire = Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId;
+        var (account, stats) = (Change(player => player.AddAmmo(fire, 10)), new BattleStats());
+        var told = new List<string>();
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        Result(Client.GetNewPlayerScoreActivity());
+        stats.AddShot(fire);
+        _rooms.Report(Report(account, stats, place: 1)).GetAwaiter().GetResult();
+        Settle();
+        Assert.Empty(told);
+        Result(Client.GetNewPlayerScoreActivity());
+        Settle();
+        Assert.Equal(["singleLifeBattle.ended"], told);
+    }
+
     /// <summary>His mission asks for pickups, whatever is in them.</summary>
     [Fact]
     public void RepairsAndBoostsArePickupsToo()

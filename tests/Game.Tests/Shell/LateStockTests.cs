@@ -15,7 +15,10 @@ public sealed class LateStockTests : OnlineRunTest
     {
         Frames(60);
         FramesUntil(() => !App.GetMetagameHandlerClient().IsWaiting);
-        Kept(player => player.LeaveBattle(UniqueId.Generate(), new([], [new(0, player.Cards.Keys.First())])));
+        // He found as many shells as he played cards.
+        Kept(player => player.LeaveBattle(
+            UniqueId.Generate(),
+            new(new() { [player.Data.Ammo.First(static ammo => !ammo.Standard).UniqueId] = 1 }, [new(0, player.Cards.Keys.First())])));
         var profile = App.UserProfile;
         FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected);
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
