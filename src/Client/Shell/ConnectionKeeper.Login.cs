@@ -101,6 +101,7 @@ public sealed partial class ConnectionKeeper
             Analytics.SendDeviceForUserThinkingLogEvent();
         }
 
+        _isOutdated = false;
         var fetched = Client.GetUserProfile(App.UserGUID);
         yield return fetched;
         if (fetched.IsFaulted)
@@ -143,7 +144,6 @@ public sealed partial class ConnectionKeeper
 
     private void InitializeUserProfile(UserProfile record)
     {
-        _isOutdated = false;
         App.InitializeUserProfile(record);
         var profile = App.UserProfile!;
         Client.User = profile;

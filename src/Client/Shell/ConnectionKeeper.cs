@@ -27,7 +27,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
     private float _lastRetryWait;
     private bool _isConnecting;
 
-    /// <summary>A fresh profile was asked for since the last one came.</summary>
+    /// <summary>A fresh profile was wished for since the server was asked for the last one, which may be older than the wish.</summary>
     private bool _isOutdated;
     private Routine? _banWatch;
 
@@ -39,7 +39,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
-    /// <summary>The line broke, or the profile was overtaken, while the loop was at its end, which nobody else took care of.</summary>
+    /// <summary>The line broke at the loop's end, or the profile was overtaken, which nobody else took care of.</summary>
     private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
         && App.State != App.AppState.Battle && (!IsConnected || _isOutdated);
 

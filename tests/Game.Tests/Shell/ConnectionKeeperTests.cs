@@ -88,6 +88,21 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1);
     }
 
+    /// <summary>The server had answered already when something was paid, of which the game hears before that answer.</summary>
+    [Fact]
+    public void AProfileThatIsOvertakenOnItsWayIsFetchedOnceMore()
+    {
+        Connect();
+        var (asked, sound, answer) = (0, Answers[UserHandler.GetUser], new System.Threading.Tasks.TaskCompletionSource<JsonObject>());
+        Answers[UserHandler.GetUser] = body => ++asked == 1 ? new(answer.Task) : sound(body);
+        App.ResyncServer();
+        FramesUntil(() => asked == 1);
+        App.ResyncServer();
+        answer.SetResult(sound([]).AsTask().GetAwaiter().GetResult());
+        FramesUntil(() => _synced == 3 && _screens.Connecting == 0);
+        Assert.Equal(2, asked);
+    }
+
     [Fact]
     public void WhatCantBeCarriedOverKeepsNobodyOut()
     {
@@ -217,9 +232,14 @@ public sealed class ConnectionKeeperTests : ServerTest
     [Fact]
     public void ABattleThatEndsDuringASignInBeginsNoSecondOne()
     {
+        var (isTold, sound, answer) = (false, Answers[UserHandler.CreateUser], new System.Threading.Tasks.TaskCompletionSource<JsonObject>());
+        Answers[UserHandler.CreateUser] = _ => new(answer.Task);
+        Client.EventPushReceived += (_, _) => isTold = true;
         App.ResyncServer();
         FramesUntil(() => _screens.Connecting == 2);
         Handler.Session.Push("singleLifeBattle.ended", []);
+        FramesUntil(() => isTold);
+        answer.SetResult(sound([]).AsTask().GetAwaiter().GetResult());
         FramesUntil(() => _synced == 1);
         Frames(60);
         Assert.Equal((1, 0, false), (_synced, _screens.Connecting, _screens.IsResyncingAfterBattle));
