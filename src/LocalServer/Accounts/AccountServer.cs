@@ -190,23 +190,18 @@ public sealed class AccountServer : IDisposable
     public AccountPages? Pages { get; }
 
     /// <summary>Works on an account, alone, and answers when what changed is kept.</summary>
-    public async ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work)
+    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work)
     {
         Player? player = null;
-        try
+        return _accounts.Use(id, () => Make(id), Work, () => player?.SettleSignIns());
+
+        T Work(Account account)
         {
-            return await _accounts.Use(id, () => Make(id), account =>
-            {
-                player = new Player(account, this);
-                player.BringUpToNow();
-                var answer = work(player);
-                player.TellOfGains();
-                return answer;
-            });
-        }
-        finally
-        {
-            player?.SettleSignIns();
+            player = new Player(account, this);
+            player.BringUpToNow();
+            var answer = work(player);
+            player.TellOfGains();
+            return answer;
         }
     }
 

@@ -16,8 +16,9 @@ public sealed class LiveAccounts(AccountFile file)
     private int _sweepAt = 100;
 
     /// <summary>Works on the account of this private id, and answers when all that changed is kept. When the work throws, nothing
-    /// has changed. Who isn't known yet gets a new account.</summary>
-    public async ValueTask<T> Use<T>(UniqueId id, Func<Account> make, Func<Account, T> work)
+    /// has changed. Who isn't known yet gets a new account. The next one waits for what is done at the end, too, in either
+    /// case.</summary>
+    public async ValueTask<T> Use<T>(UniqueId id, Func<Account> make, Func<Account, T> work, Action ended)
     {
         var held = Hold(id);
         await held.Turn.WaitAsync();
@@ -39,7 +40,14 @@ public sealed class LiveAccounts(AccountFile file)
         }
         finally
         {
-            held.Turn.Release();
+            try
+            {
+                ended();
+            }
+            finally
+            {
+                held.Turn.Release();
+            }
         }
     }
 

@@ -302,6 +302,33 @@ public sealed class LinkingTests : AccountServerTest
         }
     }
 
+    /// <summary>He links it again while the server still sees to what he took away.</summary>
+    [Fact]
+    public void WhoLinksAgainAtOnceIsFound()
+    {
+        SignIn();
+        var (id, proof) = (Profile.Id, Server.Proofs.Sign(new(SignInServices.Apple, "1", "")));
+        LeaveContext();
+        Use(player => player.Link(SignInServices.Apple, "1", proof, default)).GetAwaiter().GetResult();
+        for (var i = 0; i < 30; i++)
+        {
+            System.Threading.Tasks.Task<bool>? again = null;
+            Use(player =>
+            {
+                player.Unlink(SignInServices.Apple, "1", proof);
+                again = Use(next => next.Link(SignInServices.Apple, "1", proof, default));
+            }).GetAwaiter().GetResult();
+            again!.GetAwaiter().GetResult();
+            Use(player => Assert.Equal(id, player.FindLinked(SignInServices.Apple, "1", proof).userId)).GetAwaiter().GetResult();
+        }
+
+        System.Threading.Tasks.Task<bool> Use(Action<LocalServer.Accounts.Player> change) => Server.Use(id, player =>
+        {
+            change(player);
+            return true;
+        }).AsTask();
+    }
+
     /// <summary>A synchronisation comes at any time, also while a link is under way.</summary>
     [Fact]
     public void OneThingHappensAtATime()
