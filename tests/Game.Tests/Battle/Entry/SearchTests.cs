@@ -171,7 +171,7 @@ public sealed class SearchTests : WindowTest
         {
             manager.OnMenusLoaded(App.MenusScreen.Garage);
             Frames(5, 0.02);
-            Settle();
+            FramesUntil(static () => !Client.IsWaiting);
             Frames(30, 0.02);
         }
 
