@@ -45,11 +45,11 @@ public sealed class DrawingTests(WindowThread thread)
         }), distance < 20 ? 430 : 640, 360);
     }
 
-    /// <summary>Else it would flicker while somebody drives along it.</summary>
+    /// <summary>Else it would flicker while somebody drives along it. What stays is whole up to its edge.</summary>
     [WindowFact]
     public void WhatWasLeftOutComesBackOnceItIsWellAside()
     {
-        Assert.Equal([true, false, true], [IsSeenAt(4), IsSeenAt(0, 4), IsSeenAt(0, 5, 4)]);
+        Assert.Equal([true, false, true], [IsSeenAt(3.7f), IsSeenAt(0, 3.7f), IsSeenAt(0, 5, 3.7f)]);
 
         bool IsSeenAt(params float[] places)
         {
@@ -66,7 +66,7 @@ public sealed class DrawingTests(WindowThread thread)
                         scene.Add(fence);
                     },
                     [.. places[1..].Select<float, Action>(x => () => fence.Object.Position = new(x, 0, 8))]),
-                850, 360) != _green;
+                720, 360) != _green;
         }
     }
 

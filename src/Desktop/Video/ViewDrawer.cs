@@ -228,8 +228,14 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
         var veil = VeilOf(renderer);
-        if (veil != Veil.None && IsLeftOut(renderer))
-            return;
+        if (veil != Veil.None && IsSmall(renderer))
+        {
+            if (IsLeftOut(renderer))
+                return;
+            // Beside the subject it is seen whole, too.
+            if (veil == Veil.Between)
+                veil = Veil.None;
+        }
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
             : null;
@@ -276,28 +282,33 @@ internal sealed unsafe class ViewDrawer : IDisposable
         return Veil.None;
     }
 
+    private static bool IsSmall(MeshRenderer renderer)
+    {
+        const float Small = 4.7f;
+        return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= Small;
+    }
+
     /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject. It comes back
-    /// only when it is well out of the way, so that it doesn't flicker while somebody drives along its edge.</summary>
+    /// only when it is well out of the way, so that it doesn't flicker while somebody drives along its edge. What has a solid shape
+    /// must cover the subject itself: the wall that a tank drives along stays.</summary>
     private bool IsLeftOut(MeshRenderer renderer)
     {
         var isGone = _leftOut.TryGetValue(renderer, out var last) && last >= _frame - 1;
-        if (!IsInTheWay(renderer, isGone ? 3.2f : 2))
+        var (near, aside) = renderer.Veil == Veil.Between ? (1.4f, 2.2f) : (2, 3.2f);
+        if (!IsInTheWay(renderer, isGone ? aside : near))
             return false;
         _leftOut[renderer] = _frame;
         return true;
     }
 
-    /// <summary>Whether a small thing comes so near to the line to the subject, told at the subject's distance.</summary>
+    /// <summary>Whether a thing comes so near to the line to the subject, told at the subject's distance.</summary>
     private bool IsInTheWay(MeshRenderer renderer, float aside)
     {
-        const float Small = 4.7f;
         const float Behind = 2;
         var world = renderer.Object.World;
         if (renderer.Mesh is not { } mesh || _subject is not { } subject || !Matrix4x4.Invert(world, out var toMesh))
             return false;
         var bounds = mesh.Bounds;
-        if (Vector3.TransformNormal(bounds.Extents, world).Length() > Small)
-            return false;
         var length = Vector3.Distance(_eye, subject);
         for (var ahead = 0f; ahead < length - Behind; ahead += 0.5f)
         {
