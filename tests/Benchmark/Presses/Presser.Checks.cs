@@ -209,9 +209,10 @@ internal sealed partial class Presser
             _differsSince = null;
     }
 
+    /// <summary>In a battle that has just begun the game learns nothing of what the account is given. It does on the way back.</summary>
     private string? FindDifference()
     {
-        if (App.UserProfile is not { } profile || _game.Kept() is not { } kept)
+        if (!IsInMenus || App.UserProfile is not { } profile || _game.Kept() is not { } kept)
             return null;
         var (shown, held) = (Holdings.Of(profile).Split('\n'), Holdings.Of(kept).Split('\n'));
         return shown.SequenceEqual(held)
