@@ -108,7 +108,7 @@ public sealed partial class Account
     /// <summary>His game believes something else than what stands here, and has to fetch it when he is back in the menus.</summary>
     public bool HasToFetch { get; set; }
 
-    /// <summary>He has come into the menus since his last battle began.</summary>
+    /// <summary>He has come into the menus since he last set out for a battle.</summary>
     public bool IsHome { get; set; }
 
     /// <summary>The map of an online battle that ended since he was last in the menus.</summary>

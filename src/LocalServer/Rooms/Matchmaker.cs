@@ -108,7 +108,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     /// <summary>Nobody is in two battles: what he used in one can't come into the next.</summary>
     private async Task LeaveFormer(UniqueId id)
     {
-        var former = await accounts.Use(id, static player => player.Account.BattleCosts.Keys.ToHashSet());
+        var former = await accounts.Use(id, static player =>
+        {
+            // Nothing may have his game fetch him anew on the way.
+            player.Account.IsHome = false;
+            return player.Account.BattleCosts.Keys.ToHashSet();
+        });
         lock (_lock)
         {
             if (_called.Remove(id, out var called))

@@ -240,6 +240,32 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(["singleLifeBattle.ended"], told);
     }
 
+    /// <summary>The tank that he left behind in a battle goes as soon as he looks for another one, and with it what he used there. To fetch
+    /// him anew would cost him that search.</summary>
+    [Fact]
+    public void WhoLooksForTheNextBattleIsNotFetchedForTheLastOne()
+    {
+        SignIn();
+        var fire = Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId;
+        var (battle, stats, told) = (UniqueId.Generate(), new BattleStats(), new List<string>());
+        stats.AddShot(fire);
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        Change(player =>
+        {
+            player.AddAmmo(fire, 10);
+            player.BeginBattle(battle, _play);
+        });
+        Result(Client.GetNewPlayerScoreActivity());
+        LeaveContext();
+        Assert.NotNull(Server.Matches.TakeSeat(Profile.Id, Data.Plays[0].Mode, default).GetAwaiter().GetResult());
+        _rooms.Leave(Profile.Id, battle, UsedStock.Of(stats)).GetAwaiter().GetResult();
+        Settle();
+        Assert.Empty(told);
+        Result(Client.GetNewPlayerScoreActivity());
+        Settle();
+        Assert.Equal(["game.newVersion"], told);
+    }
+
     /// <summary>His mission asks for pickups, whatever is in them.</summary>
     [Fact]
     public void RepairsAndBoostsArePickupsToo()
