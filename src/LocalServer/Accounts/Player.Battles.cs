@@ -102,6 +102,7 @@ public sealed partial class Player
         var cost = CostOf(battleId);
         UseUp(used, cost.Used);
         cost.Used = used;
+        TellOfStock();
     }
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
@@ -147,6 +148,8 @@ public sealed partial class Player
         // Who has lost his only life, or his line, waits for his pay in the menus, unless he fights again.
         if (own is { HasLeft: true, HasGivenUp: false } && !IsFighting)
             TellOfEnd();
+        else
+            TellOfStock();
     }
 
     /// <summary>Has his game fetch what a battle brought that ended since it did so last.</summary>
@@ -270,12 +273,16 @@ public sealed partial class Player
                 && deck.Count(card => card == id) > Cards[id])
                 deck[slot] = null;
         }
-        if (CountStock().SequenceEqual(before))
+        Account.HasToFetch |= !CountStock().SequenceEqual(before);
+    }
+
+    /// <summary>Who is home already shows more than he has.</summary>
+    private void TellOfStock()
+    {
+        if (!Account.IsHome || !Account.HasToFetch)
             return;
-        // Who is home already shows more than he has.
-        Account.HasToFetch = !Account.IsHome;
-        if (Account.IsHome)
-            server.Push(User.id, "game.newVersion", []);
+        Account.HasToFetch = false;
+        server.Push(User.id, "game.newVersion", []);
     }
 
     private List<int> CountStock() => [.. Cards.Values, .. Ammo.Values];

@@ -172,8 +172,12 @@ public abstract class AccountServerTest : RunTest
         return end;
     }
 
-    /// <summary>Waits for the answers to all that the game booked already.</summary>
-    protected void Settle() => Result(Client.SyncPacksStates());
+    /// <summary>Waits for the answers to all that the game booked already, also for one that the last one has overtaken.</summary>
+    protected void Settle()
+    {
+        Result(Client.SyncPacksStates());
+        FramesUntil(static () => !Client.IsWaiting);
+    }
 
     protected T Result<T>(Task<T> task)
     {

@@ -183,23 +183,26 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(fought, Kept().duroz!.Single(static tank => tank.techTreePoints > 0).tankId);
     }
 
-    /// <summary>Who has lost his only life may wait for his pay at home, and hears there of it; who saw the end fetches it on his
-    /// way.</summary>
+    /// <summary>Who has lost his only life may wait for his pay at home, and hears there of it, or else of what he used. Who saw the end
+    /// fetches it on his way, also when he was home in between: until then he needs his line to the accounts.</summary>
     [Theory]
-    [InlineData(true, false, true)]
-    [InlineData(true, true, false)]
-    [InlineData(false, false, false)]
-    public void WhoWaitsAtHomeHearsThatHisBattleHasEnded(bool hasLeft, bool hasGivenUp, bool isTold)
+    [InlineData(true, false, "singleLifeBattle.ended")]
+    [InlineData(true, true, "game.newVersion")]
+    [InlineData(false, false)]
+    public void WhoWaitsAtHomeHearsThatHisBattleHasEnded(bool hasLeft, bool hasGivenUp, params string[] expected)
     {
         SignIn();
-        var told = new List<string>();
+        var fire = Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId;
+        var (account, stats, told) = (Change(player => player.AddAmmo(fire, 10)), new BattleStats(), new List<string>());
+        stats.AddShot(fire);
+        Result(Client.GetNewPlayerScoreActivity());
         Client.EventPushReceived += (route, _) => told.Add(route);
-        var report = Report(Kept(), new(), place: 1);
+        var report = Report(account, stats, place: 1);
         _rooms.Report(
             report with { Players = [.. report.Players.Select(player => player with { HasLeft = hasLeft, HasGivenUp = hasGivenUp })] })
                 .GetAwaiter().GetResult();
         Settle();
-        Assert.Equal(isTold ? ["singleLifeBattle.ended"] : [], told);
+        Assert.Equal(expected, told);
     }
 
     /// <summary>It would cost his game the line to the accounts: he finds it when he comes home from there.</summary>
@@ -218,26 +221,6 @@ public sealed class RoomReportTests : AccountServerTest
         Result(Client.GetNewPlayerScoreActivity());
         Settle();
         Assert.Equal(["battle.start", "singleLifeBattle.ended"], told);
-    }
-
-    /// <summary>He closed the game in his battle, was home, and went back. He has his line to the accounts until he leaves the
-    /// results.</summary>
-    [Fact]
-    public void WhoWentBackIntoHisBattleSeesItsEndInPeace()
-    {
-        SignIn();
-        var fire = Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId;
-        var (account, stats) = (Change(player => player.AddAmmo(fire, 10)), new BattleStats());
-        var told = new List<string>();
-        Client.EventPushReceived += (route, _) => told.Add(route);
-        Result(Client.GetNewPlayerScoreActivity());
-        stats.AddShot(fire);
-        _rooms.Report(Report(account, stats, place: 1)).GetAwaiter().GetResult();
-        Settle();
-        Assert.Empty(told);
-        Result(Client.GetNewPlayerScoreActivity());
-        Settle();
-        Assert.Equal(["singleLifeBattle.ended"], told);
     }
 
     /// <summary>The tank that he left behind in a battle goes as soon as he looks for another one, and with it what he used there. To fetch

@@ -274,10 +274,7 @@ public sealed class ConnectionKeeperTests : ServerTest
             asked.Add(Client.GetBattleHistory(UniqueId.Generate()));
             return _screens.Connecting == 2;
         });
-        FramesUntil(() => _synced == 2);
-        Frames(60);
-        Assert.All(asked, static task => Assert.True(task.IsFinished));
-        Assert.False(Client.IsWaiting);
+        FramesUntil(() => _synced == 2 && asked.TrueForAll(static task => task.IsFinished) && !Client.IsWaiting);
     }
 
     [Fact]
