@@ -6,6 +6,7 @@ namespace Duskroll.Core;
 /// alone.</summary>
 public interface IConnectionKeeper
 {
+    /// <summary>The line stands, and the server has told who the player is.</summary>
     bool IsConnected { get; }
 
     /// <summary>The server put this player out, and he has not asked to come back.</summary>

@@ -88,6 +88,24 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1);
     }
 
+    /// <summary>Whoever waits for the line asks at once in the player's name.</summary>
+    [Fact]
+    public void NobodyIsConnectedBeforeTheServerHasToldWhoHeIs()
+    {
+        var (asked, sound, answer) = (false, Answers[UserHandler.GetUser], new System.Threading.Tasks.TaskCompletionSource<JsonObject>());
+        Answers[UserHandler.GetUser] = _ =>
+        {
+            asked = true;
+            return new(answer.Task);
+        };
+        App.ResyncServer();
+        FramesUntil(() => asked);
+        Assert.False(App.IsMetagameConnected);
+        answer.SetResult(sound([]).AsTask().GetAwaiter().GetResult());
+        FramesUntil(static () => App.IsMetagameConnected);
+        Assert.NotNull(Client.User);
+    }
+
     /// <summary>The server had answered already when something was paid, of which the game hears before that answer.</summary>
     [Fact]
     public void AProfileThatIsOvertakenOnItsWayIsFetchedOnceMore()
