@@ -61,15 +61,20 @@ public sealed class ChatRoadTests : ChatServerTest
     [Fact]
     public void PeopleTalkOnWhenTheCalendarIsTurnedBack()
     {
-        var heard = Enter(Host, ChatRooms.World).Heard;
+        var (line, heard, _) = Enter(Host, ChatRooms.World);
+        Task? answer = null;
         foreach (var ahead in (int[])[30, 0])
         {
             Server.MoveCalendar(TimeSpan.FromDays(ahead));
             heard.Clear();
-            // However slowly the servers answer, less than two hours go by: nobody waits for the month to end.
             Until(() =>
             {
-                Time.Advance(0.5);
+                // Time runs only as fast as the servers answer, or they would take the line for dead.
+                if (line.IsConnected && answer is not { IsFinished: false })
+                {
+                    answer = Client.SyncPacksStates();
+                    Time.Advance(0.5);
+                }
                 return heard.Count > 0;
             });
         }
