@@ -70,6 +70,26 @@ public sealed class DrawingTests(WindowThread thread)
         }
     }
 
+    /// <summary>A wall that stands askew would cut a hit's light in a straight line.</summary>
+    [WindowFact]
+    public void LightLiesOverTheWallThatItShinesOn()
+    {
+        Assert.NotEqual(Color.Black, DrawBehind(0.6f));
+        Assert.Equal(Color.Black, DrawBehind(1.2f));
+
+        Color DrawBehind(float wall) => ColorAt(Draw(2, scene =>
+        {
+            scene.Add(new Camera());
+            scene.Add(MakeSquare(10, new Material(Shader.Solid) { Color = Color.Black }));
+            var light = new ParticleEffect
+            {
+                Speed = 0, Lifetime = 9, Size = 4, Material = new Material(Shader.Glow), Object = { Position = new(0, 0, 10 + wall) },
+            };
+            scene.Add(light);
+            light.Emit(1);
+        }), 640, 360);
+    }
+
     [WindowFact]
     public void FromAfarASimplerMeshDoes()
     {

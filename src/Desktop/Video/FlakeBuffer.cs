@@ -76,6 +76,8 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         var right = new Vector3(view.M11, view.M21, view.M31);
         var up = new Vector3(view.M12, view.M22, view.M32);
         var back = new Vector3(view.M13, view.M23, view.M33);
+        var eye = -((right * view.M41) + (up * view.M42) + (back * view.M43));
+        var isGlow = effect.Material?.Shader == Shader.Glow;
         foreach (ref readonly var particle in effect.Particles)
         {
             var progress = particle.Progress;
@@ -101,6 +103,13 @@ internal sealed unsafe class FlakeBuffer : IDisposable
                 y = ((up * cos) - (right * sin)) * half;
             }
             (x, y) = (x * (1 - (2 * margin)), y * (1 - (2 * margin)));
+            if (isGlow)
+            {
+                // Light lies over the wall that it shines on, instead of being cut by it: nearer, but as large on the screen. It doesn't
+                // come through a thin one.
+                var nearer = 1 - MathF.Min(MathF.Min(half, 1) / Vector3.Distance(eye, place), 0.5f);
+                (place, x, y) = (Vector3.Lerp(eye, place, nearer), x * nearer, y * nearer);
+            }
             AddSquare(place - x - y, place - x + y, place + x + y, place + x - y, color, color, margin);
         }
     }
