@@ -16,7 +16,9 @@ vec3 clouded(vec3 color, vec3 direction)
     float thick = texture(noise, at).r * 0.7 + texture(noise, at * 2.7 + 0.37).g * 0.3;
     float cloud = smoothstep(0.5, 0.7, thick) * smoothstep(0.02, 0.16, direction.y);
     float near = max(dot(direction, sunWay.xyz), 0.0);
-    vec3 lit = mix(dusk.rgb * 1.25, horizon.rgb * 1.1, 0.35 + 0.5 * near * near) + sun.rgb * 0.12 * near * near * near;
+    // The glow at the horizon reaches them less the higher they are.
+    float low = clamp(1.1 - 2.2 * direction.y * horizon.w, 0.0, 1.0);
+    vec3 lit = mix(dusk.rgb * 1.25, horizon.rgb * 1.1, 0.35 * low + 0.5 * near * near) + sun.rgb * 0.12 * near * near * near;
     return mix(color, lit, cloud * 0.6);
 }
 #endif
