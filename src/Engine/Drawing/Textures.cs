@@ -57,9 +57,10 @@ public static class Textures
         return new Color(light, light, light);
     });
 
-    /// <summary>Even noise that repeats without a seam; the parts of the colour are independent.</summary>
+    /// <summary>Even noise that repeats without a seam; the parts of the colour are independent. Blue is so fine that nobody sees it
+    /// repeat.</summary>
     public static Texture Grain { get; } = Compute("Grain", 128, (x, y) => new Color(
-        Layers(x, y), Layers(x + 0.31f, y + 0.47f), Layers(x + 0.63f, y + 0.17f)));
+        Layers(x, y), Layers(x + 0.31f, y + 0.47f), (Noise(x, y, 14) * 0.55f) + (Noise(x, y, 31) * 0.45f)));
 
     /// <summary>The ground's roughness, coarse and fine in one, so that it takes one look; repeats without a seam. Green has more of the
     /// fine part.</summary>

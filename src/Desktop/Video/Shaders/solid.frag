@@ -80,7 +80,7 @@ void main()
     vec2 rough = texture(grain, (place.xz + place.y * 0.7) * 0.031).rg;
 #ifdef FINE
     // Before the eye the ground would be a blur.
-    float finest = texture(noise, vec2(place.x * 0.6 - place.z * 0.8, place.x * 0.8 + place.z * 0.6) * 0.61).g;
+    float finest = texture(noise, vec2(place.x * 0.6 - place.z * 0.8, place.x * 0.8 + place.z * 0.6) * 0.61).b;
     color *= 1.0 + surface[2].w * (rough.g * 2.21 + finest * 1.19 - 1.7);
 #else
     color *= 1.0 + surface[2].w * (rough.r * 2.0 - 1.0);
