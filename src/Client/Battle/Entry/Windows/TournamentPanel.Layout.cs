@@ -18,10 +18,10 @@ public sealed partial class TournamentPanel
     private const float CupYaw = 168;
     private const float CupSpin = 45;
     private const float CupWay = 0.6f;
-    private const float FillInMiddle = 0.74f;
+    private const float FillInMiddle = 0.66f;
 
     private static readonly Vector2 _cupBeside = new(-10, -30);
-    private static readonly Vector2 _cupInMiddle = new(-486, 36);
+    private static readonly Vector2 _cupInMiddle = new(-486, 14);
 
     private readonly ModelView _cup = new()
     {
@@ -153,6 +153,8 @@ public sealed partial class TournamentPanel
         var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
         (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active, _prizes.Active) =
             (!isLocked && !isOver, isLocked, isOver, !isOver);
+        // Below the title the cup turns.
+        _rules.Active = !isOver;
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
         (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
         ShowCup(!isLocked);
