@@ -65,7 +65,10 @@ internal sealed class OpenSquadsPage : ChatPage
 
     protected override void Opened()
     {
-        foreach (var (name, flag, count) in new[] { ("Tofte the Tall", 40, 4), ("Pine Marten", 12, 2) })
+        foreach (var (name, flag, count, mode) in new[]
+                 {
+                     ("Tofte the Tall", 40, 4, GameMode.Conquest), ("Pine Marten", 12, 2, GameMode.CaptureTheFlag),
+                 })
         {
             var members = Enumerable.Range(0, count).Select(i => new FriendlyBattleParty.Party.Member
             {
@@ -73,7 +76,11 @@ internal sealed class OpenSquadsPage : ChatPage
             });
             App.ScreenManager!.BattleInvites.UpdateParty(new()
             {
-                ["action"] = Json.Write(new FriendlyBattleParty.Party { party = UniqueId.Generate(), members = [.. members] }),
+                ["action"] = Json.Write(new FriendlyBattleParty.Party
+                {
+                    party = UniqueId.Generate(), modeId = GameData.Current.Modes.First(data => data.GameMode == mode).UniqueId,
+                    members = [.. members],
+                }),
             });
         }
         ChatWindow.Open(ChatState.Type.FRIENDLY_BATTLE);

@@ -276,6 +276,7 @@ public sealed class BattleChoiceTests : WindowTest
         FramesUntil(() => Manager.BattleInvites.Parties.Count == 1);
         ChatWindow.Open(ChatState.Type.FRIENDLY_BATTLE);
         Frames(30, 0.02);
+        Assert.Equal("Team Battle", Manager.GetAllBelow<BattleMessage>().Single().Note);
         Press("Join");
         Frames(30, 0.02);
         Assert.Equal((2, true), (Profile.CurrentParty!.members!.Count, Manager.IsOnTop(Manager.LevelSelect)));

@@ -42,7 +42,8 @@ public sealed class BattleMessage : InfoRow
     {
         if (PartyInfo is not { members: [var first, ..] members } party)
             return;
-        (Title, Note) = (first.name ?? "", Texts.SquadPlaces.GetLocalized($"{members.Count}", $"{SquadPanel.Places}"));
+        // How many are in it, the seats show.
+        (Title, Note) = (first.name ?? "", GameData.Current.Modes.Get(party.modeId)?.Title ?? "");
         Icon = (App.Ranks.Get(first.rankId) ?? App.Ranks[0]).Sprite;
         _flag.Picture = (App.Flags.Get(first.countryFlagId) ?? App.Flags[0]).Sprite;
         (_seats.Taken, _seats.Own) = (members.Count, members.FindIndex(static member => member.publicId == App.UserProfile?.PublicId));
