@@ -61,7 +61,7 @@ internal sealed class OpenSquadsPage : ChatPage
     public override string Name => "screens/chat-squads";
 
     /// <summary>Their word has passed.</summary>
-    public override float ShotAfter => 8;
+    public override float ShotAfter => 10;
 
     protected override void Opened()
     {
