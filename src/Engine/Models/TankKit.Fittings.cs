@@ -78,13 +78,14 @@ internal sealed partial class TankKit
         }
         if (Has(Fitting.SmokeTubes))
         {
+            var isPlated = Has(Fitting.ExtraPlates) || Has(Fitting.ArmourBlocks);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 for (var i = 0; i < 4; i++)
                 {
-                    builder.At(
-                        new Vector3(side * ((w * 0.5f) + 0.02f), (h * 0.55f) + (i % 2 * 0.13f), (TurretFront * 0.5f) - (i / 2 * 0.14f)),
-                        new Vector3(-30, side * 38, 0))
+                    var (y, z) = ((h * 0.55f) + (i % 2 * 0.13f), (TurretFront * 0.5f) - (i / 2 * 0.14f));
+                    var x = isPlated ? (w * 0.5f) + 0.02f : HalfWidthAt(y, z) + 0.05f;
+                    builder.At(new Vector3(side * x, y, z), new Vector3(-30, side * 38, 0))
                         .Paint(_iron).Rod(0.055f, 0.26f, 7);
                 }
             }

@@ -57,6 +57,21 @@ internal sealed partial class TankKit
             p.Y > 0 ? p.Y * (1 - front) : p.Y * (1 - (slope * 0.45f))))];
     }
 
+    /// <summary>How far the turret's wall is from its middle, at a height and so far ahead.</summary>
+    private float HalfWidthAt(float height, float ahead)
+    {
+        var foot = MakeFoot();
+        var line = foot.Zip(MakeRoof(foot), (low, high) => Vector2.Lerp(low, high, height / _design.Turret.Height)).ToArray();
+        var widest = 0f;
+        for (var i = 0; i < line.Length; i++)
+        {
+            var (from, to) = (line[i], line[(i + 1) % line.Length]);
+            if ((from.Y > ahead) != (to.Y > ahead))
+                widest = MathF.Max(widest, Maths.Lerp(from.X, to.X, (ahead - from.Y) / (to.Y - from.Y)));
+        }
+        return widest;
+    }
+
     private void AddCupolas(MeshBuilder builder)
     {
         var turret = _design.Turret;
