@@ -30,7 +30,7 @@ internal sealed class Census
                 if (!_found.TryAdd(item, from))
                     continue;
                 // Others have their own ways to keep things at hand.
-                if (item is Delegate || type.Assembly.GetName().Name!.StartsWith(nameof(Duskroll), StringComparison.Ordinal))
+                if (item is Delegate || (type.Assembly.GetName().Name!.StartsWith(nameof(Duskroll), StringComparison.Ordinal) && !IsPart(item)))
                 {
                     var kind = Name(item);
                     Counts[kind] = Counts.GetValueOrDefault(kind) + 1;
@@ -72,6 +72,11 @@ internal sealed class Census
             way.Add(Name(item));
         return string.Join(" < ", way);
     }
+
+    /// <summary>A widget gets its place, its letters and its looks when they are first needed, and nobody leaves them behind without
+    /// it.</summary>
+    private static bool IsPart(object item) => item is not Component
+        && (item.GetType().GetElementType() ?? item.GetType()).Namespace is "Duskroll.Engine.Interface" or "Duskroll.Engine.Text";
 
     private static string Name(object item)
     {

@@ -164,9 +164,8 @@ internal sealed partial class Presser
             counts.Add(new Census(Host));
         }
         Count("ways gone again and again");
-        // Once more each time: what comes in the course of time, such as missions, comes irregularly. A widget gets its place when that is
-        // first needed, and nobody leaves one behind without its widget.
-        var grown = counts[^1].Counts.Keys.Where(kind => kind != nameof(Placement) && counts.Zip(
+        // Once more each time: what comes in the course of time, such as missions, comes irregularly.
+        var grown = counts[^1].Counts.Keys.Where(kind => counts.Zip(
             counts.Skip(1), (before, after) => after.Counts.GetValueOrDefault(kind) - before.Counts.GetValueOrDefault(kind))
             .Distinct().ToList() is [> 0]).ToList();
         if (grown.Count == 0)
