@@ -70,6 +70,25 @@ public sealed class DrawingTests(WindowThread thread)
         }
     }
 
+    /// <summary>Beside the line to the subject a crown is whole or gone, and a bush below the view stays.</summary>
+    [WindowFact]
+    public void ACrownCloseToTheEyeIsLeftOutWhole()
+    {
+        Assert.Equal(
+            [false, true, true],
+            [IsSeenAt(new(5.5f, 0, 5), 1076, 360), IsSeenAt(new(5.5f, 0, 8), 930, 360), IsSeenAt(new(5.5f, -5, 5), 1076, 680)]);
+
+        bool IsSeenAt(Vector3 place, int x, int y) => ColorAt(Draw(1, scene =>
+        {
+            scene.Add(new Camera { Subject = new(0, 0, 20) });
+            scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
+            var crown = MakeSquare(0, new Material(Shader.Solid) { Color = Color.Black });
+            crown.Veil = Veil.Close;
+            (crown.Object.LocalScale, crown.Object.Position) = (new(0.1f), place);
+            scene.Add(crown);
+        }), x, y) != _green;
+    }
+
     /// <summary>A wall that stands askew would cut a hit's light in a straight line.</summary>
     [WindowFact]
     public void LightLiesOverTheWallThatItShinesOn()

@@ -233,8 +233,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
             if (IsLeftOut(renderer))
                 return;
             // Beside the subject it is seen whole, too.
-            if (veil == Veil.Between)
-                veil = Veil.None;
+            veil = Veil.None;
         }
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
@@ -282,10 +281,11 @@ internal sealed unsafe class ViewDrawer : IDisposable
         return Veil.None;
     }
 
+    /// <summary>Crowns count, too: what a cut leaves of them are shards.</summary>
     private static bool IsSmall(MeshRenderer renderer)
     {
-        const float Small = 4.7f;
-        return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= Small;
+        var small = renderer.Veil == Veil.Close ? 7 : 4.7f;
+        return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= small;
     }
 
     /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject. It comes back
@@ -294,12 +294,19 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private bool IsLeftOut(MeshRenderer renderer)
     {
         var isGone = _leftOut.TryGetValue(renderer, out var last) && last >= _frame - 1;
-        var (near, aside) = renderer.Veil == Veil.Between ? (1.4f, 2.2f) : (2, 3.2f);
-        if (!IsInTheWay(renderer, isGone ? aside : near))
-            return false;
-        _leftOut[renderer] = _frame;
-        return true;
+        var isHidden = renderer.Veil == Veil.Between
+            ? IsInTheWay(renderer, isGone ? 2.2f : 1.4f)
+            : IsInTheWay(renderer, isGone ? 3.2f : 2) || IsBeforeEye(renderer.Bounds, isGone ? 1.5f : 0);
+        if (isHidden)
+            _leftOut[renderer] = _frame;
+        return isHidden;
     }
+
+    /// <summary>A crown close to the eye hides half of the battlefield, also beside the line to the subject. Bushes are too low for
+    /// that, and posts too slim.</summary>
+    private bool IsBeforeEye(in Bounds bounds, float more) =>
+        bounds.Max.Y > _eye.Y - 1.5f && MathF.Max(bounds.Extents.X, bounds.Extents.Z) > 1
+        && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < 7 + more;
 
     /// <summary>Whether a thing comes so near to the line to the subject, told at the subject's distance.</summary>
     private bool IsInTheWay(MeshRenderer renderer, float aside)
