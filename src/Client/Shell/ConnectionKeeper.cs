@@ -33,7 +33,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     public required StatusScreens Screens { get; init; }
 
-    public bool IsConnected => Client is { IsConnected: true, User: not null };
+    public bool IsConnected => Client.IsConnected;
+
+    public bool IsSignedIn => Client is { IsConnected: true, User: not null };
 
     public bool IsKicked => Screens.Kicked;
 

@@ -36,7 +36,7 @@ public sealed partial class App : AppBase<App>
     /// <summary>The server put this player out.</summary>
     public static bool UserKicked => ConnectionKeeper is { IsKicked: true };
 
-    public static bool IsMetagameConnected => ConnectionKeeper is { IsConnected: true };
+    public static bool IsMetagameConnected => ConnectionKeeper is { IsSignedIn: true };
 
     private static IConnectionKeeper? ConnectionKeeper => Host.Current.Find<IConnectionKeeper>();
 

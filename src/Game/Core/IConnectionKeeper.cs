@@ -6,8 +6,10 @@ namespace Duskroll.Core;
 /// alone.</summary>
 public interface IConnectionKeeper
 {
-    /// <summary>The line stands, and the server has told who the player is.</summary>
     bool IsConnected { get; }
+
+    /// <summary>The server has also told who the player is: it can be asked in his name.</summary>
+    bool IsSignedIn => IsConnected;
 
     /// <summary>The server put this player out, and he has not asked to come back.</summary>
     bool IsKicked { get; }
