@@ -111,6 +111,22 @@ public sealed class CalendarWindowTests : WindowTest
         Same();
     }
 
+    /// <summary>The line was lost while they were being asked for, and stands again before that is tried once more.</summary>
+    [Fact]
+    public void ANewLineBringsTheCalendarsThatTheLastOneOwed()
+    {
+        var id = Profile.Id;
+        Time.Offset += new DateTime(2026, 12, 21, 9, 0, 0, DateTimeKind.Utc) - App.ServerTime;
+        App.ActivityData.christmasActivity = new() { startDate = "2026-12-20", endDate = "2027-01-03" };
+        Client.Disconnect();
+        Host.Scenes.Current.Add(new CheckInRewardsManager());
+        Host.Scenes.Current.Add(new XmasEventManager());
+        Frames(5);
+        SignIn(id);
+        App.NotifyServerSyncDone();
+        FramesUntil(() => Profile is { CheckIn: not null, Christmas: not null });
+    }
+
     /// <summary>The gift was on the screen when the profile was fetched anew: it holds the gift already.</summary>
     [Fact]
     public void AGiftThatTheProfileHoldsIsOnlyShown()

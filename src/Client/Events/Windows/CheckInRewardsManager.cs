@@ -16,6 +16,9 @@ public sealed class CheckInRewardsManager : HomeController
 
     private bool _isAsking;
 
+    /// <summary>He has signed in anew since it was last asked.</summary>
+    private bool _isDue;
+
     /// <summary>The week's calendar runs strictly between its dates.</summary>
     public static bool IsNewCheckInValid =>
         App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
@@ -47,14 +50,20 @@ public sealed class CheckInRewardsManager : HomeController
     /// <summary>At midnight another day is today's.</summary>
     protected override void OnFrame()
     {
-        if (!_isAsking && App.UserProfile?.CheckIn is { enabled: true } calendar
-            && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1))
-            OnServerSyncDone();
+        if (_isDue || (App.UserProfile?.CheckIn is { enabled: true } calendar
+            && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1)))
+            Ask();
     }
 
     private static bool IsRunning(DateTime start, int days) => App.ServerTime is var now && start < now && now < start.AddDays(days);
 
     private void OnServerSyncDone()
+    {
+        _isDue = true;
+        Ask();
+    }
+
+    private void Ask()
     {
         if (App.UserProfile is { Stats.Battles: >= FirstBattles } && !_isAsking)
             StartRoutine(GetNewCheckin(), _ => _isAsking = false);
@@ -62,7 +71,7 @@ public sealed class CheckInRewardsManager : HomeController
 
     private IEnumerator GetNewCheckin()
     {
-        _isAsking = true;
+        (_isAsking, _isDue) = (true, false);
         var calendar = App.AskForCheckIn();
         yield return calendar;
         if (!calendar.Valid)

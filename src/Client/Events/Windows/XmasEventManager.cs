@@ -15,6 +15,9 @@ public sealed class XmasEventManager : HomeController
     private const float LookTime = 0.5f;
 
     private bool _isAsking;
+
+    /// <summary>He has signed in anew since it was last asked.</summary>
+    private bool _isDue;
     private double _nextLook;
     private FairyLights? _lights;
 
@@ -44,8 +47,9 @@ public sealed class XmasEventManager : HomeController
         if (Host.Scenes.Find<Hangar>() is { } hangar)
             Dress(hangar);
         // The next day has its gift, too.
-        if (IsValid && App.UserProfile!.Christmas is { } calendar && App.ServerTime >= calendar.startDate.AddDays(calendar.dayIndex + 1))
-            OnServerSyncDone();
+        if (_isDue || (IsValid && App.UserProfile!.Christmas is { } calendar
+            && App.ServerTime >= calendar.startDate.AddDays(calendar.dayIndex + 1)))
+            Ask();
     }
 
     private void Dress(Hangar hangar)
@@ -63,6 +67,12 @@ public sealed class XmasEventManager : HomeController
 
     private void OnServerSyncDone()
     {
+        _isDue = true;
+        Ask();
+    }
+
+    private void Ask()
+    {
         if (App.UserProfile is { Stats.Battles: >= FirstBattles } && !_isAsking && App.ActivityData.IsChristmasActivity)
             StartRoutine(Get(), _ => _isAsking = false);
     }
@@ -71,7 +81,7 @@ public sealed class XmasEventManager : HomeController
     /// to see them in the calendar.</summary>
     private IEnumerator Get()
     {
-        _isAsking = true;
+        (_isAsking, _isDue) = (true, false);
         var asker = App.UserProfile;
         var calendar = App.GetXmasEvent();
         yield return calendar;
