@@ -9,6 +9,8 @@ public sealed class DrawingTests(WindowThread thread)
 {
     private static readonly Color _green = new(0, 1, 0);
 
+    private readonly ManualTime _time = new();
+
     [WindowTheory]
     [InlineData(0)]
     [InlineData(1)]
@@ -49,9 +51,11 @@ public sealed class DrawingTests(WindowThread thread)
     [WindowFact]
     public void WhatWasLeftOutComesBackOnceItIsWellAside()
     {
-        Assert.Equal([true, false, true], [IsSeenAt(3.7f), IsSeenAt(0, 3.7f), IsSeenAt(0, 5, 3.7f)]);
+        Assert.Equal(
+            [true, false, true, false],
+            [IsSeenAt(1, 3.7f), IsSeenAt(1, 0, 3.7f), IsSeenAt(1, 0, 5, 3.7f), IsSeenAt(0.05f, 0, 5, 3.7f)]);
 
-        bool IsSeenAt(params float[] places)
+        bool IsSeenAt(float pause, params float[] places)
         {
             var fence = MakeSquare(8, new Material(Shader.Solid) { Color = Color.Black });
             fence.Veil = Veil.Between;
@@ -65,7 +69,11 @@ public sealed class DrawingTests(WindowThread thread)
                         scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
                         scene.Add(fence);
                     },
-                    [.. places[1..].Select<float, Action>(x => () => fence.Object.Position = new(x, 0, 8))]),
+                    [.. places[1..].Select<float, Action>(x => () =>
+                    {
+                        fence.Object.Position = new(x, 0, 8);
+                        _time.Advance(TimeSpan.FromSeconds(pause));
+                    })]),
                 720, 360) != _green;
         }
     }
@@ -183,7 +191,7 @@ public sealed class DrawingTests(WindowThread thread)
         Texture? picture = null;
         thread.Do(window =>
         {
-            using var host = new Host(new ManualTime());
+            using var host = new Host(_time);
             using var loop = new GameLoop(host, window);
             host.Get<Graphics>().Level = level;
             using (host.Enter())

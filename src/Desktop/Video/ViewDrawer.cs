@@ -36,11 +36,12 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly Light _noSun = new();
     private readonly List<int> _flakeEnds = [];
 
-    /// <summary>What hid the subject, and in which frame last.</summary>
-    private readonly Dictionary<Renderer, long> _leftOut = [];
+    /// <summary>What is left out, with the last frame, and when it hid the subject last.</summary>
+    private readonly Dictionary<Renderer, (long Frame, double Time)> _leftOut = [];
     private readonly uint[] _boundMaps = new uint[8];
     private Surface? _boundSurface;
     private long _frame;
+    private double _time;
     private Vector3? _subject;
     private Vector3 _eye;
     private Sharpness _sharpness;
@@ -75,7 +76,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _meshes.Sweep(oldest);
         _textures.Sweep(oldest);
         _surfaces.Sweep(oldest);
-        foreach (var (renderer, frame) in _leftOut)
+        foreach (var (renderer, (frame, _)) in _leftOut)
         {
             if (frame < oldest)
                 _leftOut.Remove(renderer);
@@ -88,6 +89,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _surfaces.SetQuality(settings, HasShadows(stage, settings), stage.Sky is { HasHaze: true });
         _isPlain = _textures.IsCheap = !settings.PerPixelLight;
         (_subject, _eye, _sharpness) = (camera.Subject, camera.Object.Position, new Sharpness(camera, settings));
+        _time = camera.Host.Clock.Time;
         Collect(stage.Renderers, camera, camera.View * camera.Projection, settings.SmallestThing);
     }
 
@@ -267,6 +269,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
         const float Aside = 3.2f;
         if (renderer.Veil == Veil.None || _subject is not { } subject)
             return Veil.None;
+        if (IsGone(renderer, out _))
+            return renderer.Veil;
         var bounds = renderer.Bounds;
         if (renderer.Veil == Veil.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
             return Veil.Close;
@@ -289,17 +293,27 @@ internal sealed unsafe class ViewDrawer : IDisposable
     }
 
     /// <summary>A small thing before the subject goes as a whole: a rest of it would look like a part of the subject. It comes back
-    /// only when it is well out of the way, so that it doesn't flicker while somebody drives along its edge. What has a solid shape
-    /// must cover the subject itself: the wall that a tank drives along stays.</summary>
+    /// only when it is well out of the way, and not at once, so that it doesn't flicker while somebody drives along its edge or turns
+    /// past it. What has a solid shape must cover the subject itself: the wall that a tank drives along stays.</summary>
     private bool IsLeftOut(MeshRenderer renderer)
     {
-        var isGone = _leftOut.TryGetValue(renderer, out var last) && last >= _frame - 1;
-        var isHidden = renderer.Veil == Veil.Between
+        const double Pause = 0.3;
+        var isGone = IsGone(renderer, out var last);
+        var isInTheWay = renderer.Veil == Veil.Between
             ? IsInTheWay(renderer, isGone ? 2.2f : 1.4f)
             : IsInTheWay(renderer, isGone ? 3.2f : 2) || IsBeforeEye(renderer.Bounds, isGone ? 1.5f : 0);
-        if (isHidden)
-            _leftOut[renderer] = _frame;
-        return isHidden;
+        if (!isInTheWay && (!isGone || _time - last > Pause))
+            return false;
+        _leftOut[renderer] = (_frame, isInTheWay ? _time : last);
+        return true;
+    }
+
+    /// <summary>Whether the picture before was without it, and when it was in the way last.</summary>
+    private bool IsGone(Renderer renderer, out double time)
+    {
+        var isKnown = _leftOut.TryGetValue(renderer, out var last);
+        time = last.Time;
+        return isKnown && last.Frame >= _frame - 1;
     }
 
     /// <summary>A crown close to the eye hides half of the battlefield, also beside the line to the subject. Bushes are too low for
