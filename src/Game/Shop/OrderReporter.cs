@@ -73,8 +73,8 @@ public static class OrderReporter
         if (App.IntegralShopManager is { } season)
             season.AddIntegralForInventory(season.IapOrderGetIntegralNumber(order));
         OpenedCrates.ShowPaid();
-        // What was paid between two connections may have been counted twice.
-        if (order.IsCarriedOver)
+        // What was paid between two connections may have been counted twice, or for a profile that another one replaces.
+        if (order.IsCarriedOver || !App.IsMetagameConnected)
             App.ResyncServer();
     }
 

@@ -113,6 +113,34 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
+    /// <summary>The account tells his profile, then has the payment, and the game hears of that before the profile is there.</summary>
+    [Fact]
+    public void WhatIsPaidWhileTheProfileIsOnItsWayCountsOnce()
+    {
+        LookAtCrates(1);
+        SignInAgain();
+        Action? answer = null;
+        _billing.Buying = (product, _, answered) => answer = () =>
+        {
+            Kept(player => player.BuyForMoney(product, "late"));
+            answered(true);
+        };
+        var purchase = App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem());
+        FramesUntil(() => answer != null);
+        Kept(static player => player.Account.HasToFetch = true);
+        App.ResyncServer();
+        FramesUntil(() =>
+        {
+            var isTold = false;
+            Kept(player => isTold = !player.Account.HasToFetch);
+            return isTold;
+        });
+        answer!();
+        FramesUntil(() => purchase.IsFinished && App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0);
+        Frames(30);
+        Compare();
+    }
+
     protected override void Prepare(Player player) => player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
 
     private static string ProductOf(string pack, GameData? data = null) =>
