@@ -266,7 +266,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private Veil VeilOf(Renderer renderer)
     {
         const float Near = 13;
-        const float Aside = 3.2f;
+        const float Aside = 2.2f;
         if (renderer.Veil == Veil.None || _subject is not { } subject)
             return Veil.None;
         if (IsGone(renderer, out _))

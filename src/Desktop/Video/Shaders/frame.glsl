@@ -25,7 +25,7 @@ bool isVeiled(vec3 place)
     vec3 line = (subject.xyz - eye.xyz) / subject.w;
     float ahead = dot(way, line);
     float aside = length(way - line * ahead) / max(ahead, 0.01);
-    bool hidden = aside < 0.3 && ahead < subject.w - 1.0;
+    bool hidden = aside < 0.2 && ahead < subject.w - 1.0;
 #if VEIL == 2
     // A crown beside the line hides half of the battlefield, as long as it is nearer than the subject.
     hidden = hidden || length(way) < clamp(subject.w, 8.0, 11.0);
