@@ -107,7 +107,7 @@ internal sealed partial class Presser
             if (presses == 25 && canGoBack)
                 Tell($"The back key doesn't lead home from {Describe(menus)}: {DescribeState()}", Describe(menus));
             // Some things have to be gone through.
-            if ((presses < 25 && canGoBack) || Choose(FindControls()) is not { } control)
+            if ((presses < 25 && canGoBack) || ChooseKind(FindControls()) is not { } control)
                 PressKey(Key.Escape);
             else
                 Click(control);

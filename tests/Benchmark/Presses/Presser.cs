@@ -285,6 +285,13 @@ internal sealed partial class Presser : IDisposable
             : controls.MinBy(control => _pressed.GetValueOrDefault(Describe(control)) + _random.NextDouble());
     }
 
+    /// <summary>One kind of control is as good as another: among two hundred flags nobody would find the button below them.</summary>
+    private Control? ChooseKind(List<Control> controls)
+    {
+        var kinds = controls.GroupBy(static control => control.GetType()).ToList();
+        return kinds.Count == 0 ? null : Choose([.. kinds[_random.Next(kinds.Count)]]);
+    }
+
     /// <summary>What lies open to the pointer.</summary>
     private List<Control> FindControls()
     {

@@ -177,6 +177,8 @@ public abstract class AccountServerTest : RunTest
     {
         Result(Client.SyncPacksStates());
         FramesUntil(static () => !Client.IsWaiting);
+        // What the server said before its answer may be heard only now.
+        Frame();
     }
 
     protected T Result<T>(Task<T> task)

@@ -48,7 +48,10 @@ public sealed class IntruderTests : ChatServerTest
     public void WhatHeSaysIsCutToWhatHeMay()
     {
         var heard = Enter(Host, World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w"));
-        Until(() => heard.Line.IsConnected);
+        var (open, entered) = ((string[])[World, English, ClanRoom, ChatRooms.Notices], 0);
+        foreach (var room in open)
+            heard.Line.RegisterSubscription(room, () => entered++);
+        Until(() => entered >= open.Length);
         var messages = new List<ChatController.ChatMessageObject>();
         foreach (var room in (string[])[World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w")])
             heard.Line.SetOnMessageReceived(room, message => Take(message.Message), false);
