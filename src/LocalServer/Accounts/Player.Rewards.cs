@@ -48,12 +48,13 @@ public sealed partial class Player
             Open(Data.Chests[id]);
     }
 
-    /// <summary>Grants what a pack holds. Its crates are opened at once.</summary>
+    /// <summary>Grants what a pack holds. Its crates are opened at once, but last: their fuel goes over the brim of the tank that the pack
+    /// fills.</summary>
     public void Grant(PackItemData pack) => Grant(pack.ClaimablesFactories, PackRates.Plain);
 
     private void Grant(IEnumerable<ClaimableFactoryData> contents, PackRates rates)
     {
-        foreach (var content in contents)
+        foreach (var content in contents.OrderBy(static content => content is ChestFactoryData))
         {
             if (content is ChestFactoryData { ChestData: { } crate })
                 Open(crate, rates.HasSecondCrates);

@@ -92,7 +92,7 @@ public sealed class AlikeTests : AccountServerTest
                 differences.Add($"{pack.Name} is refused for {currency}");
             Compare(pack.Name, differences);
             bought++;
-            Change(player => player.User.paying = hasPaid);
+            Change(player => (player.User.paying, player.User.energy) = (hasPaid, 3));
             FetchAll();
         }
         Assert.True(differences.Count == 0, string.Join("\n", differences));
@@ -141,7 +141,7 @@ public sealed class AlikeTests : AccountServerTest
         {
             player.User.paying = hasPaid;
             player.AddScore(Data.Ranks[^1].ScoreNeeded);
-            (player.User.softCurrency, player.User.hardCurrency, player.User.militaryToken) = (Purse, Purse, Purse);
+            (player.User.softCurrency, player.User.hardCurrency, player.User.militaryToken, player.User.energy) = (Purse, Purse, Purse, 3);
             player.Account.HasVipGift = true;
             player.Account.CameBack = player.Now;
             // The bonus for coming isn't the pack's.
