@@ -190,7 +190,8 @@ internal sealed partial class Presser
                 60,
                 "The server doesn't answer");
         }
-        if (FindDifference() is not { } difference)
+        // What a window that came up meanwhile has to give is his when he takes it.
+        if (App.ScreenManager is not { Count: 1 } || FindDifference() is not { } difference)
             return;
         Tell($"{difference}, {_differsSince}", $"sides differ: {difference.Split(':')[0]}");
         App.ResyncServer();
