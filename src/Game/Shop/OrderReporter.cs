@@ -154,8 +154,13 @@ public static class OrderReporter
     private static void Complete(Store.Order order, BuyablePackData.Item pack, Order reply)
     {
         order.UniqueId = reply.orderId;
-        if (reply is not { chestRewards: { } rewards, chests: var opened })
-            return;
+        // On a fast line the answer comes before the pack is handed out. If that fills the tank, the crates' fuel goes on top.
+        if (reply is { chestRewards: { } rewards })
+            order.OnFinished(_ => OpenCrates(order, pack, rewards, reply.chests));
+    }
+
+    private static void OpenCrates(Store.Order order, BuyablePackData.Item pack, ChestRewards rewards, List<ChestRewards>? opened)
+    {
         var crates = pack.Data.ClaimablesFactories.OfType<ChestFactoryData>().Select(factory => factory.ChestData).OfType<ChestData>()
             .ToList();
         var isDoubled = pack is PackItemData.Item { Category: PackItemData.PackCategory.ChestPack }
