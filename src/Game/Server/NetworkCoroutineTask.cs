@@ -26,7 +26,6 @@ public sealed class NetworkCoroutineTask<T>(Component owner, IEnumerator routine
 
 public static class NetworkTaskExtensions
 {
-    [Unused]
     public static NetworkCoroutineTask StartNetworkTask(this Component owner, IEnumerator routine) => new(owner, routine);
 
     public static NetworkCoroutineTask<T> StartNetworkTask<T>(this Component owner, IEnumerator routine) => new(owner, routine);

@@ -5,6 +5,7 @@ using Duskroll.Battle.View;
 using Duskroll.Career;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Services;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -140,7 +141,7 @@ public sealed partial class BattleResultsWindow : Window
         }
         if (BattleDoubling.IsGiven)
         {
-            this.StartTask(_doubling.CountFree());
+            this.StartNetworkTask(_doubling.CountFree());
             yield return Pause(FillTime);
         }
         var isMore = _piggyBank.Show();

@@ -96,6 +96,25 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         static string Numbers(ProgressLine line) => line.GetAllBelow<Label>()[1].Text;
     }
 
+    /// <summary>It counts twice by itself, but nobody asked for that: without a line there is nothing to tell.</summary>
+    [Fact]
+    public void ANewcomersBattleCountsOnceWhileTheLineIsLost()
+    {
+        SignIn();
+        Client.Disconnect();
+        var errors = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        Log.Written += Hear;
+        var window = Show(score: 50);
+        FramesUntil(() => window.GetBelow<MainButton>() is { ActiveInScene: true });
+        // What nobody has looked at is told when it goes.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Log.Written -= Hear;
+        Assert.DoesNotContain(errors, static text => text.Contains(nameof(BattleDoubling), StringComparison.Ordinal));
+
+        void Hear(Log.Level level, string text) => errors.Enqueue(text);
+    }
+
     /// <summary>What is handed over at home is promised where it was earned.</summary>
     [Fact]
     public void ANewLevelTellsOfItsGift()
