@@ -37,6 +37,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// <summary>There is a new configuration, of which the game hears when its player is back from his battle.</summary>
     public bool IsOutdated { get; set; }
 
+    /// <summary>The configuration that the game was told to fetch; none before it has asked.</summary>
+    internal string? ConfigurationHash { get; set; }
+
     /// <summary>What the player reads: one of this game's languages. Until the account knows, his machine's is taken for it.</summary>
     public string Language { get; internal set; } = LocalizationData.DefaultBaseLanguage;
 

@@ -1,4 +1,5 @@
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
@@ -15,6 +16,26 @@ public sealed class CalendarTests : AccountServerTest
     }
 
     private static int Win => Data.Leagues[0].RewardWin;
+
+    /// <summary>An event began just after his game had fetched what is on. It takes the news for a part of the sign-in that goes on, so it
+    /// hears of it again with his profile.</summary>
+    [Fact]
+    public void WhoSignsInWhileAnEventBeginsFetchesItToo()
+    {
+        SignIn();
+        Result(Client.GetMetagameInfo(App.Env));
+        var news = 0;
+        Client.EventPushReceived += (route, _) => news += route == "game.newVersion" ? 1 : 0;
+        Time.Offset += Server.Configuration.Until - Server.Now;
+        Assert.True(Server.Configuration.Until > Server.Now);
+        FramesUntil(() => news == 1);
+        for (var fetched = 0; fetched < 2; fetched++)
+        {
+            Fetch();
+            Settle();
+            Assert.Equal(2, news);
+        }
+    }
 
     [Fact]
     public void AWeekIsTakenDayByDayAndItsMissedDaysAreBoughtBack()

@@ -20,10 +20,12 @@ public static class AccountRoutes
     [Route(UserHandler.GetUser)]
     public static JsonObject GetUser(Player player, AccountServer server, Client client, int tz = 0)
     {
-        // It comes before the answer: whoever waits for that knows then that there is more to fetch.
-        if (client.IsOutdated)
+        // It comes before the answer: whoever waits for that knows then that there is more to fetch. Who heard of a new configuration while
+        // he signed in took it for a part of that, and had fetched the former one already.
+        var hash = server.Configuration.Hash;
+        if (client.IsOutdated || (client.ConfigurationHash ?? hash) != hash)
             client.Push("game.newVersion", []);
-        client.IsOutdated = false;
+        (client.IsOutdated, client.ConfigurationHash) = (false, hash);
         player.UseTimeZone(tz);
         player.PayFormerMissions();
         player.AddMissedMedals();

@@ -12,7 +12,8 @@ public static class ConfigurationRoutes
     private static readonly TimeSpan _ban = TimeSpan.FromHours(1);
 
     [Route(MetagameHandler.GetMetadataHash)]
-    public static JsonObject GetMetadataHash(AccountServer server) => new() { ["shasum"] = server.Configuration.Hash };
+    public static JsonObject GetMetadataHash(AccountServer server, Client client) =>
+        new() { ["shasum"] = client.ConfigurationHash = server.Configuration.Hash };
 
     [Route(MetagameHandler.ClearBotFlag)]
     public static BotDetectorCaptchaAnswer ClearBotFlag(Player player, AccountServer server, string answer)
