@@ -277,6 +277,28 @@ public sealed class SearchTests : WindowTest
         Assert.Equal((false, 0), (App.NetworkManager.IsActive, Profile.TodayBattleTimes));
     }
 
+    /// <summary>The tank that he left behind in his last battle went for this search, and with it what he had used there.</summary>
+    [Fact]
+    public void WhoFindsNoBattleSeesWhatTheLastOneTook()
+    {
+        var (battle, fire, told) = (UniqueId.Generate(), GameData.Current.Ammo.First(static ammo => ammo.Name == "Fire").UniqueId, 0);
+        Change(player =>
+        {
+            player.AddAmmo(fire, 10);
+            player.BeginBattle(battle, PlayOn(0).UniqueId);
+        });
+        Fetch();
+        Result(Client.GetNewPlayerScoreActivity());
+        Client.EventPushReceived += (route, _) => told += route == "game.newVersion" ? 1 : 0;
+        var window = Search();
+        FramesUntil(() => !_rooms.Opened.IsEmpty);
+        Change(player => player.LeaveBattle(battle, new(new() { [fire] = -3 }, [])));
+        Settle();
+        Assert.Equal(0, told);
+        window.Fail(EntryTexts.NoRoom);
+        FramesUntil(() => told == 1);
+    }
+
     /// <summary>The server has given up his place in the former one.</summary>
     [Fact]
     public void OfTwoRoomsTheLaterOneIsJoined()

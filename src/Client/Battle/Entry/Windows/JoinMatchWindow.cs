@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -120,6 +121,8 @@ public sealed partial class JoinMatchWindow : Window
             (_failure.Text, _failure.Active, _arrival.Active, _join.Alpha) = (why, true, false, 0.35f);
             yield return Wait.Seconds(TimeToRead);
         }
+        // By this the server knows that he stays: it tells nothing to who is on his way that would stop him.
+        App.AskForLevelGifts();
         // While another window closes, nobody can go back.
         while (!Dismissing)
         {
