@@ -132,7 +132,7 @@ public sealed partial class ConnectionKeeper
     /// profile stays as it is until the next connection.</summary>
     private IEnumerator FetchAgain(LocalProfile profile)
     {
-        var (fetched, logs) = (Client.GetUserProfile(profile.Id), profile.ActivityLogs);
+        var (fetched, logs) = (Client.GetLatestUserProfile(profile.Id), profile.ActivityLogs);
         yield return fetched;
         if (fetched.Outcome is not { } record)
             yield break;

@@ -26,6 +26,10 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UserProfile?> GetUserProfile(UniqueId userId) =>
         this.StartNetworkTask<UserProfile?>(GetUserProfileTask(userId));
 
+    /// <summary>The same for who goes on playing meanwhile: it holds all that the game has booked until it comes.</summary>
+    public NetworkCoroutineTask<UserProfile?> GetLatestUserProfile(UniqueId userId) =>
+        this.StartNetworkTask<UserProfile?>(GetLatestUserProfileTask(userId));
+
     /// <summary>What others may see of a player.</summary>
     public NetworkCoroutineTask<UserProfile?> GetPublicUserProfile(UniqueId publicId) =>
         Ask(UserHandler.GetUserPublicProfile, Hold.Nothing, () => CreateMessage(("publicUid", publicId)), UserOf);
@@ -130,6 +134,22 @@ public sealed partial class MetagameHandlerClient
         yield return answer;
         if (answer.Exception != null)
             answer.Rethrow();
+        yield return answer.Result;
+    }
+
+    private IEnumerator GetLatestUserProfileTask(UniqueId userId)
+    {
+        NetworkCoroutineTask<UserProfile?> answer;
+        int changes;
+        do
+        {
+            yield return Wait.Until(() => _openChanges.TrueForAll(static change => change.IsFinished));
+            changes = _changeCount;
+            answer = GetUserProfile(userId);
+            yield return answer;
+            answer.Rethrow();
+        }
+        while (changes != _changeCount);
         yield return answer.Result;
     }
 }

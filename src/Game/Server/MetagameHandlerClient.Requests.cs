@@ -31,6 +31,12 @@ public sealed partial class MetagameHandlerClient
         WrittenLate = 4,
     }
 
+    /// <summary>What the game has booked already, and the server hasn't agreed to yet.</summary>
+    private readonly List<Task> _openChanges = [];
+
+    /// <summary>How often the game has told a change that it had booked.</summary>
+    private int _changeCount;
+
     /// <summary>Whether something that was asked has no answer yet.</summary>
     public bool IsWaiting => _client?.IsWaiting == true;
 
@@ -87,8 +93,17 @@ public sealed partial class MetagameHandlerClient
 
     /// <summary>The same with a result that is made from the answer, and all that follows from it.</summary>
     private NetworkCoroutineTask<TResult> Ask<TResult>(
-        string route, Hold hold, Func<JsonObject> message, Func<JsonObject, TResult> accepted, Func<JsonObject, TResult>? refused = null) =>
-        this.StartNetworkTask<TResult>(Request(route, hold, message, accepted, refused));
+        string route, Hold hold, Func<JsonObject> message, Func<JsonObject, TResult> accepted, Func<JsonObject, TResult>? refused = null)
+    {
+        var request = this.StartNetworkTask<TResult>(Request(route, hold, message, accepted, refused));
+        if (hold.HasFlag(Hold.ElseResync))
+        {
+            _changeCount++;
+            _openChanges.RemoveAll(static change => change.IsFinished);
+            _openChanges.Add(request);
+        }
+        return request;
+    }
 
     /// <summary>Tells the server something in the player's name. The task's result is whether it agrees.</summary>
     private NetworkCoroutineTask<bool> Tell(string route, Hold hold, params (string Key, object? Value)[] body) =>

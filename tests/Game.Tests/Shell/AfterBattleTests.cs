@@ -10,6 +10,7 @@ using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
 using Duskroll.Shell;
+using Duskroll.Shop;
 using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
@@ -89,6 +90,31 @@ public sealed class AfterBattleTests : OnlineRunTest
         Frames(60);
         Assert.Contains(Menus.LevelSelect.Screen, Menus.Screens);
         Assert.False(player.IsOnHook || player.IsNegativeBattle);
+    }
+
+    /// <summary>The account is slow to tell what the battle brought: he is home before it does, and has spent something.</summary>
+    [Fact]
+    public void WhatIsBoughtWhileTheResultsAreOnTheirWayIsPaidAndThere()
+    {
+        Kept(static player => (player.User.hardCurrency, player.User.energy) = (500, 1));
+        var profile = App.UserProfile;
+        App.ResyncServer();
+        FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0);
+        profile = App.UserProfile;
+        using var hasTime = new System.Threading.ManualResetEventSlim();
+        var isBusy = System.Threading.Tasks.Task.Run(() => Accounts.TryUse(Id, _ => hasTime.Wait()));
+        App.Instance.StartRoutine(Host.Find<IConnectionKeeper>()!.FetchResults());
+        Frames(10);
+        var purchase = App.Store.Buy(App.UserProfileData.FullEnergyPack!.CreatePackItem(), "Fuel");
+        FramesUntil(() => purchase.IsFinished);
+        Frames(10);
+        hasTime.Set();
+        FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected && !App.GetMetagameHandlerClient().IsWaiting);
+        Frames(30);
+        FramesUntil(() => App.IsMetagameConnected && !App.GetMetagameHandlerClient().IsWaiting);
+        var (kept, player) = (Kept(), App.UserProfile!);
+        Assert.Equal(450, kept.hardCurrency);
+        Assert.Equal((kept.hardCurrency, kept.energy), (player.HardCurrency, player.Energy));
     }
 
     protected override void Prepare(Player player)
