@@ -132,8 +132,17 @@ public sealed partial class ConnectionKeeper
     /// profile stays as it is until the next connection.</summary>
     private IEnumerator FetchAgain(LocalProfile profile)
     {
-        var (fetched, logs) = (Client.GetLatestUserProfile(profile.Id), profile.ActivityLogs);
-        yield return fetched;
+        var logs = profile.ActivityLogs;
+        NetworkCoroutineTask<UserProfile?> fetched;
+        DateTime paidAt;
+        do
+        {
+            paidAt = profile.LastPayTime;
+            fetched = Client.GetLatestUserProfile(profile.Id);
+            yield return fetched;
+        }
+        // Of real money the server hears from somebody else.
+        while (paidAt != profile.LastPayTime);
         if (fetched.Outcome is not { } record)
             yield break;
         InitializeUserProfile(record);

@@ -141,6 +141,30 @@ public sealed class PaidCratesTests : OnlineRunTest
         Compare();
     }
 
+    /// <summary>He goes on playing while the account tells what his last battle brought.</summary>
+    [Fact]
+    public void WhatIsPaidWhileTheResultsAreOnTheirWayCountsOnce()
+    {
+        LookAtCrates(1);
+        SignInAgain();
+        using var hasTime = new System.Threading.ManualResetEventSlim();
+        _billing.Buying = (product, _, answered) =>
+        {
+            Accounts.TryUse(Id, player => player.BuyForMoney(product, "late"));
+            answered(true);
+        };
+        var profile = App.UserProfile;
+        var isBusy = System.Threading.Tasks.Task.Run(() => Accounts.TryUse(Id, _ => hasTime.Wait()));
+        App.Instance.StartRoutine(Host.Find<IConnectionKeeper>()!.FetchResults());
+        Frames(10);
+        var purchase = App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem());
+        FramesUntil(() => purchase.IsFinished);
+        hasTime.Set();
+        FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected);
+        Frames(30);
+        Compare();
+    }
+
     protected override void Prepare(Player player) => player.BuyForMoney(ProductOf(Kit, player.Data), "closed");
 
     private static string ProductOf(string pack, GameData? data = null) =>
