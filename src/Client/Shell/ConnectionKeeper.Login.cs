@@ -143,7 +143,8 @@ public sealed partial class ConnectionKeeper
         }
         // Of real money the server hears from somebody else.
         while (paidAt != profile.LastPayTime);
-        if (fetched.Outcome is not { } record)
+        // Who signed in meanwhile has a fresh one, which nobody else may set up beside him: all would be told and paid twice.
+        if (fetched.Outcome is not { } record || App.UserProfile != profile)
             yield break;
         InitializeUserProfile(record);
         var player = App.UserProfile!;

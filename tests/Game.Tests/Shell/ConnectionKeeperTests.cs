@@ -11,6 +11,7 @@ using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Services.Ads;
 using Duskroll.Shell;
+using Duskroll.Shop;
 using Duskroll.Tests.Players;
 using Duskroll.Tests.Server;
 using Microsoft.AspNetCore.Http;
@@ -119,6 +120,46 @@ public sealed class ConnectionKeeperTests : ServerTest
         answer.SetResult(sound([]).AsTask().GetAwaiter().GetResult());
         FramesUntil(() => _synced == 3 && _screens.Connecting == 0);
         Assert.Equal(2, asked);
+    }
+
+    /// <summary>The line breaks while a battle's results are fetched, and their question goes out on the next one, beside the
+    /// sign-in's.</summary>
+    [Fact]
+    public void WhoIsFetchedTwiceAtOncePaysOnce()
+    {
+        Connect();
+        using var silent = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
+        silent.Start();
+        Client.AddressEchoUrl = $"http://{silent.LocalEndpoint}/";
+        App.Instance.StartRoutine(_keeper.FetchResults());
+        Frames(3);
+        Client.AddressEchoUrl = "";
+        var (asked, sound, logs) = (0, Answers[UserHandler.GetUser], new System.Threading.Tasks.TaskCompletionSource<JsonObject>());
+        Answers[UserHandler.GetUser] = body =>
+        {
+            asked++;
+            return sound(body);
+        };
+        Answers[MetagameHandler.GetActivityLogs] = _ => new(logs.Task);
+        App.ResyncServer();
+        FramesUntil(() => asked == 1);
+        Frames(5, seconds: 1);
+        FramesUntil(() => asked == 2);
+        Frames(10);
+        logs.SetResult((JsonObject)Json.Parse("""{"activityLogs":{}}""")!);
+        FramesUntil(() => _synced == 2 && _screens.Connecting == 0);
+        var player = App.UserProfile!;
+        (player.HardCurrency, player.Energy) = (100, 0);
+        var bought = 0;
+        Answers[StoreHandler.BuyItem] = _ =>
+        {
+            bought++;
+            return new([]);
+        };
+        App.Store.Buy(App.UserProfileData.FullEnergyPack!.CreatePackItem(), "Fuel");
+        FramesUntil(() => bought > 0 && !Client.IsWaiting);
+        Frames(10);
+        Assert.Equal((1, 50), (bought, player.HardCurrency));
     }
 
     [Fact]
