@@ -72,7 +72,7 @@ public class UIScreen : Component
     [Unused]
     public bool IsActive() => Windows.Exists(w => w.Active);
 
-    public bool IsDimissing() => Windows.Exists(w => w.Dismissing);
+    public bool IsDimissing() => Windows.Exists(static w => w is { Destroyed: false, Dismissing: true });
 
     /// <summary>Two screens of the same name with the same windows are the same to the stack.</summary>
     public override bool Equals(object? other) =>

@@ -70,6 +70,20 @@ public sealed class ScreenManagerTests : IDisposable
     }
 
     [Fact]
+    public void AWindowThatGoesWithItsOwnerWhileItClosesKeepsNobodyFromGoingBack()
+    {
+        var (offer, other) = (_menus.Screen("Offer", new Window()), _menus.Add(new Window()));
+        Manager.ShowScreen(offer);
+        _menus.Settle();
+        Manager.Back();
+        offer.Windows[0].Object.Destroy();
+        Manager.AppendWindow(other);
+        _menus.Settle();
+        Manager.Back();
+        Assert.Same(_menus.Home, Manager.Top);
+    }
+
+    [Fact]
     public void AFullScreenSweepsAwayWhatLiesOverTheLast()
     {
         var (mail, gift) = (_menus.Add(new Window { Name = "Mail" }), _menus.Add(new Window { Name = "Gift" }));
