@@ -21,6 +21,9 @@ internal sealed partial class Presser
 
     private readonly ConcurrentQueue<string> _errors = [];
     private readonly ConcurrentQueue<string> _log = [];
+
+    /// <summary>What was done since the game last showed what the account held.</summary>
+    private readonly List<string> _sinceAlike = [];
     private string? _differsSince;
 
     [GeneratedRegex(@"\{0|#[a-z]+-")]
@@ -204,9 +207,12 @@ internal sealed partial class Presser
         if (!IsInMenus || !App.IsMetagameConnected || App.GetMetagameHandlerClient().IsWaiting)
             return;
         if (FindDifference() != null)
-            _differsSince ??= $"since \"{string.Join("; ", _deeds.TakeLast(3))}\", when the log said{DescribeLog()}";
+            _differsSince ??= $"since \"{string.Join("; ", _sinceAlike.TakeLast(40))}\", when the log said{DescribeLog()}";
         else
+        {
             _differsSince = null;
+            _sinceAlike.Clear();
+        }
     }
 
     /// <summary>In a battle that has just begun the game learns nothing of what the account is given. It does on the way back.</summary>

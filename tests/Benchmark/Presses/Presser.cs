@@ -379,6 +379,7 @@ internal sealed partial class Presser : IDisposable
     private void Do(string what)
     {
         _deeds.Add(what);
+        _sinceAlike.Add(what);
         if (_deeds.Count > 200)
             _deeds.RemoveRange(0, 100);
     }
