@@ -30,8 +30,8 @@ internal sealed class Census
             {
                 if (!_found.TryAdd(item, from))
                     continue;
-                // Others have their own ways to keep things at hand.
-                if (item is Delegate || (type.Assembly.GetName().Name!.StartsWith(nameof(Duskroll), StringComparison.Ordinal) && !IsPart(item)))
+                // Others have their own ways to keep things at hand, and a list gets its room with the first thing in it.
+                if (item is Delegate || (item is not Array && IsOurs(type) && !IsPart(item)))
                 {
                     var kind = Name(item);
                     Counts[kind] = Counts.GetValueOrDefault(kind) + 1;
@@ -74,10 +74,12 @@ internal sealed class Census
         return string.Join(" < ", way);
     }
 
+    private static bool IsOurs(Type type) => type.Assembly.GetName().Name!.StartsWith(nameof(Duskroll), StringComparison.Ordinal);
+
     /// <summary>A widget gets its place, its letters and its looks when they are first needed, and nobody leaves them behind without
     /// it.</summary>
     private static bool IsPart(object item) => item is not Component
-        && (item.GetType().GetElementType() ?? item.GetType()).Namespace is "Duskroll.Engine.Interface" or "Duskroll.Engine.Text";
+        && item.GetType().Namespace is "Duskroll.Engine.Interface" or "Duskroll.Engine.Text";
 
     private static string Name(object item)
     {
