@@ -37,8 +37,10 @@ public sealed class AmmoSelectorTests
         battle.Pass(1);
         Assert.False(selector.Opened);
 
-        // The next battle begins with what was chosen, and no file tells the account's secret id.
+        // The next battle begins with what was chosen, as long as there is any. No file tells the account's secret id.
         selector.SelectAmmo(fire.Ammo);
+        Assert.True(battle.Place(new(10, 0, 0), isPlayer: true).SelectedAmmo.Standard);
+        battle.User.Ammo[fire.Ammo!] = 1;
         var next = battle.Place(new(20, 0, 0), isPlayer: true);
         Assert.Equal("Fire", next.SelectedAmmo.Name);
         Assert.Equal(fire.Ammo!.UniqueId.ToString(), battle.Host.Get<Preferences>().GetText($"SaveAmmoIdKey_{battle.User.PublicId}"));

@@ -63,12 +63,13 @@ public sealed partial class AmmoSelector : Widget
         _drawer.Scale = MathF.Min(1, MostWidth / ((kinds * (AmmoSlot.Side + Gap)) - Gap));
     }
 
-    /// <summary>Selects what the player used last, if it is still equipped.</summary>
+    /// <summary>Selects what the player used last, if it is still equipped and he has any.</summary>
     public void LastUseAmmo()
     {
         var saved = Host.Get<Preferences>().GetText(SaveKey, UniqueId.Empty.ToString());
-        if (UniqueId.TryParse(saved, out var id) && App.UserProfile?.EquippedAmmoDatas?.Any(item => item?.UniqueId == id) == true)
-            SelectAmmo(App.NetworkManager.Ammo.Get(id));
+        if (UniqueId.TryParse(saved, out var id) && App.UserProfile?.EquippedAmmoDatas?.Any(item => item?.UniqueId == id) == true
+            && App.NetworkManager.Ammo.Get(id) is { } ammo && (ammo.Standard || AmountOf(ammo) > 0))
+            SelectAmmo(ammo);
     }
 
     public void SelectAmmo(AmmoData? data)
