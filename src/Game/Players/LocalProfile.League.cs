@@ -53,8 +53,19 @@ public sealed partial class LocalProfile
             Preferences.Set(SavedSubLeagueKey, SubLeague ?? "");
             LeagueChanged = UniqueId.TryParse(Preferences.GetText(SavedLeagueKey), out var savedLeague) && savedLeague != League.UniqueId;
             Preferences.Set(SavedLeagueKey, League.UniqueId.ToString());
+            // The profile comes several times on the way home from a battle, and the next one finds nothing new.
+            if (NewLeagueStarted || LeagueChanged)
+                Preferences.Set(LeagueReportKey, 1);
             Preferences.Save();
             Change(ref _nextLeagueReset, value);
         }
+    }
+
+    /// <summary>He knows how his last week went.</summary>
+    public void MarkLeagueSeen()
+    {
+        Preferences.Delete(LeagueReportKey);
+        Preferences.Save();
+        (LeagueChanged, NewLeagueStarted) = (false, false);
     }
 }

@@ -65,7 +65,7 @@ public abstract class ServedPage : WindowPage
         App.InitializeUserProfile(user.Result!);
         client.User = App.UserProfile;
         App.OpenStore(App.UserProfile!);
-        (App.UserProfile!.LeagueChanged, App.UserProfile!.NewLeagueStarted) = (false, false);
+        App.UserProfile!.MarkLeagueSeen();
         Open(manager, server);
     }
 

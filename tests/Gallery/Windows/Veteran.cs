@@ -14,6 +14,6 @@ internal static class Veteran
         App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
         App.Store.Initialize(App.UserProfile!, [], null);
         // He has seen how last week ended.
-        (App.UserProfile!.LeagueChanged, App.UserProfile!.NewLeagueStarted) = (false, false);
+        App.UserProfile!.MarkLeagueSeen();
     }
 }

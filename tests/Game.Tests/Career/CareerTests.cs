@@ -1,6 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Career.Windows;
 using Duskroll.Crates;
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -13,6 +14,7 @@ using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Career;
@@ -82,6 +84,21 @@ public sealed class CareerTests : WindowTest
         Fetch();
         Assert.False(Profile.NewLeagueStarted);
         Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
+    /// <summary>The week ended while he fought: his profile comes twice before he is home, where the day's free draw waits, too.</summary>
+    [Fact]
+    public void WhoComesHomeAfterTheWeeksEndIsToldHowItWent()
+    {
+        Time.Offset += TimeSpan.FromDays(7);
+        Fetch();
+        Fetch();
+        var (popup, draw) = (Manager.Take<LeagueResetPopUp>(), Manager.Take<LuckyDrawPopUp>());
+        Manager.EnqueueWindow(draw, WindowPriority.Low2);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(draw));
+        Manager.Back();
         FramesUntil(() => Manager.IsOnTop(popup));
     }
 

@@ -23,6 +23,7 @@ public abstract class WindowTest : AccountServerTest
         SignIn();
         Change(Veteran.Become);
         Fetch();
+        Profile.MarkLeagueSeen();
         _player = new Player(Time, 1280, 720, Host);
         Manager = new ScreenManager { BootScreen = Host.Scenes.Current.Add(new SceneObject("Home").Add(new UIScreen())) };
         _player.Show(Manager);

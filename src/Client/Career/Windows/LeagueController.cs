@@ -17,6 +17,8 @@ public sealed class LeagueController : Component
     /// <summary>Kept until the player has seen how his week went, also when he closes the game before.</summary>
     private const string ReportKey = LocalProfile.LeagueReportKey;
 
+    private const WindowPriority Place = WindowPriority.Low2;
+
     private bool _resyncying = true;
 
     /// <summary>A time that stays behind us is asked about once.</summary>
@@ -88,13 +90,9 @@ public sealed class LeagueController : Component
         // Without an answer he counts as one who didn't fight.
         var told = place.Outcome;
         popup.Setup(ToNumber(told?.position), ToNumber(told?.score), isOlder);
-        menus.EnqueueWindow(popup, WindowPriority.Low2, static _ =>
-        {
-            Preferences.Delete(ReportKey);
-            Preferences.Save();
-            if (App.UserProfile is { } profile)
-                (profile.LeagueChanged, profile.NewLeagueStarted) = (false, false);
-        });
+        // The day's free draw may wait in its place.
+        yield return Wait.While(() => menus.GetWindows().Keys.Any(waiting => waiting.Priority == Place && waiting.Window != popup));
+        menus.EnqueueWindow(popup, Place, static _ => App.UserProfile?.MarkLeagueSeen());
     }
 
     private static int ToNumber(string? text) =>
