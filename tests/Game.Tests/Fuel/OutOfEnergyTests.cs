@@ -3,6 +3,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Fuel.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
@@ -30,6 +31,17 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Kept().energy > 0 || Kept().freeEnergyEndingDate > App.ServerTime);
         Frames(60, 0.05);
         Assert.False(Manager.Take<OutOfEnergy>().Active);
+    }
+
+    /// <summary>He has an hour and a day of free fuel, which aren't two hours.</summary>
+    [Fact]
+    public void FreeFuelIsCountedByItsKind()
+    {
+        Profile.Energy = 0;
+        OutOfEnergy.Open(cost: 1);
+        Frames(30, 0.02);
+        Assert.Equal(2, Profile.ConsumableInventory.Count(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy));
+        Assert.Contains(Manager.Take<OutOfEnergy>().GetAllBelow<Label>(), static label => label.Text == "You have one");
     }
 
     /// <summary>The one button of a full tank does what it says.</summary>

@@ -125,7 +125,8 @@ public sealed partial class OutOfEnergy : ProfileWindow
         if (owned is not [var first, ..])
             return;
         _free.Title = App.UnlimitedEnergyPacks.Get(first.itemId)?.Title ?? "";
-        _free.Note = owned.Count == 1 ? Texts.YouHaveOne : Texts.YouHave.GetLocalized($"{owned.Count}");
+        var alike = owned.Count(item => item.itemId == first.itemId);
+        _free.Note = alike == 1 ? Texts.YouHaveOne : Texts.YouHave.GetLocalized($"{alike}");
         (_free.Action.Verb, _free.Action.Run) = (Texts.UseIt, () => Use(profile, first));
     }
 
