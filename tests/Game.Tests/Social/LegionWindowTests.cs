@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
@@ -88,6 +89,28 @@ public sealed class LegionWindowTests : WindowTest
         Press("Yes, leave");
         Assert.Null(Own);
         Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
+    }
+
+    /// <summary>Home would show the last war for as long as nothing else asked the server.</summary>
+    [Fact]
+    public void WhoLooksElsewhereHearsThatTheWarHasBegun()
+    {
+        var keeper = new ScriptedKeeper();
+        Host.Put<IConnectionKeeper>(keeper);
+        Change(player => Server.Legions.Found(player, "Night Owls", 0, new()
+        {
+            icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
+            minimumRank = Data.Ranks[0].UniqueId,
+        }));
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        var start = App.ServerTime.AddMinutes(1);
+        App.ClanWarDate = new() { isWarDefinitionDay = true, nextClanWarStartingDate = start };
+        Open<OptionsWindow>();
+        Assert.Equal(0, keeper.Resyncs);
+        Time.Offset += TimeSpan.FromMinutes(1.1);
+        Frames(10);
+        Assert.Equal(1, keeper.Resyncs);
     }
 
     /// <summary>Whoever writes a name before the suggestions have come sees them all the same, the best at once.</summary>

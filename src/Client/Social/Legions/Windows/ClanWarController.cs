@@ -10,8 +10,14 @@ namespace Duskroll.Social.Legions.Windows;
 /// is another one.</summary>
 public sealed class ClanWarController : HomeController
 {
+    /// <summary>The clocks differ a little, and the server has to be there first.</summary>
+    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
+
     private LocalProfile? _profile;
     private string? _legion;
+
+    /// <summary>The war whose beginning was asked about: once is enough.</summary>
+    private DateTime _asked;
     private bool _hasLobby;
 
     /// <summary>Fetches the war anew, for instance when a badge has changed.</summary>
@@ -32,6 +38,16 @@ public sealed class ClanWarController : HomeController
         App.ServerSyncDone -= Sync;
         App.ClanWarUpdated -= CallToLobby;
         Follow(null);
+    }
+
+    /// <summary>Only a synchronisation tells that the war has begun, whatever the player looks at meanwhile.</summary>
+    protected override void OnFrame()
+    {
+        if (App.ClanWarDate is not { isWarDefinitionDay: true, nextClanWarStartingDate: { } start } || start == _asked
+            || App.ServerTime < start + _grace || App.UserProfile is not { HasClan: true })
+            return;
+        _asked = start;
+        App.ResyncServer();
     }
 
     private void Sync()

@@ -75,12 +75,7 @@ public sealed class ClanWarJoinTopBarController : HomeWar
 
     private readonly Label _note = MakeNote();
 
-    public ClanWarJoinTopBarController()
-    {
-        Children = [_clanBadge, _clanWarStartingLabel, _note];
-        // The war has begun, and only a synchronisation tells of it.
-        _clanWarStartingLabel.Ended = static () => App.ResyncServer();
-    }
+    public ClanWarJoinTopBarController() => Children = [_clanBadge, _clanWarStartingLabel, _note];
 
     public override bool IsThere => App.ClanWarDate is { isWarDefinitionDay: true } date && date.nextClanWarStartingDate > App.ServerTime
         && App.UserProfile is { HasClan: true };
