@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Benchmark;
@@ -27,7 +28,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     /// <summary>What the first battle brings, and what is taught at home.</summary>
     public void Begin() => Do(player =>
     {
-        player.Apply(player.Data.Balance.TutorialCurrencyRewards);
+        player.ApplyChange(player.Data.Balance.TutorialCurrencyRewards);
         player.User.finishedChestsTutorial = true;
     });
 

@@ -17,6 +17,10 @@ internal static class LadderSteps
         return place >= 0 && wanted >= 0 && wanted < steps.Count ? steps[wanted] : null;
     }
 
+    /// <summary>The steps that somebody takes on the way from one to another, with the last.</summary>
+    public static IEnumerable<T> Between<T>(this IList<T> steps, T former, T reached) =>
+        steps.Take(steps.IndexOf(reached) + 1).Skip(steps.IndexOf(former) + 1);
+
     /// <summary>What a lock with this id asks for. The first step is everybody's, so it asks for nothing.</summary>
     public static T? Requirement<T>(this UniquelyIdentifiedList<T> steps, UniqueId id)
         where T : class, IUniquelyIdentified =>

@@ -286,8 +286,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         player.ExtraEnergy += reward.Energy;
         player.TechPoints += reward.GlobalTechPoints;
         if (reward.VipPoints > 0)
-            player.ApplyVipPointsChange(new LocalProfile.VipPointsChange(reward.VipPoints));
-        player.Stats = player.Stats with { Score = player.Stats.Score + reward.Score };
+            player.AddVipPoints(reward.VipPoints);
+        player.AddScore(reward.Score);
         foreach (var token in reward.Tokens)
         {
             if (App.UserProfileData.TankTokenDatas.Get(token.id)?.CreateItem() is not { } item || token.amount <= 0)

@@ -35,7 +35,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         _isRequesting = false;
         if (request.Outcome is not { } told || App.UserProfile is not { } profile)
             yield break;
-        profile.ApplyVipPointsChange(new LocalProfile.VipPointsChange(told.newVipPoints - told.oldVipPoints));
+        profile.AddVipPoints(told.newVipPoints - told.oldVipPoints);
         if (told.rewards is { Count: > 0 } crates)
         {
             crates.ForEach(crate => profile.Reward(crate, isDoubleChestReward: false));
@@ -82,7 +82,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
     {
         if (App.UserProfile is not { HasVip: true } profile || (App.ServerTime - profile.LastVipLoginDate).Days <= 0)
             return;
-        profile.ApplyVipPointsChange(new LocalProfile.VipPointsChange(profile.Data.LoginBonusVip));
+        profile.AddVipPoints(profile.Data.LoginBonusVip);
         profile.LastVipLoginDate = App.ServerTime;
     }
 

@@ -34,25 +34,11 @@ public sealed partial class LocalProfile
     public ChestData? DailyChestData { get; set => Change(ref field, value); }
 
     /// <summary>Grants what a chest held. A chest that is doubled gives its tokens only once.</summary>
-    public void Reward(ChestRewards rewards, bool isDoubleChestReward) => GainSeen(() => Grant(rewards, isDoubleChestReward));
-
-    private void Grant(ChestRewards rewards, bool isDoubleChestReward)
+    public void Reward(ChestRewards rewards, bool isDoubleChestReward)
     {
-        SoftCurrency += rewards.softCurrency;
-        HardCurrency += rewards.hardCurrency;
-        ExtraEnergy += rewards.energy;
-        foreach (var (id, card) in rewards.cards ?? [])
-            AddItem(Data.PowerUpCards.Get(id)?.CreateItem(), card.amount);
-        if (!isDoubleChestReward && App.IntegralShopManager is { IsUnlcokActive: true })
-        {
-            foreach (var token in rewards.specialPrizes?.tokens ?? [])
-                RewardIntegralToken(token);
-        }
-        foreach (var ammo in rewards.specialPrizes?.ammo ?? [])
-            AddItem(Data.Ammo.Get(ammo.id)?.CreateItem(), ammo.amount);
-        // Paints and free fuel are kept by the server until the player uses them.
-        if (rewards.specialPrizes is { patternDecal.Count: > 0 } or { unlimitedEnergy.Count: > 0 })
-            App.ProfileServer?.GetInventory();
+        GainSeen(() => this.Gain(rewards, isDoubleChestReward));
+        if (!isDoubleChestReward && rewards.specialPrizes is { tokens.Count: > 0 })
+            App.MissionsManager?.UpdateMission();
     }
 
     /// <summary>Opens the chest of the tutorial, whose contents the game itself knows.</summary>
@@ -135,12 +121,4 @@ public sealed partial class LocalProfile
     public ChestData? GetChest(int count) => GetChest(count, Data);
 
     private UserChestSlots.ChestPrize? AddPrize(ChestData? chest) => chest == null ? null : ChestSlots?.AddPrize(chest);
-
-    private void RewardIntegralToken(ChestRewards.SpecialPrizes.Token prize)
-    {
-        if (Data.TankTokenDatas.Get(prize.id) is not IntegralTokenData token)
-            return;
-        AddItem(token.GetItem(), prize.amount);
-        App.MissionsManager?.UpdateMission();
-    }
 }

@@ -41,40 +41,44 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.</summary>
+    /// <summary>Grants everything that the buyable holds.</summary>
     public void Claim(Store.IBuyable buyable) => GainSeen(() => Grant(buyable));
 
     private void Grant(Store.IBuyable buyable)
     {
-        var consumablesCame = false;
-        foreach (var claimable in buyable.Claimables)
+        if (buyable is PackItemData.Item pack)
         {
-            if (claimable is Inventory.IItemPack pack)
-                Inventory.Add(pack.Item, Store.CurrentRates.Shells * pack.Amount, false);
-            if (claimable is Inventory.IItemCard card)
-                Inventory.Add(card.Item, card.Amount, false);
-            if (buyable is PackItemData.Item && claimable is TankCustomsData.Item or UnlimitedEnergyData.Item)
-                consumablesCame = true;
-            else if (claimable is Inventory.IItem item)
-                ClaimItem(item);
-            if (claimable is ITankUpgradeChange tankUpgrade)
-                ClaimTankUpgrade(tankUpgrade.Data.Info);
-            if (claimable is TankData.Item.BuyablePartUpgrade partUpgrade)
-            {
-                partUpgrade.Upgrade();
-                App.PiggyBankManager?.UpgradeDeposit(App.ServerTime);
-            }
-            if (claimable is TankData.Item.BuyableTechTreeUpgrade techUpgrade)
-                ClaimTechUpgrade(techUpgrade);
-            if (claimable is IProfileChange change)
-                ApplyChange(change);
-            if (claimable is DiscountCouponData.Item or HcRewardCouponData.Item)
-                ClaimCoupon((Store.IExpirableCoupon)claimable);
+            this.Gain(pack.Claimables);
+            foreach (var tank in pack.Claimables.OfType<TankData.Item>())
+                TankPurchasedWithItem?.Invoke(tank);
+        }
+        else
+        {
+            foreach (var claimable in buyable.Claimables)
+                Take(claimable);
         }
         Touch();
-        // The server keeps a pack's customs and unlimited energy for the player to use up later.
-        if (consumablesCame)
-            App.ProfileServer?.GetInventory();
+    }
+
+    /// <summary>What was bought by itself is put on at once.</summary>
+    private void Take(Store.IClaimable claimable)
+    {
+        switch (claimable)
+        {
+            case Inventory.IItem item:
+                ClaimItem(item);
+                break;
+            case TankData.Item.BuyablePartUpgrade partUpgrade:
+                partUpgrade.Upgrade();
+                App.PiggyBankManager?.UpgradeDeposit(App.ServerTime);
+                break;
+            case TankData.Item.BuyableTechTreeUpgrade techUpgrade:
+                ClaimTechUpgrade(techUpgrade);
+                break;
+            default:
+                this.Gain([claimable]);
+                break;
+        }
     }
 
     private void ClaimItem(Inventory.IItem item)
@@ -86,7 +90,7 @@ public sealed partial class LocalProfile
         TankPurchasedWithItem?.Invoke(tank);
     }
 
-    private void ClaimTankUpgrade(TankData.FactoryInfo info)
+    void IOwner.RaiseParts(TankData.FactoryInfo info)
     {
         if (Inventory.OfData(info.TankData).FirstOrDefault() is not { } tank)
             return;
@@ -108,7 +112,7 @@ public sealed partial class LocalProfile
     }
 
     /// <summary>One coupon of a kind holds at a time; the others wait for their turn.</summary>
-    private void ClaimCoupon(Store.IExpirableCoupon coupon)
+    void IOwner.AddCoupon(Store.IExpirableCoupon coupon)
     {
         var isDiscount = coupon is DiscountCouponData.Item;
         Store.IExpirableCoupon? active = isDiscount ? DiscountCoupon : HcRewardCoupon;

@@ -23,21 +23,15 @@ public sealed partial class LocalProfile
     {
         set
         {
-            var former = Data.Ranks.IndexOf(Rank);
+            var former = Rank;
             base.Rank = value;
-            var reached = Data.Ranks.IndexOf(Rank);
-            if (reached == former)
+            if (Rank == former)
                 return;
-            for (var i = former + 1; i <= reached; i++)
-            {
-                ApplyChanges(Data.Ranks[i].Rewards);
-                if (Data.Ranks[i].Medal is { } medal)
-                    AddMedal(medal.UniqueId);
-            }
+            this.PassRanks(former, Rank);
             if (RankChanged == null)
                 return;
             RankChanged();
-            Analytics.StayInCurrentRankDays(former);
+            Analytics.StayInCurrentRankDays(Data.Ranks.IndexOf(former));
         }
     }
 
@@ -52,8 +46,7 @@ public sealed partial class LocalProfile
             base.PlayerLevel = value;
             if (PlayerLevel == former)
                 return;
-            for (var i = Data.PlayerLevels.IndexOf(former) + 1; i <= Data.PlayerLevels.IndexOf(PlayerLevel); i++)
-                ApplyChanges(Data.PlayerLevels[i].Rewards);
+            this.PassLevels(former, PlayerLevel);
             if (PlayerLevelChanged == null)
                 return;
             PlayerLevelChanged();

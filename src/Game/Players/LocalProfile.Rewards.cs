@@ -38,7 +38,7 @@ public sealed partial class LocalProfile
             return;
         var (soft, hard) = (SoftCurrency, HardCurrency);
         // Who shows the video tells what it brought.
-        GainSeen(() => ApplyChanges(source.Rewards));
+        GainSeen(() => this.ApplyChanges(source.Rewards));
         ReportGain(Store.Currency.Soft, SoftCurrency - soft, SoftCurrency);
         ReportGain(Store.Currency.Hard, HardCurrency - hard, HardCurrency);
 
@@ -49,37 +49,17 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>Grants a reward bundle. Its patterns, decals, unlimited energies and chests come from the server by themselves.</summary>
+    /// <summary>Grants a reward bundle, and shows what was in its chests.</summary>
     public void ApplyAnnexReward(Email.Annex annex, ClanWarRewards? chestRewards = null, IChestRewardsPopup? chestRewardsPopUp = null)
     {
-        HardCurrency += annex.hardCurrency;
-        SoftCurrency += annex.softCurrency;
-        ExtraEnergy += annex.energy;
-        TechPoints += annex.techTreePoints;
-        if (EquippedTank is { } equipped)
-            equipped.TechPoints += annex.localTechTreePoints;
-        VipPoints += annex.vipPoints;
-        MilitaryToken += annex.militaryToken;
-        luckyTicket += annex.luckyTicket;
-        Stats = Stats with { Score = Stats.Score + annex.score };
-        if (annex.vipDays > 0)
-            ApplyVipChange(new VipChange(TimeSpan.FromDays(annex.vipDays)));
-        foreach (var (id, card) in annex.powerUpCards)
-            AddItem(Data.PowerUpCards.Get(id)?.CreateItem(), card.amount);
-        foreach (var ammo in annex.ammos)
-            AddItem(Data.Ammo.Get(ammo.id)?.CreateItem(), ammo.amount);
-        foreach (var token in annex.tokens)
-            AddItem(Data.TankTokenDatas.Get(token.id)?.CreateItem(), token.amount);
+        this.Gain(annex);
         if (chestRewards is { rewards.Count: > 0 } && chestRewardsPopUp != null)
         {
             chestRewardsPopUp.Setup(chestRewards, -1);
             chestRewardsPopUp.Append();
         }
-        foreach (var id in annex.duroz)
-            AddTank(id, annex.tankParts.GetValueOrDefault(id));
         if (annex.extraCheckin > 0)
             App.NotifictionRefreshCheckin();
-        App.ProfileServer?.GetInventory();
     }
 
     /// <summary>One bundle that holds what several hold together, to be shown. Tanks, days and event counts stay out.</summary>
@@ -126,21 +106,4 @@ public sealed partial class LocalProfile
 
     public static Email.EmailPowerUpAndAmmo CopyPowerUpAndAmmo(Email.EmailPowerUpAndAmmo entry) =>
         new() { id = entry.id, amount = entry.amount };
-
-    private void AddItem(Inventory.IItem? item, int amount)
-    {
-        if (item != null && amount > 0)
-            Inventory.Add(item, amount, false);
-    }
-
-    private void AddTank(UniqueId id, Email.PartsLevels? levels)
-    {
-        if (Data.Duroz.Get(id) is not { } definition || HasTank(definition))
-            return;
-        var tank = definition.CreateItem();
-        if (levels != null)
-            tank.PartsUpgrades.SetFromInfo(levels.ToInfo());
-        Inventory.Add(tank, false);
-        TankPurchased?.Invoke();
-    }
 }

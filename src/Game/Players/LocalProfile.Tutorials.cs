@@ -65,7 +65,7 @@ public sealed partial class LocalProfile
             Change(ref _tutorialDone, value);
             if (value && !_tutorialFinished)
             {
-                ApplyChanges(Data.TutorialRewards);
+                this.ApplyChanges(Data.TutorialRewards);
                 _tutorialFinished = true;
             }
             TutorialDoneChanged?.Invoke();

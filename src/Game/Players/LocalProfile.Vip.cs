@@ -82,12 +82,7 @@ public sealed partial class LocalProfile
             Change(ref _vipLevel, value);
             if (former == null || former == value)
                 return;
-            for (var level = Data.VipLevels.GetNext(former); level != null
-                && level.VipLevel <= value.VipLevel; level = Data.VipLevels.GetNext(level))
-            {
-                if (Data.Packs.Get(level.PackReward) is { } pack)
-                    Claim(pack.CreatePackItem());
-            }
+            this.PassVipLevels(former, value);
             UpdateVipBenefits();
             Analytics.VipLevelUp(value.VipLevel);
             VipLevelChanged?.Invoke();

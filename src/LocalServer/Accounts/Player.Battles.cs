@@ -177,7 +177,7 @@ public sealed partial class Player
             score = battle.score + (battle.scorePacks * league.RewardDropScore);
             User.softCurrency += BattlePay.OfPickups(league, battle.softPacks, BattleMultiplier);
             User.hardCurrency += battle.hardPacks * league.RewardDropHard;
-            AddEnergy(battle.gasPacks * league.RewardDropGas);
+            this.AddEnergy(battle.gasPacks * league.RewardDropGas);
             Account.ScoreToDouble = score;
             Count(battle);
             FillBattlePack(score);

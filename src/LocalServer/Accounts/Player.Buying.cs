@@ -100,10 +100,13 @@ public sealed partial class Player
         var coupon = FindCoupon(pack);
         var original =
             Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
-        var contents = original == pack ? pack.ClaimablesFactories
-            : original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData)
-                .Concat(pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
-        Grant(contents, Activities.GetRates(original, isForMoney));
+        Rates = Activities.GetRates(original, isForMoney);
+        Grant(original == pack ? pack.ClaimablesFactories
+            : [
+                .. original.ClaimablesFactories.Where(static content => content is not VipPointsFactoryData),
+                .. pack.ClaimablesFactories.OfType<VipPointsFactoryData>(),
+            ]);
+        Rates = PackRates.Plain;
         if (coupon != null && User.activeCouponId == coupon.UniqueId)
             TurnDiscountCoupons(isUsed: true);
     }

@@ -58,7 +58,7 @@ public sealed partial class Player
         return Account.HasReviewCrate = true;
     }
 
-    /// <summary>Draws the crate's contents and grants them. A free second one holds the same, without what there can't be two of.</summary>
+    /// <summary>Draws the crate's contents and grants them, twice with a free second crate.</summary>
     public ChestRewards Open(ChestData crate, bool isDoubled = false)
     {
         var rewards = new ChestRewards
@@ -78,15 +78,9 @@ public sealed partial class Player
             rewards.specialPrizes.unlimitedEnergy.Add(freeEnergy.UniqueId);
         if (Random.Shared.NextDouble() < crate.ChanceAmmo && DrawOne(Data.Ammo.Where(ammo => !ammo.Standard)) is { } shells)
             rewards.specialPrizes.ammo.Add(new() { id = shells.UniqueId, amount = AmmoInCrate });
-        Grant(rewards);
+        this.Gain(rewards);
         if (isDoubled)
-        {
-            Grant(new ChestRewards
-            {
-                softCurrency = rewards.softCurrency, hardCurrency = rewards.hardCurrency, energy = rewards.energy, cards = rewards.cards,
-                specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = rewards.specialPrizes.ammo, tokens = [] },
-            });
-        }
+            this.Gain(rewards, isSecond: true);
         Count(Career.MissionData.Deed.Crate);
         Opened.Add(rewards);
         return rewards;
@@ -112,22 +106,6 @@ public sealed partial class Player
 
     private UserProfile.ChestSlot RequireCrate(int index) =>
         CrateSlots.ElementAtOrDefault(index) ?? throw new Refusal("There is no crate in this slot");
-
-    private void Grant(ChestRewards rewards)
-    {
-        User.softCurrency += rewards.softCurrency;
-        User.hardCurrency += rewards.hardCurrency;
-        User.energy += rewards.energy;
-        foreach (var (id, card) in rewards.cards!)
-            AddCards(id, card.amount);
-        var special = rewards.specialPrizes!;
-        foreach (var id in special.patternDecal!.Concat(special.unlimitedEnergy!))
-            Keep(id);
-        foreach (var ammo in special.ammo!)
-            AddAmmo(ammo.id, ammo.amount);
-        foreach (var token in special.tokens!)
-            AddTokens(token.id, token.amount);
-    }
 
     /// <summary>Somebody whose rank knows no such cards yet gets a simpler one.</summary>
     private PowerUpCardData DrawCard(PowerUpCardData.Rarity rarity) =>

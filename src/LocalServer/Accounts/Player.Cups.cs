@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -59,7 +60,7 @@ public sealed partial class Player
             cards = DrawCards(isComplete ? cup.RewardCards : cup.MinRewardCards),
             specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = [] },
         };
-        Grant(rewards);
+        this.Gain(rewards);
         if (isComplete)
             AddMedal(cup.Medal);
         return rewards;

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What he gains. The client adds the same by itself, and is shown the server's own figures with the next profile.
+// How a gain gets into his account. What it brings is said by Gains, for his game, too.
 public sealed partial class Player
 {
     private const int LongestAddress = 1000;
@@ -19,118 +19,59 @@ public sealed partial class Player
     /// <summary>The crates that were opened for him while this request was answered, with what they held.</summary>
     public List<ChestRewards> Opened { get; } = [];
 
-    /// <summary>Grants a reward bundle, whatever it comes from.</summary>
+    public PackRates Rates { get; private set; } = PackRates.Plain;
+
+    int IOwner.SoftCurrency { get => User.softCurrency; set => User.softCurrency = value; }
+
+    int IOwner.HardCurrency { get => User.hardCurrency; set => User.hardCurrency = value; }
+
+    int IOwner.TechPoints { get => User.techTreePoints; set => User.techTreePoints = value; }
+
+    int IOwner.TankTechPoints { get => ActiveTank?.techTreePoints ?? 0; set => ActiveTank?.techTreePoints = value; }
+
+    int IOwner.MilitaryToken { get => User.militaryToken; set => User.militaryToken = value; }
+
+    int IOwner.LuckyTickets { get => User.luckyTicket; set => User.luckyTicket = value; }
+
+    int IOwner.NicknameChanges { get => User.availableNicknameChanges; set => User.availableNicknameChanges = value; }
+
+    int IOwner.ExtraEnergy { get => User.energy; set => User.energy = value; }
+
+    int IOwner.VipPoints { get => User.vipPoints; set => AddVipPoints(value - User.vipPoints); }
+
+    DateTime IOwner.FreeEnergyEndingDate { get => User.freeEnergyEndingDate ?? default; set => User.freeEnergyEndingDate = value; }
+
+    DateTime IOwner.VipEndingDate
+    {
+        get => User.vipEndingDate ?? default;
+        set
+        {
+            User.vipInitialDate ??= Now;
+            User.vipEndingDate = value;
+            UpdateVipBenefits();
+            AddVipLoginPoints();
+        }
+    }
+
+    private UserProfile.Tank? ActiveTank => Tanks.Find(tank => tank.tankId == User.activeTankId);
+
+    /// <summary>Grants a reward bundle, whatever it comes from. Its crates are opened at once, but last: his game counts what was in them
+    /// when it hears of it, and their fuel goes over the brim of a tank that the bundle fills.</summary>
     public void Grant(Email.Annex bundle)
     {
-        User.softCurrency += bundle.softCurrency;
-        User.hardCurrency += bundle.hardCurrency;
-        User.energy += bundle.energy;
-        User.techTreePoints += bundle.techTreePoints;
-        User.militaryToken += bundle.militaryToken;
-        User.luckyTicket += bundle.luckyTicket;
-        if (Tanks.Find(tank => tank.tankId == User.activeTankId) is { } active)
-            active.techTreePoints += bundle.localTechTreePoints;
-        AddScore(bundle.score);
-        AddVipPoints(bundle.vipPoints);
-        if (bundle.vipDays > 0)
-            AddVipTime(TimeSpan.FromDays(bundle.vipDays));
-        foreach (var (id, card) in bundle.powerUpCards)
-            AddCards(id, card.amount);
-        foreach (var ammo in bundle.ammos)
-            AddAmmo(ammo.id, ammo.amount);
-        foreach (var token in bundle.tokens)
-            AddTokens(token.id, token.amount);
-        foreach (var id in bundle.duroz)
-            AddTank(id, bundle.tankParts.GetValueOrDefault(id));
-        foreach (var id in (UniqueId[])[.. bundle.patterns, .. bundle.decals, .. bundle.unlimitedEnergies])
-            Keep(id);
+        this.Gain(bundle);
         foreach (var id in bundle.chests)
             Open(Data.Chests[id]);
     }
 
-    /// <summary>Grants what a pack holds. Its crates are opened at once, but last: their fuel goes over the brim of the tank that the pack
-    /// fills.</summary>
-    public void Grant(PackItemData pack) => Grant(pack.ClaimablesFactories, PackRates.Plain);
+    public void Grant(PackItemData pack) => Grant(pack.ClaimablesFactories);
 
-    private void Grant(IEnumerable<ClaimableFactoryData> contents, PackRates rates)
+    private void Grant(IReadOnlyList<ClaimableFactoryData> contents)
     {
-        foreach (var content in contents.OrderBy(static content => content is ChestFactoryData))
-        {
-            if (content is ChestFactoryData { ChestData: { } crate })
-                Open(crate, rates.HasSecondCrates);
-            else
-                content.GetClaimables().ToList().ForEach(claimable => Grant(claimable, rates));
-        }
+        this.Gain(contents.SelectMany(static content => content.GetClaimables()));
+        foreach (var content in contents.OfType<ChestFactoryData>())
+            Open(content.ChestData!, Rates.HasSecondCrates);
     }
-
-    private void Grant(Store.IClaimable claimable, PackRates rates)
-    {
-        switch (claimable)
-        {
-            case Inventory.IItemPack { Item: AmmoData.Item ammo } pack:
-                AddAmmo(ammo.UniqueId, rates.Shells * pack.Amount);
-                break;
-            case Inventory.IItemPack { Item: TokenData.Item token } pack:
-                AddTokens(token.UniqueId, rates.Shells * pack.Amount);
-                break;
-            case Inventory.IItemCard { Item: PowerUpCardData.Item card } pack:
-                AddCards(card.Data.UniqueId, pack.Amount);
-                break;
-            case TankCustomsData.Item or UnlimitedEnergyData.Item:
-                Keep(((IUniquelyIdentified)claimable).UniqueId);
-                break;
-            case TankData.Item tank:
-                AddTank(tank.UniqueId, LevelsOf(tank.PartsUpgrades));
-                break;
-            case LocalProfile.ITankUpgradeChange { Data.Info: var info }:
-                RaiseParts(info);
-                break;
-            case DiscountCouponData.Item coupon:
-                (User.pendingCouponsIds ??= []).Add(coupon.Data.UniqueId);
-                TurnDiscountCoupons();
-                break;
-            case HcRewardCouponData.Item coupon:
-                (User.pendingVipHcRewardsIds ??= []).Add(coupon.Data.UniqueId);
-                TurnRewardCoupons();
-                break;
-            case LocalProfile.ICurrencyChange currency:
-                Apply(rates.Count(currency));
-                break;
-            case LocalProfile.IProfileChange change:
-                Apply(change);
-                break;
-            default:
-                throw new InvalidOperationException($"Nobody knows how to grant {claimable}");
-        }
-    }
-
-    public void Apply(LocalProfile.IProfileChange change)
-    {
-        if (change is LocalProfile.IEnergyChange energy)
-            AddEnergy(energy.Energy + (energy.MaxOut ? MaxEnergy : 0));
-        if (change is LocalProfile.ICurrencyChange currency)
-        {
-            User.softCurrency += currency.SoftCurrency;
-            User.hardCurrency += currency.HardCurrency;
-        }
-        if (change is LocalProfile.ITechPointsChange techPoints)
-            User.techTreePoints += techPoints.TechPoints;
-        if (change is LocalProfile.IVipChange vip)
-            AddVipTime(vip.Duration);
-        if (change is LocalProfile.IVipPointsChange vipPoints)
-            AddVipPoints(vipPoints.VipPoints);
-        if (change is LocalProfile.IScoreChange score)
-            AddScore(score.Score);
-        if (change is LocalProfile.IFreeEnergyChange freeEnergy)
-            User.freeEnergyEndingDate = Now + freeEnergy.Duration;
-        if (change is LocalProfile.INicknameChange)
-            User.availableNicknameChanges++;
-        if (change is LocalProfile.IMilitaryChange military)
-            User.militaryToken += military.MilitaryToken;
-    }
-
-    /// <summary>Fills up to the brim; only crates, bundles and missions lift it higher.</summary>
-    public void AddEnergy(int amount) => User.energy = Math.Max(User.energy, Math.Min(User.energy + amount, MaxEnergy));
 
     /// <summary>Fuel comes back by itself from the moment when something is missing.</summary>
     public void SpendEnergy(int amount)
@@ -144,40 +85,35 @@ public sealed partial class Player
         User.energy -= amount;
     }
 
-    /// <summary>The score raises the rank, and each rank on the way brings its gifts.</summary>
+    /// <summary>The score raises the rank.</summary>
     public void AddScore(int score)
     {
+        var former = Rank;
         User.totalScore += score;
-        var former = User.rankId;
-        for (var next = Data.Ranks.GetNext(Rank); next != null && User.totalScore >= next.ScoreNeeded; next = Data.Ranks.GetNext(next))
-        {
-            User.rankId = next.UniqueId;
-            AddMedal(next.Medal);
-            ApplyAll(next.Rewards);
-        }
-        if (User.rankId != former)
-            NoteRank();
+        if (Data.Ranks.GetByScore(User.totalScore) is not { } reached || reached <= former)
+            return;
+        User.rankId = reached.UniqueId;
+        this.PassRanks(former, reached);
+        NoteRank();
     }
 
-    /// <summary>The battles raise the level, and each level on the way brings its gifts.</summary>
+    /// <summary>The battles raise the level.</summary>
     public void AddBattle()
     {
         User.totalBattles++;
         RaiseLevel();
     }
 
-    /// <summary>Each level on the way brings its gifts.</summary>
     private void RaiseLevel()
     {
-        for (var next = Data.PlayerLevels.GetNext(Level); next != null
-            && User.totalBattles >= next.BattlesNeeded; next = Data.PlayerLevels.GetNext(next))
-        {
-            User.levelId = next.UniqueId;
-            ApplyAll(next.Rewards);
-        }
+        var former = Level;
+        if (Data.PlayerLevels.GetByBattles(User.totalBattles) is not { } reached || reached <= former)
+            return;
+        User.levelId = reached.UniqueId;
+        this.PassLevels(former, reached);
     }
 
-    /// <summary>The points raise the VIP level, and each level on the way brings its pack.</summary>
+    /// <summary>The points raise the VIP level.</summary>
     public void AddVipPoints(int points)
     {
         var former = VipLevel;
@@ -185,21 +121,10 @@ public sealed partial class Player
         if (VipLevel == former)
             return;
         UpdateVipBenefits();
-        for (var next = Data.VipLevels.GetNext(former); next != null
-            && next.VipLevel <= VipLevel.VipLevel; next = Data.VipLevels.GetNext(next))
-        {
-            if (Data.Packs.Get(next.PackReward) is { } pack)
-                Grant(pack);
-        }
+        this.PassVipLevels(former, VipLevel);
     }
 
-    public void AddVipTime(TimeSpan duration)
-    {
-        User.vipInitialDate ??= Now;
-        User.vipEndingDate = (HasVip ? User.vipEndingDate!.Value : Now) + duration;
-        UpdateVipBenefits();
-        AddVipLoginPoints();
-    }
+    public void AddVipTime(TimeSpan duration) => this.ApplyVipChange(new LocalProfile.VipChange(duration));
 
     /// <summary>A rank's medal is also for who had the rank before it brought one.</summary>
     public void AddMissedMedals()
@@ -221,7 +146,8 @@ public sealed partial class Player
 
     public void AddTokens(UniqueId id, int amount) => Add(Tokens, Data.Tokens.Get(id)?.CreateItem(), id, amount);
 
-    /// <summary>A tank that he has already is no gain.</summary>
+    void IOwner.AddTank(TankData.Item tank) => AddTank(tank.UniqueId, Email.PartsLevels.Of(tank.PartsUpgrades));
+
     public void AddTank(UniqueId id, Email.PartsLevels? levels = null)
     {
         if (!Data.Tanks.Contains(id) || Owns(id))
@@ -237,6 +163,26 @@ public sealed partial class Player
             techUpgrades = [],
         });
         NoteTank(id);
+    }
+
+    void IOwner.AddCoupon(Store.IExpirableCoupon coupon)
+    {
+        if (coupon is DiscountCouponData.Item)
+        {
+            (User.pendingCouponsIds ??= []).Add(IdOf(coupon));
+            TurnDiscountCoupons();
+        }
+        else
+        {
+            (User.pendingVipHcRewardsIds ??= []).Add(IdOf(coupon));
+            TurnRewardCoupons();
+        }
+    }
+
+    void IOwner.Keep(IReadOnlyList<UniqueId> things)
+    {
+        foreach (var id in things)
+            Keep(id);
     }
 
     /// <summary>Patterns, decals and free fuel wait until he uses them.</summary>
@@ -261,12 +207,6 @@ public sealed partial class Player
             : throw new Refusal("He has seen enough for now");
     }
 
-    private void ApplyAll(IEnumerable<LocalProfile.IProfileChange> changes)
-    {
-        foreach (var change in changes)
-            Apply(change);
-    }
-
     private static void Add(Dictionary<UniqueId, int> held, Inventory.IItem? item, UniqueId id, int amount)
     {
         if (item == null || amount <= 0)
@@ -275,17 +215,8 @@ public sealed partial class Player
         held[id] = (int)Math.Max(before, Math.Min((long)before + amount, item.Limit));
     }
 
-    private static Email.PartsLevels LevelsOf(TankData.PartCollection.UpgradeLevels levels) => new()
-    {
-        track = levels[TankData.PartName.Track],
-        engine = levels[TankData.PartName.Engine],
-        muzzle = levels[TankData.PartName.Muzzle],
-        turret = levels[TankData.PartName.Turret],
-        chassis = levels[TankData.PartName.Chassis],
-    };
-
     /// <summary>What was being built to a level that he has now is done with.</summary>
-    private void RaiseParts(TankData.FactoryInfo info)
+    void IOwner.RaiseParts(TankData.FactoryInfo info)
     {
         if (Tanks.Find(tank => tank.tankId == info.TankData?.UniqueId)?.partsLevels is not { } held)
             return;

@@ -58,7 +58,7 @@ public sealed partial class Player
         && shop.StartDate < Now && Now < shop.EndDate ? shop : null;
 
     /// <summary>Whether there are coins for him to be had.</summary>
-    private bool HasTokenShop => TokenShop is { } shop && IsOpenFrom(shop.levelUnlocked);
+    public bool HasTokenShop => TokenShop is { } shop && IsOpenFrom(shop.levelUnlocked);
 
     public void ExchangeCoins(UniqueId pack, int count)
     {

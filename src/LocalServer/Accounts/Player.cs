@@ -8,7 +8,7 @@ namespace Duskroll.LocalServer.Accounts;
 
 /// <summary>A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
 /// it is kept when the request ends well, and forgotten when it is refused.</summary>
-public sealed partial class Player(Account account, AccountServer server) : IParticipant
+public sealed partial class Player(Account account, AccountServer server) : IOwner
 {
     public Account Account { get; } = account;
 

@@ -5,6 +5,7 @@ using Duskroll.Garage;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
@@ -130,6 +131,48 @@ public sealed class AlikeTests : AccountServerTest
             Frame();
             Compare(name, differences);
         }
+    }
+
+    /// <summary>Whatever they hold together, and how far they lead. What is in a crate the server alone knows.</summary>
+    [Fact]
+    public void GiftsBringTheSameOnBothSides()
+    {
+        Host.Put<IProfileServer>(new ProfileServer());
+        SignIn();
+        Change(static player => player.User.lastVipLoginDate = player.Now);
+        Fetch();
+        var random = new Random(1);
+        for (var i = 0; i < 60; i++)
+        {
+            var tank = Any(Data.Tanks);
+            var gift = new Email.Annex
+            {
+                softCurrency = Some(500), hardCurrency = Some(20), energy = Some(4), techTreePoints = Some(30),
+                localTechTreePoints = Some(30), score = Some(4000), luckyTicket = Some(2), militaryToken = Some(9), vipDays = Some(3),
+                duroz = [.. Maybe(tank)], tankParts = new() { [tank] = new() { muzzle = Some(3), engine = Some(9) } },
+                patterns = [.. Maybe(Any(Data.Patterns))], decals = [.. Maybe(Any(Data.Decals))],
+                unlimitedEnergies = [.. Maybe(Any(Data.UnlimitedEnergyPacks))],
+                powerUpCards = Maybe(Any(Data.Cards)).ToDictionary(static id => id, Pile), ammos = [.. Maybe(Any(Data.Ammo)).Select(Pile)],
+                // The season's coins go when there is no season.
+                tokens =
+                    [.. Maybe(Any([.. Data.Tokens.OfType<TankTokenData>()])).Select(id => new TokenReward { id = id, amount = Some(9) })],
+            };
+            var kept = Change(player => player.Grant(gift));
+            Profile.ApplyAnnexReward(gift);
+            AssertBothSidesAgree();
+            Assert.Equal(kept.rankId, Profile.Rank.UniqueId);
+            Assert.Equal(kept.vipEndingDate ?? default, Profile.VipEndingDate, TimeSpan.FromSeconds(10));
+        }
+
+        int Some(int most) => random.Next(2) * random.Next(most + 1);
+
+        UniqueId Any<T>(IReadOnlyList<T> things)
+            where T : IUniquelyIdentified =>
+            things[random.Next(things.Count)].UniqueId;
+
+        Email.EmailPowerUpAndAmmo Pile(UniqueId id) => new() { id = id, amount = Some(90) };
+
+        IEnumerable<UniqueId> Maybe(UniqueId thing) => random.Next(3) == 0 ? [thing] : [];
     }
 
     private void Begin(string activity, bool hasPaid)

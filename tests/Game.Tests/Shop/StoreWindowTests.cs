@@ -539,6 +539,18 @@ public sealed class StoreWindowTests : WindowTest
         Assert.False(Says(terms, "1 × Gold Crate"));
     }
 
+    /// <summary>Whoever makes up a new kind of content, and forgets to say what it brings, sells nothing instead of taking money for it.</summary>
+    [Fact]
+    public void NobodyPaysForWhatNobodyKnows()
+    {
+        var pack = App.Packs.First(static pack => pack.Name == "1 Day of VIP");
+        var before = Kept();
+        var had = (before.hardCurrency, before.vipEndingDate);
+        Server.Data.Packs[pack.UniqueId].ClaimablesFactories.Add(new Riddle());
+        Assert.Null(Result(Client.BuyPack(pack.UniqueId, Store.Currency.Hard)));
+        Assert.Equal(had, (Kept().hardCurrency, Kept().vipEndingDate));
+    }
+
     private static bool IsMarked(StoreWindow window, string tab) =>
         window.GetAllBelow<Tab>().First(button => button.Label!.Text == tab).Badge.IsOn;
 
@@ -547,6 +559,11 @@ public sealed class StoreWindowTests : WindowTest
 
     private static StoreListItem Card(StoreWindow window, string title) =>
         window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);
+
+    private sealed class Riddle : ClaimableFactoryData, Store.IClaimable
+    {
+        public override IEnumerable<Store.IClaimable> GetClaimables() => [this];
+    }
 
     private sealed class TokenShop(bool isOpen) : IIntegralShopManager
     {

@@ -39,6 +39,11 @@ public sealed class Email
     {
         public int track, engine, muzzle, turret, chassis;
 
+        public static PartsLevels Of(TankData.PartCollection.UpgradeLevels levels) => new()
+        {
+            track = levels.Track, engine = levels.Engine, muzzle = levels.Muzzle, turret = levels.Turret, chassis = levels.Chassis,
+        };
+
         public TankData.PartCollection.UpgradeLevels.Info ToInfo() => new(muzzle, turret, chassis, track, engine);
     }
 

@@ -101,7 +101,7 @@ public static class AccountRoutes
     public static void WatchedAd(Player player, UniqueId adid)
     {
         foreach (var reward in player.CountView(adid, doublesBattle: false).Rewards)
-            player.Apply(reward);
+            player.ApplyChange(reward);
     }
 
     /// <summary>What others may see of a player. His private id is his password.</summary>

@@ -12,7 +12,7 @@ public static class TutorialRoutes
     public static void FinishTutorial(Player player)
     {
         if (!player.User.finishedTutorial)
-            player.Apply(player.Data.Balance.TutorialCurrencyRewards);
+            player.ApplyChange(player.Data.Balance.TutorialCurrencyRewards);
         player.User.finishedTutorial = true;
     }
 
@@ -22,7 +22,7 @@ public static class TutorialRoutes
     {
         if (!player.User.finishedChestsTutorial)
         {
-            player.Apply(new LocalProfile.CurrencyChange(player.Data.Balance.TutorialChestSoftAmount, 0));
+            player.ApplyChange(new LocalProfile.CurrencyChange(player.Data.Balance.TutorialChestSoftAmount, 0));
             foreach (var card in player.Data.Balance.TutorialCards)
                 player.AddCards(card.UniqueId, 1);
         }

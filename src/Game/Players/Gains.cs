@@ -1,0 +1,193 @@
+using Duskroll.Career;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Players;
+
+/// <summary>What a gain brings. The account server books by these rules, and the game shows by them before the next profile comes: so the
+/// player sees what he has. Crates are opened by the server alone, which tells what was in them.</summary>
+public static class Gains
+{
+    /// <summary>A reward bundle, wherever it comes from.</summary>
+    public static void Gain(this IOwner owner, Email.Annex bundle)
+    {
+        owner.HardCurrency += bundle.hardCurrency;
+        owner.SoftCurrency += bundle.softCurrency;
+        owner.ExtraEnergy += bundle.energy;
+        owner.TechPoints += bundle.techTreePoints;
+        owner.TankTechPoints += bundle.localTechTreePoints;
+        owner.VipPoints += bundle.vipPoints;
+        owner.MilitaryToken += bundle.militaryToken;
+        owner.LuckyTickets += bundle.luckyTicket;
+        owner.AddScore(bundle.score);
+        if (bundle.vipDays > 0)
+            owner.ApplyVipChange(new LocalProfile.VipChange(TimeSpan.FromDays(bundle.vipDays)));
+        foreach (var (id, card) in bundle.powerUpCards)
+            owner.AddCards(id, card.amount);
+        foreach (var ammo in bundle.ammos)
+            owner.AddAmmo(ammo.id, ammo.amount);
+        foreach (var token in bundle.tokens)
+            owner.AddTokens(token.id, token.amount);
+        foreach (var tank in bundle.duroz.Select(owner.Data.Tanks.Get).OfType<TankData>().Select(static tank => tank.CreateItem()))
+        {
+            tank.PartsUpgrades.SetFromInfo(bundle.tankParts.GetValueOrDefault(tank.UniqueId)?.ToInfo() ?? default);
+            owner.AddTank(tank);
+        }
+        owner.Keep([.. bundle.patterns, .. bundle.decals, .. bundle.unlimitedEnergies]);
+    }
+
+    /// <summary>What a crate held. A free second one holds the same, without what there can't be two of.</summary>
+    public static void Gain(this IOwner owner, ChestRewards rewards, bool isSecond = false)
+    {
+        owner.SoftCurrency += rewards.softCurrency;
+        owner.HardCurrency += rewards.hardCurrency;
+        owner.ExtraEnergy += rewards.energy;
+        foreach (var (id, card) in rewards.cards ?? [])
+            owner.AddCards(id, card.amount);
+        foreach (var ammo in rewards.specialPrizes?.ammo ?? [])
+            owner.AddAmmo(ammo.id, ammo.amount);
+        if (isSecond)
+            return;
+        foreach (var token in rewards.specialPrizes?.tokens ?? [])
+        {
+            if (owner.HasTokenShop && owner.Data.Tokens.Get(token.id) is IntegralTokenData)
+                owner.AddTokens(token.id, token.amount);
+        }
+        if (rewards.specialPrizes is { patternDecal.Count: > 0 } or { unlimitedEnergy.Count: > 0 })
+            owner.Keep([.. rewards.specialPrizes.patternDecal ?? [], .. rewards.specialPrizes.unlimitedEnergy ?? []]);
+    }
+
+    /// <summary>What a pack holds. Who adds a kind of content says here what it brings: until then nobody can buy it.</summary>
+    public static void Gain(this IOwner owner, IEnumerable<Store.IClaimable> contents)
+    {
+        var kept = new List<UniqueId>();
+        foreach (var thing in contents)
+        {
+            switch (thing)
+            {
+                case Inventory.IItemPack { Item: AmmoData.Item ammo } pack:
+                    owner.AddAmmo(ammo.UniqueId, owner.Rates.Shells * pack.Amount);
+                    break;
+                case Inventory.IItemPack { Item: TokenData.Item token } pack:
+                    owner.AddTokens(token.UniqueId, owner.Rates.Shells * pack.Amount);
+                    break;
+                case Inventory.IItemCard { Item: PowerUpCardData.Item card } pack:
+                    owner.AddCards(card.Data.UniqueId, pack.Amount);
+                    break;
+                case TankCustomsData.Item or UnlimitedEnergyData.Item:
+                    kept.Add(((IUniquelyIdentified)thing).UniqueId);
+                    break;
+                case TankData.Item tank:
+                    owner.AddTank(tank);
+                    break;
+                case LocalProfile.ITankUpgradeChange upgrade:
+                    owner.RaiseParts(upgrade.Data.Info);
+                    break;
+                case Store.IExpirableCoupon coupon:
+                    owner.AddCoupon(coupon);
+                    break;
+                case LocalProfile.IProfileChange change:
+                    owner.ApplyChange(change);
+                    break;
+                default:
+                    throw new InvalidOperationException($"Nobody knows what {thing} brings");
+            }
+        }
+        if (kept.Count > 0)
+            owner.Keep(kept);
+    }
+
+    /// <summary>Each rank on the way up brings its gifts.</summary>
+    public static void PassRanks(this IOwner owner, RankData former, RankData reached)
+    {
+        foreach (var rank in owner.Data.Ranks.Between(former, reached))
+        {
+            owner.ApplyChanges(rank.Rewards);
+            if (rank.Medal is { } medal)
+                owner.AddMedal(medal);
+        }
+    }
+
+    public static void PassLevels(this IOwner owner, PlayerLevelData former, PlayerLevelData reached)
+    {
+        foreach (var level in owner.Data.PlayerLevels.Between(former, reached))
+            owner.ApplyChanges(level.Rewards);
+    }
+
+    public static void PassVipLevels(this IOwner owner, VipLevelData former, VipLevelData reached)
+    {
+        foreach (var level in owner.Data.VipLevels.Between(former, reached))
+        {
+            if (owner.Data.Packs.Get(level.PackReward) is { } pack)
+                owner.Grant(pack);
+        }
+    }
+
+    public static void ApplyChanges(this IOwner owner, IEnumerable<LocalProfile.IProfileChange> changes)
+    {
+        foreach (var change in changes)
+            owner.ApplyChange(change);
+    }
+
+    /// <summary>Applies every kind of change that the value is, each once and in this order.</summary>
+    public static void ApplyChange(this IOwner owner, LocalProfile.IProfileChange change)
+    {
+        if (change is LocalProfile.IEnergyChange energy)
+            owner.ApplyEnergyChange(energy);
+        if (change is LocalProfile.ICurrencyChange currency)
+            owner.ApplyCurrencyChange(currency);
+        if (change is LocalProfile.ITechPointsChange techPoints)
+            owner.ApplyTechPointsChange(techPoints);
+        if (change is LocalProfile.IVipChange vip)
+            owner.ApplyVipChange(vip);
+        if (change is LocalProfile.IVipPointsChange vipPoints)
+            owner.ApplyVipPointsChange(vipPoints);
+        if (change is LocalProfile.IScoreChange score)
+            owner.ApplyScoreChange(score);
+        if (change is LocalProfile.IFreeEnergyChange freeEnergy)
+            owner.ApplyFreeEnergyChange(freeEnergy);
+        if (change is LocalProfile.INicknameChange nickname)
+            owner.ApplyNicknameChange(nickname);
+        if (change is LocalProfile.IMilitaryChange military)
+            owner.ApplyMilitaryTokenChange(military);
+    }
+
+    public static void ApplyEnergyChange(this IOwner owner, LocalProfile.IEnergyChange change) =>
+        owner.AddEnergy(change.Energy + (change.MaxOut ? owner.MaxEnergy : 0));
+
+    /// <summary>Fills up to the brim; only crates, bundles and missions lift it higher.</summary>
+    public static void AddEnergy(this IOwner owner, int amount) =>
+        owner.ExtraEnergy = Math.Max(owner.ExtraEnergy, Math.Min(owner.ExtraEnergy + amount, owner.MaxEnergy));
+
+    /// <summary>What an activity pack brings may count more than once.</summary>
+    public static void ApplyCurrencyChange(this IOwner owner, LocalProfile.ICurrencyChange change)
+    {
+        owner.SoftCurrency += owner.Rates.CountSilver(change.SoftCurrency);
+        owner.HardCurrency += owner.Rates.CountGold(change.HardCurrency);
+    }
+
+    public static void ApplyTechPointsChange(this IOwner owner, LocalProfile.ITechPointsChange change) =>
+        owner.TechPoints += change.TechPoints;
+
+    /// <summary>Running VIP time is extended; lapsed time starts anew.</summary>
+    public static void ApplyVipChange(this IOwner owner, LocalProfile.IVipChange change) =>
+        owner.VipEndingDate = (owner.Now < owner.VipEndingDate ? owner.VipEndingDate : owner.Now) + change.Duration;
+
+    public static void ApplyVipPointsChange(this IOwner owner, LocalProfile.IVipPointsChange change) =>
+        owner.AddVipPoints(change.VipPoints);
+
+    public static void ApplyScoreChange(this IOwner owner, LocalProfile.IScoreChange change) => owner.AddScore(change.Score);
+
+    /// <summary>The new time takes the place of what was left.</summary>
+    public static void ApplyFreeEnergyChange(this IOwner owner, LocalProfile.IFreeEnergyChange change) =>
+        owner.FreeEnergyEndingDate = owner.Now + change.Duration;
+
+    /// <summary>One change of the nickname, whatever amount the value names.</summary>
+    public static void ApplyNicknameChange(this IOwner owner, LocalProfile.INicknameChange change) => owner.NicknameChanges++;
+
+    public static void ApplyMilitaryTokenChange(this IOwner owner, LocalProfile.IMilitaryChange change) =>
+        owner.MilitaryToken += change.MilitaryToken;
+}
