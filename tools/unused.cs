@@ -7,15 +7,13 @@
 // lead to it. What else only they need is named like all the rest.
 
 using System.Reflection;
-using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
+using Duskroll.Tools;
+using static Duskroll.Tools.CompiledCode;
 
-const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
-
-Assembly[] own = [.. new[] { "Duskroll", "Duskroll.Client", "Duskroll.LocalServer", "Duskroll.Game", "Duskroll.Engine" }.Select(Assembly.Load)];
+var own = Own;
 var types = own.SelectMany(assembly => assembly.GetTypes()).ToList();
 var named = types.Where(type => !type.IsNested).ToLookup(type => type.Name);
-var codes = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 var (reached, built, due) = (new HashSet<MemberInfo>(), new HashSet<Type>(), new Queue<MethodBase>());
 // What a reached method can also mean: the same method of a class that derives, or that has the interface.
 var (overrides, waiting) = (new Dictionary<MethodBase, List<MethodBase>>(), new Dictionary<Type, List<MethodBase>>());
@@ -167,16 +165,6 @@ void Note(MethodBase called, MethodBase meant)
     list.Add(Plain(meant));
 }
 
-// The definition of what is used with certain types.
-static MethodBase Plain(MethodBase method)
-{
-    if (method is MethodInfo { IsGenericMethod: true } generic)
-        method = generic.GetGenericMethodDefinition();
-    return method.DeclaringType is { IsConstructedGenericType: true } type
-        ? type.GetGenericTypeDefinition().GetMembers(All).OfType<MethodBase>().FirstOrDefault(other => other.MetadataToken == method.MetadataToken) ?? method
-        : method;
-}
-
 void Reach(MethodBase? method)
 {
     if (method == null)
@@ -241,40 +229,14 @@ void Follow(MethodBase method)
         Use(member);
 }
 
-// All that a method's code names.
-IEnumerable<MemberInfo> FindNamed(MethodBase method)
-{
-    foreach (var state in method.GetCustomAttributes<StateMachineAttribute>())
+// All that a method's code names. Windows and templates can be asked for by their names.
+IEnumerable<MemberInfo> FindNamed(MethodBase method) =>
+    NamedBy(method).SelectMany(name => name switch
     {
-        foreach (var step in state.StateMachineType.GetMethods(All))
-            yield return step;
-    }
-    if (!own.Contains(method.Module.Assembly) || method.GetMethodBody()?.GetILAsByteArray() is not { } body)
-        yield break;
-    var (typeArguments, methodArguments) = (method.DeclaringType?.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
-    for (var at = 0; at < body.Length;)
-    {
-        var code = body[at++] is 0xFE ? codes[(short)(0xFE00 | body[at++])] : codes[body[at - 1]];
-        // Windows and templates can be asked for by their names.
-        if (code.OperandType == OperandType.InlineString && named[method.Module.ResolveString(BitConverter.ToInt32(body, at))].FirstOrDefault() is { } asked)
-        {
-            foreach (var constructor in FindConstructors(asked))
-                yield return constructor;
-        }
-        if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineTok or OperandType.InlineType
-            && method.Module.ResolveMember(BitConverter.ToInt32(body, at), typeArguments, methodArguments) is { } member)
-            yield return member;
-        at += code.OperandType switch
-        {
-            OperandType.InlineNone => 0,
-            OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-            OperandType.InlineVar => 2,
-            OperandType.InlineI8 or OperandType.InlineR => 8,
-            OperandType.InlineSwitch => 4 + (4 * BitConverter.ToInt32(body, at)),
-            _ => 4,
-        };
-    }
-}
+        MemberInfo member => [member],
+        string text when named[text].FirstOrDefault() is { } asked => FindConstructors(asked),
+        _ => Enumerable.Empty<MemberInfo>(),
+    });
 
 void Use(MemberInfo? member)
 {

@@ -18,7 +18,8 @@ public static class LevelGifts
         if (!gift.duroz.Exists(owns))
             return gift;
         var settled = Json.Read<Email.Annex>(Json.Write(gift))!;
-        settled.hardCurrency += settled.duroz.FindAll(owns).Sum(tank => tanks.Get(tank)?.BaseStoreInfo.HardCurrency.OriginalValue ?? 0);
+        settled.hardCurrency += settled.duroz.FindAll(owns).Select(tanks.Get).OfType<TankData>()
+            .Sum(static tank => (tank.BaseStoreInfo with { TankTier = tank.Tier }).HardCurrency.OriginalValue);
         settled.duroz.RemoveAll(owns);
         return settled;
     }

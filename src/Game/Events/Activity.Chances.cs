@@ -25,7 +25,8 @@ public sealed partial class Activity
     {
         get
         {
-            var sets = luckDraw?.rewardsByVersion?.Where(static set => GetVersionInt(set.version) <= GetVersionInt(BuildInfo.AppVersion))
+            var own = GetVersionInt(Participant?.GameVersion);
+            var sets = luckDraw?.rewardsByVersion?.Where(set => GetVersionInt(set.version) <= own)
                 .MaxBy(static set => GetVersionInt(set.version))?.rewards
                 ?? luckDraw?.newRewards;
             return sets is { Count: > 0 } ? sets[Week % sets.Count].contents?.ConvertAll(ForHisLeague) : null;

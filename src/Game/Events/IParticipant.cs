@@ -16,6 +16,9 @@ public interface IParticipant
     /// <summary>How much more a won battle pays him than in the first league. Silver among prizes grows with it.</summary>
     float SilverRate { get; }
 
+    /// <summary>The version of the game that he plays. What needs a newer one isn't for him.</summary>
+    string GameVersion { get; }
+
     /// <summary>In which runs he takes part. None until the server has told them.</summary>
     ActivityLogs? ActivityLogs { get; }
 

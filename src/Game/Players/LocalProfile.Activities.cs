@@ -27,6 +27,8 @@ public sealed partial class LocalProfile : IParticipant
 
     int IParticipant.Week => ResourcesActivityWeek;
 
+    string IParticipant.GameVersion => BuildInfo.AppVersion;
+
     DateTime IParticipant.Now => App.ServerTime;
 
     /// <summary>What the player has not been shown yet doesn't get lost with the profile that was fetched anew.</summary>

@@ -57,6 +57,9 @@ public sealed partial class Account
     /// <summary>The crates that came with them, until his game has shown them.</summary>
     public List<ChestRewards> PaidCrates { get; set; } = [];
 
+    /// <summary>The one that he played last.</summary>
+    public string GameVersion { get; set; } = "";
+
     /// <summary>He rated the game, and has got his crate for that.</summary>
     public bool HasReviewCrate { get; set; }
 

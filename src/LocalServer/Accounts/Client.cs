@@ -12,6 +12,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 {
     private const int TokenBytes = 16;
     private const int NotFound = 404;
+    private const int LongestVersion = 20;
 
     /// <summary>Five seconds' worth.</summary>
     private const int Attempts = 50;
@@ -147,6 +148,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         {
             (PublicId, Language) = (player.User.publicId, player.Account.Language ?? Language);
             CheckSender(body, PublicId);
+            if (Json.Read<string>(body["clientVersion"]) is { Length: <= LongestVersion } version)
+                player.Account.GameVersion = version;
             return found.Answer(this, player, body);
         });
     }

@@ -28,6 +28,8 @@ public sealed partial class Player(Account account, AccountServer server) : IOwn
 
     int IParticipant.Week => User.resourcesActivityWeek;
 
+    string IParticipant.GameVersion => Account.GameVersion;
+
     ActivityLogs? IParticipant.ActivityLogs => Account.ActivityLogs;
 
     bool IParticipant.ActivityLogsChanged

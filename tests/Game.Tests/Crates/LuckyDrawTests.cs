@@ -2,6 +2,7 @@ using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
+using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;
@@ -52,6 +53,26 @@ public sealed class LuckyDrawTests : WindowTest
         Change(player => player.User.totalBattles = battles);
         Fetch();
         Assert.Equal(isThere, new LuckyDrawButton().IsThere);
+    }
+
+    /// <summary>A newer version of the game may have a wheel of its own. The account draws from the one that the player's game shows.</summary>
+    [Fact]
+    public void WhatIsDrawnStandsOnTheWheelOfHisVersion()
+    {
+        Server.Configuration.Activities.luckDraw!.rewardsByVersion = [Wheel(BuildInfo.AppVersion, 7), Wheel("99.0", 99)];
+        var gold = Kept().hardCurrency;
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        Press("Draw");
+        Await(() => Manager.IsOnTop(Prize));
+        Take();
+        Assert.Equal((gold + 7, gold + 7), (Kept().hardCurrency, Profile.HardCurrency));
+
+        static Metagame.LuckDrawRewardsByVersionData Wheel(string version, int gold) => new()
+        {
+            version = version,
+            rewards = [new() { contents = [.. Enumerable.Repeat(new Email.Annex { hardCurrency = gold }, 8)] }],
+        };
     }
 
     /// <summary>On three days he is told that it is new, each time until he has looked.</summary>
