@@ -24,6 +24,9 @@ public sealed partial class AccountFile : IDisposable
 
     private const string FirstDayKey = "first day";
 
+    /// <summary>Of all rankings together: some hundred megabytes.</summary>
+    private const int MostStandingsKept = 1_000_000;
+
     private readonly Shelf _accounts = new("accounts", ["id", "public_id", "document"], "rowid", IsAccount);
     private readonly DocumentFile _file;
     private readonly System.Threading.Lock _lock;
@@ -32,7 +35,7 @@ public sealed partial class AccountFile : IDisposable
     private readonly SqliteCommand _id;
     private readonly SqliteCommand _write;
     private readonly SqliteCommand _rank;
-    private readonly SqliteCommand _place;
+    private readonly Dictionary<string, Ranking> _rankings = [];
 
     /// <summary>It is copied now and then where there is a time.</summary>
     public AccountFile(string path, TimeProvider? time = null)
@@ -51,14 +54,7 @@ public sealed partial class AccountFile : IDisposable
                 VALUES ($id, $public, $document, $scores, seal_of($id, $public, $document))
             ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores, seal = excluded.seal
             """, "$id", "$public", "$document", "$scores");
-        _rank = Command(
-            "SELECT public_id, score FROM standings WHERE list = $list ORDER BY score DESC, public_id LIMIT $count OFFSET $first",
-            "$list", "$first", "$count");
-        _place = Command("""
-            SELECT (SELECT COUNT(*) FROM standings WHERE list = own.list AND score > own.score)
-                + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
-            FROM standings AS own WHERE public_id = $public AND list = $list
-            """, "$list", "$public");
+        _rank = Command("SELECT public_id, score FROM standings WHERE list = $list", "$list");
     }
 
     /// <summary>When this file was first used. The calendar may have been ahead on that day.</summary>
@@ -101,6 +97,11 @@ public sealed partial class AccountFile : IDisposable
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
+            if (_rankings.Count == 0)
+                return;
+            var reached = JsonSerializer.Deserialize<Dictionary<string, long>>(scores)!;
+            foreach (var (list, ranking) in _rankings)
+                ranking.Put(publicId, reached.TryGetValue(list, out var score) ? score : null);
         }
     }
 
@@ -172,28 +173,14 @@ public sealed partial class AccountFile : IDisposable
     public List<Standing> Rank(string list, int first = 0, int count = int.MaxValue)
     {
         lock (_lock)
-        {
-            _rank.Parameters[0].Value = list;
-            _rank.Parameters[1].Value = first;
-            _rank.Parameters[2].Value = count;
-            using var reader = _rank.ExecuteReader();
-            var standings = new List<Standing>();
-            while (reader.Read())
-                standings.Add(new(new UniqueId(reader.GetString(0)), reader.GetInt64(1)));
-            return standings;
-        }
+            return Ranked(list).Page(first, count);
     }
 
     /// <summary>How many accounts stand before somebody in a list, and with what he stands there; nothing when he doesn't.</summary>
     public (int Before, long Score)? Find(string list, UniqueId publicId)
     {
         lock (_lock)
-        {
-            _place.Parameters[0].Value = list;
-            _place.Parameters[1].Value = publicId.ToString();
-            using var reader = _place.ExecuteReader();
-            return reader.Read() ? (reader.GetInt32(0), reader.GetInt64(1)) : null;
-        }
+            return Ranked(list).Find(publicId);
     }
 
     public void Dispose() => _file.Dispose();
@@ -251,6 +238,24 @@ public sealed partial class AccountFile : IDisposable
             PRAGMA user_version = {PlacesVersion};
             COMMIT;
             """);
+    }
+
+    /// <summary>Read once, and from then on kept as the accounts change. One that nobody stands in isn't: anybody can ask for those.</summary>
+    private Ranking Ranked(string list)
+    {
+        if (_rankings.TryGetValue(list, out var known))
+            return known;
+        if (_rankings.Values.Sum(static ranking => ranking.Count + 1) > MostStandingsKept)
+            _rankings.Clear();
+        _rank.Parameters[0].Value = list;
+        using var reader = _rank.ExecuteReader();
+        var standings = new List<Standing>();
+        while (reader.Read())
+            standings.Add(new(new UniqueId(reader.GetString(0)), reader.GetInt64(1)));
+        var ranked = new Ranking(standings);
+        if (ranked.Count > 0)
+            _rankings[list] = ranked;
+        return ranked;
     }
 
     private byte[]? Read(SqliteCommand command, UniqueId id)

@@ -47,6 +47,41 @@ public sealed class StandingsTests : IDisposable
         Assert.Null(standings.FindOfAllTime(UniqueId.Generate()));
     }
 
+    /// <summary>While thousands rise, fall, come and go, everybody's place is the one that he has in the whole list; so it is after a
+    /// restart.</summary>
+    [Fact]
+    public void APlaceIsKnownAtAnyTime()
+    {
+        const string List = "iron:1:2900";
+        var (random, scores) = (new Random(7), new Dictionary<UniqueId, int>());
+        using (var file = new AccountFile(FilePath))
+        {
+            for (var i = 0; i < 3000; i++)
+            {
+                var publicId = scores.Count > 0 && random.Next(3) == 0 ? scores.Keys.ElementAt(random.Next(scores.Count)) : UniqueId.Generate();
+                var isLeaving = random.Next(10) == 0;
+                scores[publicId] = random.Next(200);
+                var document = AccountFile.Pack(new Account { User = { id = publicId, publicId = publicId } });
+                file.Write(publicId, publicId, document, isLeaving ? "{}" : $$"""{ "{{List}}": {{scores[publicId]}} }""");
+                if (isLeaving)
+                    scores.Remove(publicId);
+                file.Find(List, publicId);
+            }
+            Compare(file);
+        }
+        using var again = new AccountFile(FilePath);
+        Compare(again);
+
+        void Compare(AccountFile file)
+        {
+            var expected = scores.OrderByDescending(static person => person.Value).ThenBy(static person => person.Key)
+                .Select(static person => new Standing(person.Key, person.Value)).ToList();
+            Assert.Equal(expected, file.Rank(List));
+            Assert.Equal(expected[1200..1300], file.Rank(List, 1200, 100));
+            Assert.All(expected.Index(), place => Assert.Equal((place.Index, place.Item.Score), file.Find(List, place.Item.PublicId)));
+        }
+    }
+
     /// <summary>He is missing in the lists in which he stands, and spoils none of them.</summary>
     [Fact]
     public void WhoCantBeReadIsNobody()
