@@ -5,7 +5,6 @@ namespace Duskroll.Events;
 // Festive effects on the tanks of a battle.
 public sealed partial class Activity
 {
-    public Metagame.ActivityData? battlefieldVfxActivity;
 
     public bool IsBattlefieldVfxActivity => IsOn(battlefieldVfxActivity);
 }

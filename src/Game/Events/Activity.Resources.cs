@@ -6,7 +6,6 @@ namespace Duskroll.Events;
 // The weekend's rewards. Weeks are those that the server counts for the player.
 public sealed partial class Activity
 {
-    public Metagame.ResourcesActivityData? resourcesActivity;
     public LocalizationKey? resourcesActivityTitle = Texts.WeekendTitle, resourcesActivityDesc = Texts.WeekendNote;
 
     /// <summary>Whether battles earn it today.</summary>

@@ -8,39 +8,17 @@ namespace Duskroll.Events;
 
 /// <summary>The timed activities that the server's configuration runs, and whether each runs now for this player. An activity
 /// runs strictly between its dates; the instants themselves do not count.</summary>
-public sealed partial class Activity
+public sealed partial class Activity : Metagame.TimedActivities
 {
     private static readonly string[] _logTypes = Enum.GetNames<ActivityLogType>();
 
     public const int MilitaryMeritCategory_0 = 0;
     public const int MilitaryMeritCategory_1 = 1;
 
-    public List<Metagame.DiscountActivityData>? discountActivity;
-    public Metagame.DoubleActivity? doubleActivity;
-    public Metagame.ItemDiscountActivity? tankDiscountActivity;
-    public Metagame.ItemDiscountActivity? customItemDiscountActivity;
-    public Metagame.TankUpgradeDiscountActivity? upgradeDiscountActivity;
-    public Metagame.TankUpgradeDiscountActivity? upgradeSoftDiscountActivity;
-    public Metagame.TotalRechargeActivity? totalRechargeActivity;
     public List<Metagame.MilitaryMerit>? militaryMerit;
-    public int negativeBattleTimes;
-    public Metagame.ActivityData? christmasActivity;
-    public Metagame.ActivityData? christmasSnowActivity;
-    public Metagame.ActivityData? techPointsPackActivity;
-    public Metagame.AccRechargeActivity? newPlayerScoreActivity;
-    public Email.Annex? newVipRewards;
-    public Email.Annex? newFirstIapRewards;
-    public Email.Annex? newFirstIapRewardsTank;
-    public Email.Annex? inviteReward;
-    public int extraBattleRewardMultiple = 2;
-    public List<Metagame.NoEoughtResourceRankConfig>? noEoughtResourceRankConfig;
-    public bool cdkeyEnabled;
-    public Metagame.NoticeActivity? noticeActivity;
     public Metagame.LuckDraw? luckDraw;
-    public Metagame.SaleActivity? luckdrawSaleActivity;
     public Metagame.FortuneTowerConfig? fortuneTowerConfig;
     public Metagame.FortuneTowerRewards? fortuneTowerRewards;
-    public Metagame.SaleActivity? fortuneTowerSaleActivity;
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
@@ -68,15 +46,6 @@ public sealed partial class Activity
     public DateTime ChristmasActivityEndTime => EndOf(christmasActivity);
 
     public DateTime TechPointsPackActivityEndTime => EndOf(techPointsPackActivity);
-
-    /// <summary>When the next of them begins that can be seen from afar.</summary>
-    public DateTime? NextStart => ((string?[])
-        [
-            doubleActivity?.hardStartDate, doubleActivity?.softStartDate, doubleActivity?.chestStartDate, doubleActivity?.ammoStartDate,
-            .. (discountActivity ?? []).Select(static sale => sale.startDate),
-            tankDiscountActivity?.startDate, customItemDiscountActivity?.startDate, upgradeDiscountActivity?.startDate,
-            upgradeSoftDiscountActivity?.startDate, battlefieldVfxActivity?.startDate,
-        ]).Select(ServerDate.Parse).Where(start => start > Now).DefaultIfEmpty(null).Min();
 
     public bool IsMultiPacksActivityAvailable => multiPacksActivity.IsAvailable;
 

@@ -66,6 +66,35 @@ public sealed class EventsWindowTests : WindowTest
             .Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
+    /// <summary>Each event that has a poster is counted down to, also one that was added later.</summary>
+    [Fact]
+    public void WhenNothingRunsTheNextEventIsToldOf()
+    {
+        var (soon, later) = (At(3), At(5));
+        var events = new Metagame.TimedActivities[]
+        {
+            new() { tankDiscountActivity = new() { startDate = soon, endDate = later } },
+            new() { upgradeSoftDiscountActivity = new() { startDate = soon, endDate = later } },
+            new() { discountActivity = [new() { category = "Ammo", startDate = soon, endDate = later }] },
+            new() { doubleActivity = new() { softStartDate = soon, softEndDate = later } },
+            new() { doubleActivity = new() { hardStartDate = soon, hardEndDate = later } },
+            new() { christmasActivity = new() { startDate = soon, endDate = later } },
+            new() { battlefieldVfxActivity = new() { startDate = soon, endDate = later } },
+        };
+        Profile.NewPlayerScoreData = null;
+        foreach (var next in events)
+        {
+            // The last one's days are over, and this one's are to come.
+            App.ActivityData.TakeOver(next);
+            ActivityPopUp.Open();
+            Frames(30, 0.02);
+            Assert.Contains(Manager.Take<ActivityPopUp>().Object.GetAllBelow<Countdown>(), static label =>
+                label.ActiveInScene && label.Text == "Quiet today. The next event starts in 3d");
+        }
+
+        static string At(int days) => $"{App.ServerTime.AddDays(days).AddMinutes(5):yyyy-MM-dd HH:mm:ss}";
+    }
+
     /// <summary>When only silver brings more, it ends with the silver.</summary>
     [Fact]
     public void ABannerEndsWithWhatRuns()

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Home;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -107,7 +108,10 @@ public sealed partial class ActivityPopUp
     private void ShowNothing()
     {
         if (_words.Active)
-            _quiet.Until = App.ActivityData.NextStart;
+        {
+            _quiet.Until = _banners.Widgets.Cast<IHomePart>().Select(static banner => banner.Start)
+                .Where(static start => start > App.ServerTime).DefaultIfEmpty(null).Min();
+        }
         _words.Active = false;
         _stage.Show(null, isFirst: true);
     }

@@ -13,13 +13,7 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
 {
     public override bool IsThere => Activities.IsDoubleActivity(Kind);
 
-    public override DateTime? Start => ServerDate.Parse(Kind switch
-    {
-        DoubleActivityType.Hard => Activities.doubleActivity?.hardStartDate,
-        DoubleActivityType.Soft => Activities.doubleActivity?.softStartDate,
-        DoubleActivityType.Ammo => Activities.doubleActivity?.ammoStartDate,
-        _ => Activities.doubleActivity?.chestStartDate,
-    });
+    public override DateTime? Start => StartOf(Kind);
 
     public override (Picture? Icon, string Text) Value => (null, "×2");
 
@@ -33,12 +27,25 @@ public abstract class DoubleBanner(string picture, string title, DoubleActivityT
     public override void Refresh(LocalProfile profile) => Time.Until = IsThere ? Activities.DoubleActivityEndTime(Kind) : null;
 
     public override void GoOn() => StoreWindow.Open(Category);
+
+    protected static DateTime? StartOf(DoubleActivityType kind) => ServerDate.Parse(kind switch
+    {
+        DoubleActivityType.Hard => Activities.doubleActivity?.hardStartDate,
+        DoubleActivityType.Soft => Activities.doubleActivity?.softStartDate,
+        DoubleActivityType.Ammo => Activities.doubleActivity?.ammoStartDate,
+        _ => Activities.doubleActivity?.chestStartDate,
+    });
 }
 
 /// <summary>Gold or silver. When both run, it is about the gold.</summary>
 [HomePart(HomeEdge.Event, 60)]
 public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard, PackCategory.HardCurrency)
 {
+    /// <summary>As long as neither runs, that of the next one.</summary>
+    public override DateTime? Start =>
+        IsThere ? base.Start
+            : new[] { StartOf(DoubleActivityType.Hard), StartOf(DoubleActivityType.Soft) }.Where(static start => start > App.ServerTime).Min();
+
     public override string Words => Texts.MoreMoneyWords;
 
     public override (Picture? Icon, string Text) Value =>

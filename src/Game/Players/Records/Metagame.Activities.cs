@@ -7,13 +7,15 @@ public sealed partial class Metagame
         public string? startDate, endDate;
     }
 
-    public sealed class Activity
+    /// <summary>What runs for a time, and holds for the rules as it is told: a new event needs a field here, and no other.</summary>
+    public class TimedActivities
     {
+        private static readonly System.Reflection.FieldInfo[] _fields = typeof(TimedActivities).GetFields();
+
         public DoubleActivity? doubleActivity;
         public List<DiscountActivityData>? discountActivity;
         public ItemDiscountActivity? tankDiscountActivity, customItemDiscountActivity;
         public TankUpgradeDiscountActivity? upgradeDiscountActivity, upgradeSoftDiscountActivity;
-        public AccRechargeActivity? accRechargeActivity;
         public TotalRechargeActivity? totalRechargeActivity;
         public ActivityData? christmasActivity, christmasSnowActivity, techPointsPackActivity;
         public AccRechargeActivity? newPlayerScoreActivity;
@@ -28,6 +30,18 @@ public sealed partial class Metagame
         public NoticeActivity? noticeActivity;
         public SaleActivity? luckdrawSaleActivity, fortuneTowerSaleActivity;
         public ActivityData? battlefieldVfxActivity;
+
+        /// <summary>From now on they are as these.</summary>
+        public void TakeOver(TimedActivities told)
+        {
+            foreach (var field in _fields)
+                field.SetValue(this, field.GetValue(told));
+        }
+    }
+
+    public sealed class Activity : TimedActivities
+    {
+        public AccRechargeActivity? accRechargeActivity;
         public MultiPacksActivity? multiPacksActivity;
         public PointsStore? pointsStore;
     }

@@ -16,30 +16,7 @@ internal sealed partial class Injection
     {
         if (_told.activity is { } told)
         {
-            activity.doubleActivity = told.doubleActivity;
-            activity.discountActivity = told.discountActivity;
-            activity.tankDiscountActivity = told.tankDiscountActivity;
-            activity.customItemDiscountActivity = told.customItemDiscountActivity;
-            activity.upgradeDiscountActivity = told.upgradeDiscountActivity;
-            activity.upgradeSoftDiscountActivity = told.upgradeSoftDiscountActivity;
-            activity.totalRechargeActivity = told.totalRechargeActivity;
-            activity.christmasActivity = told.christmasActivity;
-            activity.christmasSnowActivity = told.christmasSnowActivity;
-            activity.techPointsPackActivity = told.techPointsPackActivity;
-            activity.newPlayerScoreActivity = told.newPlayerScoreActivity;
-            activity.newVipRewards = told.newVipRewards;
-            activity.newFirstIapRewards = told.newFirstIapRewards;
-            activity.newFirstIapRewardsTank = told.newFirstIapRewardsTank;
-            activity.extraBattleRewardMultiple = told.extraBattleRewardMultiple;
-            activity.resourcesActivity = told.resourcesActivity;
-            activity.noEoughtResourceRankConfig = told.noEoughtResourceRankConfig;
-            activity.negativeBattleTimes = told.negativeBattleTimes;
-            activity.inviteReward = told.inviteReward;
-            activity.cdkeyEnabled = told.cdkeyEnabled;
-            activity.noticeActivity = told.noticeActivity;
-            activity.fortuneTowerSaleActivity = told.fortuneTowerSaleActivity;
-            activity.luckdrawSaleActivity = told.luckdrawSaleActivity;
-            activity.battlefieldVfxActivity = told.battlefieldVfxActivity;
+            activity.TakeOver(told);
             if (told.multiPacksActivity is { } packs)
                 (activity.multiPacksActivity = new()).Create(packs);
             else
