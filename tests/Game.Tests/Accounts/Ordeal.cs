@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
@@ -24,12 +27,21 @@ internal sealed class Ordeal : IDisposable
     private readonly Memory _memory;
     private readonly AccountServer _server;
     private readonly Metadata _badge;
+
+    /// <summary>What lay on the disk when this server started, before time moved on for anybody.</summary>
+    private readonly List<string?> _found;
     private bool _isCopied;
 
     public Ordeal(GameData data, TimeProvider time, string folder, Memory memory)
     {
         (_memory, _folder) = (memory, folder);
-        _server = new AccountServer(data, time, Path.Combine(folder, AccountServer.FileName));
+        var path = Path.Combine(folder, AccountServer.FileName);
+        using (var file = new AccountFile(path))
+        {
+            _found = [.. Enumerable.Range(0, Players)
+                .Select(player => file.Read(IdOf(player)) is { } document ? Describe(AccountFile.Unpack(document)) : null)];
+        }
+        _server = new AccountServer(data, time, path);
         _server.Chat = new ChatServer(_server.ChatAccounts, time, folder);
         Outage.End(_server, folder).GetAwaiter().GetResult();
         new RoomHost(folder, time).Dispose();
@@ -88,28 +100,42 @@ internal sealed class Ordeal : IDisposable
 
     private static UniqueId IdOf(int player) => UniqueId.GenerateName(UniqueId.NamespaceOID, $"player {player}");
 
-    private static string Describe(Player player) => $"{player.User.softCurrency} silver, {player.Tanks.Count} tanks, "
-        + $"{player.User.name}, {player.Account.SignIns.GetValueOrDefault(Service)}{LegionMark}{player.Legion?.Name}";
+    private static string Describe(Player player) => $"{Describe(player.Account)}{LegionMark}{player.Legion?.Name}";
+
+    /// <summary>Each part of an account by its name, with a few letters that change with it: a letter's text alone can fill a book.</summary>
+    private static string Describe(Account account)
+    {
+        var parts = JsonNode.Parse(AccountFile.Pack(account))!.AsObject();
+        return string.Join(' ', parts.Where(static part => part.Key != nameof(Account.User)).Concat(parts[nameof(Account.User)]!.AsObject())
+            .Where(static part => part.Value != null)
+            .Select(static part => $"{part.Key}:{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(part.Value!.ToJsonString())), 0, 4)}"));
+    }
 
     private string? Check(int player)
     {
         var (turn, things, link) = _server.Use(
             IdOf(player), static own => (own.User.distanceDriven, Describe(own), own.Account.SignIns.GetValueOrDefault(Service)))
             .AsTask().GetAwaiter().GetResult();
+        var legion = things.Split(LegionMark)[1];
         var (first, last, known) = (_memory.FirstTurn(player), _memory.LastTurn(player), _memory.ThingsAt(player, turn));
         _memory.Note(player, turn, things);
         if (turn < first || turn > last + 1)
             return $"is at turn {turn}, and was at {first} to {last}";
-        if (known != null && !IsSame(things.Split(LegionMark), known.Split(LegionMark), player, turn))
-            return $"has {things} in place of {known}";
+        if (known?.Split(LegionMark) is [var account, var former])
+        {
+            if (_found[player] is { } found && found != account)
+                return $"has another {string.Join(", ", found.Split(' ').Except(account.Split(' ')).Select(static part => part.Split(':')[0]))}";
+            if (!IsSame(legion, former, player, turn))
+                return $"is in the legion \"{legion}\" in place of \"{former}\"";
+        }
         return link != null && _server.FindLinked(Service, link)?.id != IdOf(player) ? $"isn't found by {link}" : null;
     }
 
     /// <summary>Legions are kept by themselves. After a damage they may be older or newer than the accounts, and who was killed in the
     /// middle of a turn may have done half of it.</summary>
-    private bool IsSame(string[] things, string[] known, int player, int turn) => things[0] == known[0]
-        && (things[1] == known[1] || (IsCutOff && (things[1] == "" || things[1] == $"Column {player} {turn + 1}"))
-            || (_memory.IsDamaged && (things[1] == "" || things[1].StartsWith($"Column {player} ", StringComparison.Ordinal))));
+    private bool IsSame(string legion, string known, int player, int turn) =>
+        legion == known || (IsCutOff && (legion == "" || legion == $"Column {player} {turn + 1}"))
+        || (_memory.IsDamaged && (legion == "" || legion.StartsWith($"Column {player} ", StringComparison.Ordinal)));
 
     private async Work Do(int player, Random random)
     {

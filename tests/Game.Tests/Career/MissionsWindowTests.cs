@@ -364,6 +364,7 @@ public sealed class MissionsWindowTests : WindowTest
                 (mission.progress, mission.rewardCollected) = (mission.targetValue, true);
         });
         Fetch();
+        App.NotifyServerSyncDone();
         App.UpdatePlayerClan();
         var manager = MissionsManager.Instance!;
         FramesUntil(() => manager is { DailyMissions: not null, ClanMission: not null });
