@@ -293,7 +293,7 @@ public sealed class MissionsWindowTests : WindowTest
         var card = Open<MissionsWindow>().GetBelow<ClanMissionListItem>(inactive: true)!;
         FramesUntil(() => card.ActiveInScene);
         Frames(5);
-        Assert.Contains(Told(), static text => text == "You’ve changed legions: your wins count here in 6d 12h.");
+        Assert.Contains(Told(), static text => text == "You’ve changed legions: your wins will start counting here in 6d 12h.");
         Assert.Equal(0, Given());
 
         Time.Offset += TimeSpan.FromDays(6.6);

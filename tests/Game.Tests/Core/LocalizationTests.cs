@@ -81,6 +81,13 @@ public sealed class LocalizationTests : RunTest
     public void AChineseTextLeavesAGapOnlyBesideOtherLetters(string name, string text) =>
         Assert.Equal(text, new LocalizationKey("made", [new("zh-CN", "升至{0}了")]).GetLocalizedWithLanguage("zh-CN", name));
 
+    /// <summary>Between Arabic words the dashes of an option would stand behind it: the invisible mark holds them before it.</summary>
+    [Fact]
+    public void AnOptionKeepsItsDashesBeforeItInArabic() =>
+        Assert.Contains(
+            "\u200E--server", new LocalizationKey("made", [new("ar", "مع {0}.")]).GetLocalizedWithLanguage("ar", "--server localhost"),
+            StringComparison.Ordinal);
+
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {

@@ -524,7 +524,7 @@ public sealed class StoreWindowTests : WindowTest
         Frames(30, 0.02);
         var terms = window.GetAllBelow<VipTerms>(inactive: true)[0];
         Assert.True(Says(window, "+300") && Says(window, "VIP points") && Says(terms, "1 × Gold Crate"));
-        Assert.True(Says(window, "modes open at once"));
+        Assert.True(Says(window, "modes unlocked at once"));
         Assert.False(Says(terms, "Privacy"));
         Change(player => player.User.vipEndingDate = player.Now.AddDays(-3));
         Fetch();

@@ -69,10 +69,10 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
             : $"{arg}";
 
     /// <summary>Between these marks a name in other letters takes no number or full stop beside it along when the rest runs to the
-    /// left.</summary>
+    /// left, and keeps a sign that it begins with.</summary>
     private static string KeepTogether(string name) =>
         Markup().Replace(name, "").Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D')
-            ? $"\u200F{name}\u200F"
+            ? $"\u200F{(char.IsPunctuation(name[0]) ? "\u200E" : "")}{name}\u200F"
             : name;
 
     /// <summary>What isn't a whole number takes the last form, as many things do.</summary>
