@@ -188,6 +188,22 @@ public sealed class ToolkitTests : IDisposable
         Assert.Null(_player.Host.Scenes.Find<FlyingGain>());
     }
 
+    /// <summary>What waits to be collected says what it is, and how much.</summary>
+    [Theory]
+    [InlineData(104, 104)]
+    [InlineData(172, 146)]
+    [InlineData(220, 240)]
+    public void NothingCoversWhatWaits(float width, float height)
+    {
+        var tile = new RewardTile(new Reward(Icons.Get("gold"), "250")) { State = RewardTile.Stage.Ready, Size = new(width, height) };
+        _player.Show(tile);
+        _player.Step(2);
+        var (picture, amount) = (tile.GetBelow<Image>()!, tile.GetAllBelow<Label>().Find(static label => label.Text == "250"));
+        Assert.NotNull(amount);
+        Rect[] parts = [.. new Widget[] { tile.GetBelow<Panel>()!, amount, picture }.Select(static part => part.Placement.GetBounds())];
+        Assert.True(parts[0].Top <= parts[1].Y + 0.5f && parts[1].Top <= parts[2].Y + 0.5f && parts[2].Height >= 0.25f * height, string.Join(' ', parts));
+    }
+
     private static IEnumerator? Count(ref int runs, IEnumerator? operation)
     {
         runs++;

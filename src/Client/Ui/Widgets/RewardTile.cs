@@ -96,7 +96,6 @@ public sealed class RewardTile : WaitButton
             field = value;
             Style = _styles[value];
             _ready.Active = value == Stage.Ready;
-            _amount.Active = value != Stage.Ready;
             _kind.Active = value != Stage.Ready && Kind.Length > 0;
             _tick.Active = value is Stage.Taken or Stage.Open;
             _lock.Active = value is Stage.Locked or Stage.Closed;
@@ -141,19 +140,21 @@ public sealed class RewardTile : WaitButton
     private void Arrange()
     {
         var letters = Math.Clamp(Height * 0.165f, 18, 28);
-        var kind = _kind.Active ? letters * 1.1f : 0;
+        // Above the strip it still says what waits, and how much.
+        var (strip, gap) = _ready.Active ? (letters * 1.5f, letters * 0.1f) : (0, letters * 0.35f);
+        var kind = _kind.Active ? letters * 1.1f : strip;
         _amount.Style = _amount.Style with { Size = letters, LineHeight = 1.25f };
         // A long name has two lines of smaller letters.
         _amount.Wraps = _amount.IsTooLongFor(Width - 16);
         if (_amount.Wraps)
             _amount.Style = _amount.Style with { Size = MathF.Min(letters, 20), LineHeight = 1 };
         var words = _amount.Wraps ? 2.2f * _amount.Style.Size : letters * 1.25f;
-        var below = (_amount.Text.Length > 0 ? words + (letters * 0.35f) : 0) + kind;
-        _amount.Margins = new(8, 0, 8, (letters * 0.35f) + kind);
+        var below = (_amount.Text.Length > 0 ? words + gap : 0) + kind;
+        _amount.Margins = new(8, 0, 8, gap + kind);
         _amount.Height = words;
         (_kind.Margins, _kind.Height) = (new(8, 0, 8, letters * 0.4f), letters * 1.1f);
         _ready.Margins = new(2, 0, 2, 2);
-        _ready.Height = letters * 1.8f;
+        _ready.Height = strip;
         _collect.Style = _collect.Style with { Size = letters };
         _picture.Margins = new(12, Height * 0.08f, 12, MathF.Max(below, Height * 0.08f) + (Height * 0.04f));
         // Small at the corner, or over the whole gift.
