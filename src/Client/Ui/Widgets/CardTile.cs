@@ -74,14 +74,10 @@ public sealed class CardTile : Button
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        if (Picture == null)
-            painter.DashedFrame(Rect, Look.Muted);
-    }
-
-    protected override void PaintOver(Painter painter)
-    {
+        // Around the picture, and below what lies on its corners.
         if (IsChosen)
             painter.Panel(_picture.FitPicture(Rect).Inset(-5), _chosen);
-        base.PaintOver(painter);
+        if (Picture == null)
+            painter.DashedFrame(Rect, Look.Muted);
     }
 }
