@@ -28,6 +28,7 @@ public sealed class ChestItemUI : Button
 
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
     private static readonly PanelStyle _emptyTag = new(Look.Night.Fade(0.5f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line };
+    private static readonly PanelStyle _place = new(Look.Night.Fade(0.7f)) { Cut = Look.CutSmall };
     private static readonly PanelStyle _vipTag = _emptyTag with { BorderColor = Look.Gold };
     private static readonly PanelStyle _readyTag = Look.Claim.Panel with { Cut = Look.CutSmall };
 
@@ -155,8 +156,12 @@ public sealed class ChestItemUI : Button
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        if (State is ChestState.Empty or ChestState.Premium)
-            painter.DashedFrame(new(Rect.X + 6, Rect.Y + 50, Width - 12, 80), State == ChestState.Premium ? Look.Gold : Look.Muted);
+        if (State is not (ChestState.Empty or ChestState.Premium))
+            return;
+        var place = new Rect(Rect.X + 6, Rect.Y + 50, Width - 12, 80);
+        // On snow the dashes alone aren't seen.
+        painter.Panel(place, _place);
+        painter.DashedFrame(place.Inset(6), State == ChestState.Premium ? Look.Gold : Look.Muted);
     }
 
     protected override void OnFrame()
