@@ -9,10 +9,11 @@ namespace Duskroll.Tests.Garage;
 
 public sealed class GarageCameraTests : HostTest
 {
-    /// <summary>The panels begin half the picture's height from the right.</summary>
+    /// <summary>The panels begin half the picture's height from the right. How near the last tank was looked at doesn't matter.</summary>
     [Fact]
     public void NoPanelHidesAGun()
     {
+        Host.Get<Display>().Resize(1280, 720);
         GameRun.Prepare(Host);
         GameRun.KnowContent();
         GameRun.SignIn();
@@ -22,6 +23,8 @@ public sealed class GarageCameraTests : HostTest
         garage.HasPanels = true;
         foreach (var tank in GameData.Current.Tanks)
         {
+            Host.Get<Devices>().Post(InputEvent.MouseWheel(new(400, 360), new(0, 5)));
+            Frames(60);
             garage.SelectTank(tank.CreateItem());
             Frames(60);
             var muzzle = hangar.Camera.WorldToViewport(garage.TankInstance!.Muzzle.Position);

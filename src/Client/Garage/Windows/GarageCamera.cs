@@ -94,7 +94,8 @@ public sealed class GarageCamera : Orbitable
         LookFrom(_framing.Yaw, Steepest);
     }
 
-    /// <summary>Keeps the distance that a tank asks for. Before the first one it stands from the beginning.</summary>
+    /// <summary>Keeps the distance that a tank asks for, as near as the first time: whoever looked closely at the last one would find
+    /// the next one's gun behind the panels. Before the first one it stands from the beginning.</summary>
     public void StandBefore(TankData.CamDistance tank, TankModel model, bool isFirst)
     {
         var hull = new Vector3(model.Design.Hull.Width / 2, model.Design.Hull.Height, model.Design.Hull.Length / 2);
@@ -109,12 +110,14 @@ public sealed class GarageCamera : Orbitable
                 (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset, null);
         else
             SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+        ResetFov();
     }
 
     public void ResetFov()
     {
         if (Camera is not { ActiveInScene: true, Enabled: true })
             return;
+        _wheelWay = 0;
         _zoom?.Stop();
         _zoom = StartRoutine(Widen());
     }
