@@ -7,7 +7,7 @@ public sealed partial class TankData
     /// <summary>The tank's attributes, computed afresh on every read. Its skills are no part of them: they act in battle.</summary>
     public sealed partial class Item
     {
-        public AttributesChange CustomsAttributesChange => ChangeOf(EquippedDecal) * ChangeOf(EquippedPattern);
+        public AttributesChange CustomsAttributesChange => ChangeOf(EquippedPattern, EquippedDecal);
 
         public Attributes BaseAttributes => Data.BaseAttributes;
 
@@ -15,7 +15,7 @@ public sealed partial class TankData
         public Attributes UpgradedAttributes => BaseAttributes * PartsUpgrades.GetAttributesChange();
 
         /// <summary>With the part upgrades, the pattern and the decal.</summary>
-        public Attributes CurrentAttributes => UpgradedAttributes * CustomsAttributesChange;
+        public Attributes CurrentAttributes => GetAttributesIn(EquippedPattern, EquippedDecal);
 
         public Attributes MaxUpgradedAttributes => BaseAttributes * PartsUpgrades.GetMaxedAttributesChange();
 
@@ -67,9 +67,17 @@ public sealed partial class TankData
         public Attributes GetAttributesForPartUpgrade(PartName partName, int level) =>
             BaseAttributes * PartsUpgrades.GetAttributesChangeForUpgrade(partName, level) * CustomsAttributesChange;
 
-        /// <summary>The two changes apply one after the other: with biases the result may differ a little from wearing both.</summary>
-        public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal, bool isMaxed = false) =>
-            (isMaxed ? MaxUpgradedAttributes : UpgradedAttributes) * ChangeOf(pattern) * ChangeOf(decal);
+        /// <summary>As if it wore these, with the part upgrades that it has or with all.</summary>
+        public Attributes GetAttributesIn(TankPatternData.Item? pattern, TankDecalData.Item? decal, bool isMaxed = false) =>
+            (isMaxed ? MaxUpgradedAttributes : UpgradedAttributes) * ChangeOf(pattern, decal);
+
+        /// <summary>The two changes apply one after the other, and numbers are rounded twice: the result may differ a little from wearing
+        /// both.</summary>
+        [Unused]
+        public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal) =>
+            UpgradedAttributes * ChangeOf(pattern) * ChangeOf(decal);
+
+        private static AttributesChange ChangeOf(TankPatternData.Item? pattern, TankDecalData.Item? decal) => ChangeOf(decal) * ChangeOf(pattern);
 
         private static AttributesChange ChangeOf(TankCustomsData.Item? custom) => custom?.AttributesChange ?? AttributesChange.One;
     }

@@ -72,6 +72,24 @@ public sealed class GarageWindowTests : WindowTest
             .Select(static rows => string.Join(' ', rows.GetAllBelow<Label>().Select(static label => label.Text)));
     }
 
+    /// <summary>A window that counted pattern and decal one after the other had one more, or one less, than the battle.</summary>
+    [Fact]
+    public void PaintIsWorthTheSameEverywhere()
+    {
+        var own = Profile.EquippedTank!;
+        foreach (var pattern in GameData.Current.Patterns)
+        {
+            foreach (var decal in GameData.Current.Decals)
+            {
+                (Profile.EquippedPattern, Profile.EquippedDecal) =
+                    ((TankPatternData.Item)pattern.CreateItem(), (TankDecalData.Item)decal.CreateItem());
+                Assert.Equal(
+                    UIAttributes.FromTankAttributes(own.Mass, own.CurrentAttributes).Attack,
+                    AttributesInfoWindow.Describe(own, isMaxed: false).Attack);
+            }
+        }
+    }
+
     /// <summary>In whatever paint, the tank in use has nothing more and nothing less than itself.</summary>
     [Fact]
     public void TheTankInUseDiffersInNothingFromItself()

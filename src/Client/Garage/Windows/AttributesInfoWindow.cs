@@ -29,7 +29,7 @@ public sealed class AttributesInfoWindow : Window
     public static UIAttributes Describe(TankData.Item tank, bool isMaxed)
     {
         var worn = App.UserProfile is { EquippedTank: { } own } profile && profile.Inventory.Contains(tank) ? own : null;
-        return Of(tank, tank.GetAttributesForCustoms(worn?.EquippedPattern, worn?.EquippedDecal, isMaxed));
+        return Of(tank, tank.GetAttributesIn(worn?.EquippedPattern, worn?.EquippedDecal, isMaxed));
     }
 
     /// <summary>The tank in use, with a pattern or decal in the place of the one that it wears.</summary>
@@ -38,10 +38,9 @@ public sealed class AttributesInfoWindow : Window
         if (App.UserProfile is not { EquippedTank: { } own } profile)
             return;
         var attributes = vending == BuyButtonWindow.BuyRegionVeding.Decal
-            ? own.GetAttributesForCustoms(profile.EquippedPattern, custom as TankDecalData.Item)
-            : own.GetAttributesForCustoms(custom as TankPatternData.Item, profile.EquippedDecal);
-        // Counted the same way, or what stays as it is would seem to change by one.
-        Show(Describe(own, isMaxed: false), Of(own, attributes), null);
+            ? own.GetAttributesIn(profile.EquippedPattern, custom as TankDecalData.Item)
+            : own.GetAttributesIn(custom as TankPatternData.Item, profile.EquippedDecal);
+        Show(own, Of(own, attributes), null);
     }
 
     /// <summary>The tank in use after an upgrade; without one as it is.</summary>
