@@ -44,6 +44,22 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.Contains(Manager.Take<OutOfEnergy>().GetAllBelow<Label>(), static label => label.Text == "You have one");
     }
 
+    /// <summary>Not every mode takes one can.</summary>
+    [Theory]
+    [InlineData("Last Tank Standing", 0, 2)]
+    [InlineData("Free for All", 0, 1)]
+    [InlineData("Free for All", 2, 2)]
+    public void ItIsToldWhatTheNextBattleTakes(string last, int wanted, int told)
+    {
+        Profile.Energy = 0;
+        Profile.LastPlay = LevelListWindow.GetOffered().First(mode => mode.ModeData?.Name == last);
+        OutOfEnergy.Open(wanted);
+        Frames(30, 0.02);
+        Assert.Contains(
+            Manager.Take<OutOfEnergy>().GetAllBelow<Label>(),
+            label => label.ActiveInScene && label.Text.EndsWith($"your next battle takes {told}", StringComparison.Ordinal));
+    }
+
     /// <summary>The one button of a full tank does what it says.</summary>
     [Fact]
     public void AFullTankLeadsIntoABattle()

@@ -55,7 +55,9 @@ public sealed partial class OutOfEnergy : ProfileWindow
         _frame.Title = isFree ? Texts.FreeFuel : isFull ? Texts.FullTank
             : profile.HasEnoughEnergy(Math.Max(1, _cost)) ? Texts.Fuel
             : Texts.OutOfFuel;
-        _amount.Text = Texts.CansOf.GetLocalized($"{profile.Energy}", $"{profile.MaxEnergy}");
+        _amount.Text = Texts.CansOf.GetLocalized(
+            $"{profile.Energy}", $"{profile.MaxEnergy}",
+            $"{(isFree ? 0 : _cost > 0 ? _cost : StartBattleController.FindNextMode(profile)?.EnergyCost ?? 0)}");
         _bonus.Active = !profile.IsFirstIapBonusReceived && !isFree;
         _bonus.Text = Texts.MoreWithPurchase.GetLocalized($"{profile.MaxEnergyCapacity - profile.MaxEnergy}");
         ShowTimes(profile, isFree, isFull);

@@ -66,10 +66,14 @@ public sealed class StartBattleController : Component
     public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) =>
         LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
-    /// <summary>Names the next battle, and the fuel that it takes. Who is in a squad fights with that.</summary>
-    public static string DescribeNext(LocalProfile player) => player.CurrentParty is { members: { } members } squad
-        ? Texts.ModeOfSquad.GetLocalized(GameData.Current.Modes.Get(squad.modeId)?.Title ?? "", $"{members.Count}")
-        : Describe(GetNext(player)?.ModeData, player);
+    /// <summary>Who is in a squad fights with that.</summary>
+    public static ModeData? FindNextMode(LocalProfile player) =>
+        player.CurrentParty is { } squad ? GameData.Current.Modes.Get(squad.modeId) : GetNext(player)?.ModeData;
+
+    /// <summary>Names the next battle, and the fuel that it takes.</summary>
+    public static string DescribeNext(LocalProfile player) => player.CurrentParty is { members: { } members }
+        ? Texts.ModeOfSquad.GetLocalized(FindNextMode(player)?.Title ?? "", $"{members.Count}")
+        : Describe(FindNextMode(player), player);
 
     public static string Describe(ModeData? mode, LocalProfile? player) =>
         mode == null ? ""
