@@ -424,6 +424,24 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
     }
 
+    /// <summary>What he has had this week already stands behind what he can still have.</summary>
+    [Fact]
+    public void ACrateThatIsSoldOutMakesRoom()
+    {
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        var greatest = Shown()[0];
+        Assert.Equal("Diamond Crate", greatest);
+        Profile.updatePacksStates(App.Packs.First(pack => pack.Name == greatest).CreatePackItem());
+        Frames(3);
+        Assert.Equal("Platinum Crate", Shown()[0]);
+        Assert.Equal(greatest, Shown()[^1]);
+
+        List<string> Shown() =>
+            [.. window.GetAllBelow<StoreListItem>().Where(static card => card.ActiveInScene).Select(static card => card.Item.OriginalTitle)];
+    }
+
     /// <summary>The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.</summary>
     [Theory]
     [InlineData(true)]

@@ -162,6 +162,9 @@ public sealed partial class StoreWindow : ProfileWindow
         for (var i = 0; i < _shelves.Length; i++)
         {
             var packs = GetPacks(_shelves[i].Categories);
+            // A crate that can't be had again yet makes room for those that can.
+            if (_shelves[i].Categories.Contains(PackCategory.ChestPack))
+                packs = [.. packs.OrderBy(static pack => GetNextTime(pack) != null)];
             if (_shelves[i].Categories[0] == PackCategory.Subscription)
             {
                 _vipTerms.Show(packs, profile);
