@@ -91,6 +91,31 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
     }
 
+    /// <summary>He pressed on a legion, and was gone before it came: his next search begins anew.</summary>
+    [Fact]
+    public void ALookThatNeverCameKeepsNoOldWord()
+    {
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Settle();
+        Frames(60, 0.02);
+        var page = Manager.Take<LocalUserProfileWindow>().Search;
+        var term = page.GetBelow<InputField>()!;
+        term.Text = "kett";
+        Frames(3);
+        Press("Search");
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
+        var answer = HoldAnswers();
+        PressInHaste(page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene));
+        Frames(2);
+        Manager.Back();
+        Frames(60, 0.02);
+        answer.Set();
+        Settle();
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Frames(60, 0.02);
+        Assert.Equal(("", true), (term.Text, page.SuggestedClans));
+    }
+
     /// <summary>Home would show the last war for as long as nothing else asked the server.</summary>
     [Fact]
     public void WhoLooksElsewhereHearsThatTheWarHasBegun()

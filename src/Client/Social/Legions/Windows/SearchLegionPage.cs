@@ -35,7 +35,6 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private List<ClanItem.ClanInfo>? _suggested;
     private List<ClanItem.ClanInfo> _shown = [];
     private bool _isSearching;
-    private bool _isLooking;
 
     /// <summary>The banners hang there.</summary>
     private bool _isHung;
@@ -93,9 +92,8 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     /// all as he left it.</summary>
     protected override void OnEnabled()
     {
-        if (_isLooking)
+        if (App.ScreenManager?.Take<LegionWindow>() is { Dismissing: true })
         {
-            _isLooking = false;
             Hang();
             return;
         }
@@ -195,12 +193,8 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         Show(found, found.Count == 0);
     }
 
-    private IEnumerator? LookAt(ClanItem.ClanInfo legion, bool isSuggested)
-    {
-        _isLooking = true;
-        return LegionWindow.Open(
-            legion.PublicId, isSuggested ? () => Analytics.TryiedToJoinClanOnSuggestedClans(FromTutorial) : null);
-    }
+    private IEnumerator? LookAt(ClanItem.ClanInfo legion, bool isSuggested) => LegionWindow.Open(
+        legion.PublicId, isSuggested ? () => Analytics.TryiedToJoinClanOnSuggestedClans(FromTutorial) : null);
 
     /// <summary>A legion that suits the player, with how many are in it.</summary>
     private sealed class Hanging : Widget
