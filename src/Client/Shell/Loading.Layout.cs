@@ -2,6 +2,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
@@ -29,10 +30,11 @@ public sealed partial class Loading
                 Anchor = Anchor.Fill, Children =
                 [
                     _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
-                    new Image(new("dusk/stage") { PointsAhead = true })
+                    new Image(new("dusk/stage"))
                     {
                         KeepsShape = false, Size = new(2600, 1300), Alpha = 0.7f, StopsPointer = false,
                     },
+                    new ColumnShade(1300) { Alpha = 0.7f },
                     new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.9f)))
                     {
                         Size = new(4000, 500), Position = new(0, -350), StopsPointer = false,

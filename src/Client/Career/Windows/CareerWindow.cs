@@ -48,10 +48,11 @@ public abstract class CareerWindow : ProfileWindow
 
     protected override void Build() => Children =
     [
-        new Image(new("dusk/stage") { PointsAhead = true })
+        new Image(new("dusk/stage"))
         {
             Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false,
         },
+        new ColumnShade(1260),
         _frame = new ScreenFrame(this, Title, Purses) { HasGround = false },
         _tabs = MakeTabs(),
         .. MakePage(),

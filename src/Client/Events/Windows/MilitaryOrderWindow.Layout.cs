@@ -31,10 +31,11 @@ public sealed partial class MilitaryOrderWindow
         (_tabs.Anchor, _tabs.Position, _tabs.Changed) = (Anchor.TopLeft, new(80, -138), _ => Refresh());
         Children =
         [
-            new Image(new("dusk/stage") { PointsAhead = true })
+            new Image(new("dusk/stage"))
             {
                 Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false,
             },
+            new ColumnShade(720),
             new ScreenFrame(this, Texts.Orders, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
             _tabs,
             new Image(Icons.Get("military-token"))

@@ -34,7 +34,11 @@ public sealed partial class LocalUserProfileWindow
 
     protected override void Build()
     {
-        var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()] };
+        var individual = new Widget
+        {
+            Anchor = Anchor.Fill,
+            Children = [new ColumnShade(SideWidth), .. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()],
+        };
         NameLine.Object.AddChild(new Button(Look.Icon) { Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open, Children =
         [
             new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false },

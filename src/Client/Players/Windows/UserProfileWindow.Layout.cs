@@ -11,6 +11,9 @@ public partial class UserProfileWindow
 {
     protected const float FullWidth = 1840;
 
+    /// <summary>What the shade behind the player's name and progress covers.</summary>
+    protected const float SideWidth = 860;
+
     private const float MedalsWidth = 1030;
     private const float BottomTop = 760;
     private const float BottomHeight = 280;
@@ -49,6 +52,7 @@ public partial class UserProfileWindow
 
     protected override void Build() => Children =
     [
+        new ColumnShade(SideWidth),
         new ScreenFrame(this, Texts.Profile) { HasGround = false, HidesBelow = true },
         new TurnPad(),
         .. MakePerson(-152),
