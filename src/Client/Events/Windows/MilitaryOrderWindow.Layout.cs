@@ -38,9 +38,9 @@ public sealed partial class MilitaryOrderWindow
             new ColumnShade(720),
             new ScreenFrame(this, Texts.Orders, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
             _tabs,
-            new Image(Icons.Get("military-token"))
+            new Image(Icons.Get("scores"))
             {
-                Anchor = Anchor.TopLeft, Position = new(70, -230), Size = new(96), StopsPointer = false,
+                Anchor = Anchor.TopLeft, Position = new(80, -242), Size = new(68), StopsPointer = false,
             },
             new HorizontalLayout
             {
