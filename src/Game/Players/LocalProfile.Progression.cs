@@ -81,6 +81,10 @@ public sealed partial class LocalProfile
 
     public bool UnlockedAmmo => HasLevelOf(Data.AmmoUnlockLevel);
 
+    /// <summary>Paint that was won early waits for its level.</summary>
+    public bool CanUse(UserProfile.InventoryItem item) =>
+        UnlockedCustoms || item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy;
+
     /// <summary>VIP players may go everywhere.</summary>
     public bool IsPlayerLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) =>
         HasVip || levelLock?.UnlockedLevel is not { } level || PlayerLevel >= level;

@@ -4,6 +4,7 @@ using Duskroll.Events;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Garage;
@@ -62,6 +63,15 @@ public sealed class CustomsListPage : StagePage<CustomsListWindow>
 }
 
 public sealed class InventoryPage : StagePage<InventoryWindow>;
+
+/// <summary>What waits is tried on.</summary>
+public sealed class InventoryPaintPage : StagePage<InventoryWindow>
+{
+    public override string Name => "windows/InventoryWindow-paint";
+
+    protected override void Fill(InventoryWindow window) => window.ShowConsumable(
+        App.UserProfile!.ConsumableInventory.First(static item => item.type == UserProfile.InventoryItem.ConsumableType.Pattern));
+}
 
 public class TechTreePage : StagePage<TechTreeWindow>
 {

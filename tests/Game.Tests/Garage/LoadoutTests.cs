@@ -1,8 +1,10 @@
+using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
@@ -151,6 +153,65 @@ public sealed class LoadoutTests : WindowTest
         Press(Manager.Inventory.GetBelow<LoadoutTile>()!);
         Assert.Equal("Use", button.Verb);
     }
+
+    /// <summary>Nothing waits, but his tank wears a pattern and a decal: he finds both, and the tank beside them.</summary>
+    [Fact]
+    public void WhatTheTankWearsIsThereToo()
+    {
+        Change(static player => player.Inventory.Clear());
+        Fetch();
+        var window = Open(Manager.Inventory);
+        Press("Paint");
+        Assert.False(Says(window, "Nothing here yet. Crates, missions and the store bring more."));
+        Assert.True(Says(window, Profile.EquippedPattern!.Title) && Says(window, Profile.EquippedDecal!.Title));
+        Assert.False(window.Places.ActiveInScene);
+        Press(Profile.EquippedPattern!.Title);
+        Assert.Equal((false, "In use"), (window.GetBelow<MainButton>()!.Interactable, window.GetBelow<MainButton>()!.Verb));
+    }
+
+    /// <summary>The guide says from which level on there is paint. What was won before waits until then, and nothing calls for him.</summary>
+    [Fact]
+    public void PaintWaitsForItsLevel()
+    {
+        var level = App.UserProfileData.CustomUnlockLevel!;
+        var paint = GameData.Current.Patterns.First();
+        Change(player =>
+        {
+            player.Inventory.Clear();
+            player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = paint.UniqueId, expiresAt = player.Now.AddDays(9) });
+            (player.User.levelId, player.User.totalBattles) =
+                (App.PlayerLevels[App.PlayerLevels.IndexOf(level) - 1].UniqueId, level.BattlesNeeded - 1);
+        });
+        Fetch();
+        Manager.OpenLoadout();
+        Manager.Inventory.ShowWhatWaits();
+        Frames(30, 0.02);
+        Press("Paint");
+        Assert.True(Manager.Inventory.Places.ActiveInScene);
+        Assert.DoesNotContain(Manager.Inventory.GetAllBelow<LoadoutTile>(), tile => tile.ActiveInScene && Says(tile, paint.Title));
+        Change(player => (player.User.levelId, player.User.totalBattles) = (level.UniqueId, level.BattlesNeeded));
+        Fetch();
+        Frames(3);
+        Press("Paint");
+        Assert.Contains(Manager.Inventory.GetAllBelow<LoadoutTile>(), tile => tile.ActiveInScene && Says(tile, paint.Title));
+    }
+
+    /// <summary>He has one, and it goes along: a 0 would say that he has none.</summary>
+    [Fact]
+    public void TheLastCardThatGoesAlongIsNotCalledNone()
+    {
+        var card = GameData.Current.Cards.First(static card => card.Title == "Nitro");
+        Change(player => (player.Cards[card.UniqueId], player.User.battleDeck) = (1, [card.UniqueId, null, null]));
+        Fetch();
+        var window = Open(Manager.Inventory);
+        var tile = window.GetAllBelow<LoadoutTile>().First(tile => Says(tile, "Nitro"));
+        Assert.False(Says(tile, "0"));
+        Press(tile);
+        Assert.True(Says(window, "1"));
+    }
+
+    private static bool Says(Widget part, string text) =>
+        part.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
 
     /// <summary>As long as the sale lasts.</summary>
     [Fact]

@@ -166,7 +166,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
     }
 
     private static (int Forgotten, int Waiting) Count(LocalProfile profile) =>
-        (profile.UnlockedPowerUps ? profile.CountForgotten() : 0, profile.ConsumableInventory.Count());
+        (profile.UnlockedPowerUps ? profile.CountForgotten() : 0, profile.ConsumableInventory.Count(profile.CanUse));
 
     /// <summary>For this run of the game.</summary>
     private sealed class LookedAt

@@ -15,6 +15,9 @@ public sealed partial class InventoryWindow
 
     /// <summary>The evening glows behind what goes along; the tank stands below, out of the way of the cards.</summary>
     private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
+
+    /// <summary>The tank that is to be painted stands where else the cards lie.</summary>
+    private static readonly GarageCamera.Framing _painted = new(new(-0.19f, 0.16f, 0), 0, Width: 52, Margins: (0.03f, 0.55f));
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.25f), Look.Night);
 
     private readonly AmmoSlot[] _ammo =
@@ -35,6 +38,7 @@ public sealed partial class InventoryWindow
             }),
     ];
     private ScreenFrame _frame = null!;
+    private Panel _floor = null!;
     private TabBar _tabs = null!;
     private RowList<LoadoutTile> _tiles = null!;
     private Label _empty = null!;
@@ -43,6 +47,7 @@ public sealed partial class InventoryWindow
     private Label _name = null!;
     private Label _kind = null!;
     private Label _story = null!;
+    private TimeChip _until = null!;
     private Fact _have = null!;
     private Fact _lasts = null!;
     private MainButton _button = null!;
@@ -57,7 +62,11 @@ public sealed partial class InventoryWindow
             _cards[i].Object.AddChild(_cardNames[i].Object);
         Children =
         [
-            _frame = new ScreenFrame(this, Texts.Loadout, Purse.Silver, Purse.Gold) { Ground = _ground },
+            _floor = new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night))
+            {
+                Anchor = Anchor.Fill, Margins = new(-4, 420, -4, -4), StopsPointer = false,
+            },
+            _frame = new ScreenFrame(this, Texts.Loadout, Purse.Silver, Purse.Gold) { Ground = _ground, HidesBelow = true },
             Places = new Widget
             {
                 Anchor = Anchor.TopLeft, Position = new(40, -138), Size = new(1304, 336), Children =
@@ -102,7 +111,8 @@ public sealed partial class InventoryWindow
                 },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 574, 30, 0), Height = 2 },
                 _have = new Fact(Texts.YouHave) { Anchor = Anchor.BottomLeft, Position = new(30, 26), Size = new(210, 80) },
-                _lasts = new Fact(Texts.Lasts) { Anchor = Anchor.BottomLeft, Position = new(270, 26), Size = new(210, 80) }),
+                _lasts = new Fact(Texts.Lasts) { Anchor = Anchor.BottomLeft, Position = new(270, 26), Size = new(210, 80) },
+                _until = new TimeChip { Anchor = Anchor.BottomRight, Position = new(-30, 40), Words = Ui.Texts.TimeLeft, Active = false }),
             _button = new MainButton("") { Size = new(510, 160), Run = Press },
             _carried = new Image { Size = new(126, 170), StopsPointer = false, Active = false },
         ];
@@ -111,6 +121,7 @@ public sealed partial class InventoryWindow
     private void ShowSlots(LocalProfile profile)
     {
         _tabs.Tabs[(int)InventoryTab.Ammo].Active = profile.UnlockedAmmo;
+        _tabs.Tabs[(int)InventoryTab.Customizations].Locked = profile.UnlockedCustoms ? null : TellWhenPaintOpens;
         for (var i = 0; i < Slots; i++)
         {
             var slot = i;
@@ -123,6 +134,23 @@ public sealed partial class InventoryWindow
             _cards[i].IsChosen = CurrentTab == InventoryTab.PowerUps && _slot == i;
             _cards[i].Clicked = () => ChooseSlot(InventoryTab.PowerUps, slot, card);
         }
+    }
+
+    private static void TellWhenPaintOpens() =>
+        App.ShowMessage(Battle.Entry.Texts.PaintOpensAt.GetLocalized(App.UserProfileData.CustomUnlockLevel?.Title ?? ""));
+
+    /// <summary>Paint is tried on at once, on the tank itself.</summary>
+    private void ShowStage(LocalProfile profile)
+    {
+        var isPaint = CurrentTab == InventoryTab.Customizations;
+        (Places.Active, _frame.HasGround, _floor.Active) = (!isPaint, !isPaint, isPaint);
+        Garage?.Framed = isPaint ? _painted : _evening;
+        if (!isPaint || Chosen?.Custom is not { } custom)
+            return;
+        if (profile.Inventory.FirstOrCreate(custom) is TankPatternData.Item pattern)
+            Garage?.SelectPattern(pattern);
+        else
+            Garage?.SelectDecal((TankDecalData.Item)profile.Inventory.FirstOrCreate(custom));
     }
 
     private void ShowChosen(LocalProfile profile)
@@ -138,8 +166,10 @@ public sealed partial class InventoryWindow
             : isUsed ? (MainButton.Resting, Texts.InUse, "")
             : FindAction(profile, item);
         (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
-        _button.Interactable = item is { IsLocked: false } && !isUsed;
-        _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem || item?.Way != null;
+        _button.Interactable = item is { IsLocked: false } and not { Data: TankCustomsData.Item, IsEquipped: true } && !isUsed;
+        _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem or TankCustomsData.Item
+            || item?.Way != null;
+        _until.Until = item?.Until;
     }
 
     private static int Count(LocalProfile profile, LoadoutItem item) => item.Data switch
@@ -155,6 +185,8 @@ public sealed partial class InventoryWindow
             return (MainButton.Amber, way.Verb, "");
         if (item.Data is UserProfile.InventoryItem)
             return (MainButton.Amber, Texts.Use, "");
+        if (item.Data is TankCustomsData.Item)
+            return item.IsEquipped ? (MainButton.Resting, Texts.InUse, "") : (MainButton.Amber, Texts.Equip, "");
         if (item.IsLocked)
             return (MainButton.Resting, Texts.Locked, Texts.NeedsTier.GetLocalized($"{(item.Data as PowerUpCardData)?.Tier}"));
         if (Count(profile, item) < 1 || _slot < 0)

@@ -33,13 +33,15 @@ public sealed partial class InventoryWindow : StageWindow
     /// <summary>Opens it where something waits to be used, or else at the cards.</summary>
     public void ShowWhatWaits()
     {
-        var waiting = App.UserProfile?.ConsumableInventory.Where(static item => item.expiresAt > App.ServerTime)
+        var waiting = App.UserProfile is not { } profile ? null : profile.ConsumableInventory.Where(profile.CanUse)
             .MaxBy(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy);
         if (waiting != null)
             ShowConsumable(waiting);
         else
-            _tabs.Open = (int)InventoryTab.PowerUps;
+            ShowCards();
     }
+
+    public void ShowCards() => _tabs.Open = (int)InventoryTab.PowerUps;
 
     /// <summary>Opens it at a thing that waits to be used.</summary>
     public void ShowConsumable(UserProfile.InventoryItem item)
@@ -49,12 +51,6 @@ public sealed partial class InventoryWindow : StageWindow
             : InventoryTab.Customizations);
         (_chosen, _slot) = (item, -1);
         Refresh();
-    }
-
-    public override void Show()
-    {
-        base.Show();
-        Garage?.Framed = _evening;
     }
 
     protected override void Refresh(LocalProfile profile)
@@ -73,18 +69,24 @@ public sealed partial class InventoryWindow : StageWindow
             profile.EquippedTank is { } tank ? $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {tank.Data.Kind}" : "");
         ShowSlots(profile);
         ShowChosen(profile);
+        ShowStage(profile);
     }
 
     private List<LoadoutItem> FindItems(LocalProfile profile) => [.. CurrentTab switch
     {
         InventoryTab.PowerUps => LoadoutItem.OfCards(profile),
         InventoryTab.Ammo => LoadoutItem.OfAmmo(profile),
-        var tab => LoadoutItem.OfConsumables(profile, isFuel: tab == InventoryTab.Energies),
+        InventoryTab.Energies => LoadoutItem.OfConsumables(profile, isFuel: true),
+        _ => LoadoutItem.OfCustoms(profile, UserProfile.InventoryItem.ConsumableType.Pattern)
+            .Concat(LoadoutItem.OfCustoms(profile, UserProfile.InventoryItem.ConsumableType.Decal))
+            .OrderBy(static item => item.Data is TankCustomsData.Item),
     }];
 
     private void OpenTab(int tab)
     {
         _used = null;
+        // What was tried on comes off.
+        Garage?.SpawnCurrent();
         Refresh();
     }
 
@@ -170,6 +172,12 @@ public sealed partial class InventoryWindow : StageWindow
             case UserProfile.InventoryItem item:
                 _used = Chosen;
                 Consumables.Use(profile, item);
+                return null;
+            case TankPatternData.Item pattern:
+                profile.EquippedPattern = pattern;
+                return null;
+            case TankDecalData.Item decal:
+                profile.EquippedDecal = decal;
                 return null;
             case AmmoData ammo when BuyAmmoPopup.Open(ammo):
                 return null;

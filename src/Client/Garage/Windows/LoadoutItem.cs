@@ -40,6 +40,12 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     /// <summary>How long it holds once it is used.</summary>
     public string Lasts { get; init; } = "";
 
+    /// <summary>When it is gone, however many there are.</summary>
+    public DateTime? Until { get; init; }
+
+    /// <summary>What the tank wears with it.</summary>
+    public TankCustomsData? Custom { get; init; }
+
     public static IEnumerable<LoadoutItem> OfCards(LocalProfile profile)
     {
         var tier = 0;
@@ -101,6 +107,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
             yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token))
             {
                 Description = token.Data.Description, Way = isCoin ? (Texts.ToTheShop, IntegralShopWindow.Open) : null,
+                Until = isCoin ? App.IntegralShopManager?.EndTime : null,
             };
         }
     }
@@ -124,11 +131,26 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
                 ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
                 yield return new(item, custom.Title, custom.Thumbnail, 1)
                 {
-                    Description = Utils.CustomsEffectText(custom, upperCase: true), Kind = waits,
+                    Custom = custom, Description = Utils.CustomsEffectText(custom, upperCase: true), Kind = waits,
                     Lasts = Utils.FormatTimeSpanShorter(profile.GetExpirableDuration(custom.CreateItem())).TrimEnd(),
                 };
         }
     }
+
+    /// <summary>Patterns or decals: first what waits to be used, then what the player has on his tank.</summary>
+    public static IEnumerable<LoadoutItem> OfCustoms(LocalProfile profile, UserProfile.InventoryItem.ConsumableType type) =>
+    [
+        .. OfConsumables(profile, isFuel: false)
+            .Where(item => item.Data is UserProfile.InventoryItem consumable && consumable.type == type),
+        .. profile.Inventory.OfType<TankCustomsData.Item>()
+            .Where(custom => custom is TankDecalData.Item == (type == UserProfile.InventoryItem.ConsumableType.Decal))
+            .Select(custom => new LoadoutItem(custom, custom.Title, custom.Data.Thumbnail, 1)
+            {
+                Custom = custom.Data, Description = Utils.CustomsEffectText(custom.Data, upperCase: true),
+                Until = custom.ExpireTime - App.ServerTime < _forever ? custom.ExpireTime : null,
+                IsEquipped = custom == profile.EquippedPattern || custom == profile.EquippedDecal,
+            }),
+    ];
 
     private static string Name(PowerUpCardData.Rarity rarity) => rarity switch
     {

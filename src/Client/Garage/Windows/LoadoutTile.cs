@@ -22,6 +22,7 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
     };
     private readonly Image _lock = new(Icons.Get("lock")) { Size = new(48), StopsPointer = false };
 
+    private readonly TimeChip _until = new(isSmall: true) { Anchor = Anchor.BottomRight, Position = new(4, 6), Active = false };
     private readonly Ribbon _sale = new() { Anchor = Anchor.TopLeft, Position = new(-4, 4) };
 
     private LoadoutItem? _item;
@@ -33,6 +34,7 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
         _card.Object.AddChild(_sale.Object);
         _card.Object.AddChild(_tick.Object);
         _card.Object.AddChild(_lock.Object);
+        _card.Object.AddChild(_until.Object);
     }
 
     /// <summary>With every move of the pointer that carries it off; none where it has nowhere to go.</summary>
@@ -52,7 +54,9 @@ public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
     {
         (_item, _isChosen) = (item, isChosen);
         (_group.Text, _name.Text, _card.Picture) = (item.Group, item.Title, item.Picture);
-        (_card.Count, _card.IsChosen) = (item.Count, isChosen);
+        // The tick says that the last one goes along; a 0 beside it would say that there is none.
+        (_card.Count, _card.IsChosen) = (item is { Count: 0, IsEquipped: true } ? null : item.Count, isChosen);
+        _until.Until = item.Until;
         _sale.ShowDiscount(item.Saving);
         (_tick.Active, _lock.Active) = (item.IsEquipped, item.IsLocked);
         _name.Color = item.Count == 0 || item.IsLocked ? Look.Muted : Look.Ink;

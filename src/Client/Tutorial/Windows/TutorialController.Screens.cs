@@ -52,11 +52,12 @@ public sealed partial class TutorialController
         yield return Opened(window);
         if (!player.InventoryTutorialDone)
         {
+            window.ShowCards();
             yield return ShowHostessWindow(TutorialPhase.Inventory, window.Places);
             player.InventoryTutorialDone = true;
         }
         if (player.ConsumeTutorialDone || !player.ConsumableInventory.Enabled
-            || player.ConsumableInventory.FirstOrDefault() is not { } item)
+            || player.ConsumableInventory.FirstOrDefault(player.CanUse) is not { } item)
             yield break;
         window.ShowConsumable(item);
         Highlight(MainOf(window));

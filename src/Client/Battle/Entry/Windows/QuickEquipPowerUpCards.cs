@@ -65,9 +65,8 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
     protected override IEnumerable<LoadoutItem> GetItems(LocalProfile profile) => _gridState switch
     {
         State.PowerUps => LoadoutItem.OfCards(profile),
-        State.Patterns => GetCustoms(
-            profile, ConsumableType.Pattern, profile.Inventory.OfType<TankPatternData.Item>(), profile.EquippedPattern),
-        _ => GetCustoms(profile, ConsumableType.Decal, profile.Inventory.OfType<TankDecalData.Item>(), profile.EquippedDecal),
+        State.Patterns => LoadoutItem.OfCustoms(profile, ConsumableType.Pattern),
+        _ => LoadoutItem.OfCustoms(profile, ConsumableType.Decal),
     };
 
     protected override Picture? GetPicture(LocalProfile profile, int slot) => profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail;
@@ -108,15 +107,6 @@ public sealed class QuickEquipPowerUpCards : QuickEquip
                 break;
         }
     }
-
-    /// <summary>First what waits to be used, then what is owned.</summary>
-    private static IEnumerable<LoadoutItem> GetCustoms(
-        LocalProfile profile, ConsumableType type, IEnumerable<TankCustomsData.Item> owned, TankCustomsData.Item? worn) =>
-    [
-        .. LoadoutItem.OfConsumables(profile, isFuel: false)
-            .Where(item => item.Data is UserProfile.InventoryItem consumable && consumable.type == type),
-        .. owned.Select(custom => new LoadoutItem(custom, custom.Title, custom.Data.Thumbnail, 1) { IsEquipped = custom == worn }),
-    ];
 
     /// <summary>Pressed again, it ends it, like a place.</summary>
     private void ShowCustoms(State state)
