@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Duskroll.Crates;
+using Duskroll.Crates.Shops;
 using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
@@ -101,11 +102,15 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     public static MissionData.Item? FindOpen(ModeData mode) =>
         Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
-    public int CountToCollect() =>
-        (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
+    /// <summary>What the day offers. The season's coins are worth nothing before their shop is open to him; what he has done for them by
+    /// then comes all the same.</summary>
+    public IEnumerable<MissionData.Item> Offered =>
+        (DailyMissions?.Items ?? []).Where(static item => !item.Data.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true });
+
+    public int CountToCollect() => Offered.Count(static item => item.CanCollect()) + (HasClanMissionToCollect() ? 1 : 0);
 
     /// <summary>There is something to do today, or to take. What the legion still fights for can only be waited for.</summary>
-    public bool HasSomethingToDo() => DailyMissions?.Items.Any(static item => !item.Collected()) == true || HasClanMissionToCollect();
+    public bool HasSomethingToDo() => Offered.Any(static item => !item.Collected()) || HasClanMissionToCollect();
 
     [Unused]
     public bool CollectedEveryMission() =>

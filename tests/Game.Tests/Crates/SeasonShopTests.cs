@@ -5,6 +5,7 @@ using Duskroll.Crates.Shops;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
@@ -93,6 +94,38 @@ public sealed class SeasonShopTests : WindowTest
         Press("Collect");
         Await(() => coins.Value == 45);
         AssertBothSidesAgree();
+    }
+
+    /// <summary>In the loadout they say how long their shop is open, to the second.</summary>
+    [Fact]
+    public void TheLoadoutTellsHowLongCoinsAreWorthSomething()
+    {
+        BeginSeason(coins: 40);
+        Host.Put<IIntegralShopManager>(Season);
+        var window = Open(Manager.Inventory);
+        Press("Ammo");
+        Press(IntegralShopManager.Coin!.Title);
+        Assert.Equal(2, window.GetAllBelow<TimeChip>().Count(static chip => chip.ActiveInScene && chip.Until == Season.EndTime));
+    }
+
+    /// <summary>Coins are no reward for whom their shop isn't open yet. What he does meanwhile counts all the same.</summary>
+    [Fact]
+    public void CoinsArePromisedOnceTheirShopIsOpen()
+    {
+        var level = App.PlayerLevels.Get(Server.Configuration.Values.tokenShop!.levelUnlocked)!;
+        BeginSeason(coins: 0);
+        Change(player => (player.User.levelId, player.User.totalBattles) =
+                (App.PlayerLevels[App.PlayerLevels.IndexOf(level) - 1].UniqueId, level.BattlesNeeded - 1));
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        Await(() => manager.DailyMissions?.Items.Any(static item => item.Data.IsEvent) == true);
+        var tabs = Open<MissionsWindow>().GetBelow<TabBar>()!;
+        Assert.False(tabs.Tabs[1].Active);
+        Change(player => (player.User.levelId, player.User.totalBattles) = (level.UniqueId, level.BattlesNeeded));
+        Fetch();
+        Frames(3);
+        Assert.True(tabs.Tabs[1].Active);
     }
 
     /// <summary>What a price in real money brings is told before, and comes on both sides.</summary>

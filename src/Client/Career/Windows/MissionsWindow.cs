@@ -42,7 +42,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         if (manager?.ClanMission == null)
             _tank.Show();
         // What is left is what he comes for.
-        if (manager?.DailyMissions?.Items.Where(static item => !item.Collected()).ToList() is { Count: > 0 } left)
+        if (manager?.Offered.Where(static item => !item.Collected()).ToList() is { Count: > 0 } left)
             _tabs.Open = left.TrueForAll(static item => item.Data.IsEvent) ? 1 : _tabs.Open;
         manager?.OnNeedContributions();
         manager?.UpdateMission();
@@ -68,7 +68,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         var manager = MissionsManager.Instance;
         var set = manager?.DailyMissions;
         ShowClan(profile, manager?.ClanMission);
-        var missions = (set?.Items ?? []).OrderByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue)
+        var missions = (manager?.Offered ?? []).OrderByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue)
             .ToLookup(static item => item.Data.IsEvent);
         var season = App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)?.config;
         ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
