@@ -7,7 +7,7 @@ namespace Duskroll.Gallery.Models;
 /// <summary>Ground, sky and a low sun around what a page shows.</summary>
 internal static class Outdoors
 {
-    public static void Make(Scene scene, Vector3 eye, Vector3 target, float fieldOfView)
+    public static Camera Make(Scene scene, Vector3 eye, Vector3 target, float fieldOfView)
     {
         scene.Add(new Light { Object = { Rotation = Maths.Euler(26, 130, 0) } });
         scene.Add(new Sky());
@@ -18,5 +18,6 @@ internal static class Outdoors
             new Material(Shader.Solid) { Color = new(0x6A6A45) }));
         ground.Object.Position = new(0, -0.5f, 0);
         ground.Object.Add(new BoxCollider { Size = new(600, 1, 600) });
+        return camera;
     }
 }

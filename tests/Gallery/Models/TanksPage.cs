@@ -55,3 +55,44 @@ internal sealed class TankBuildsPage : GalleryPage
         }
     }
 }
+
+/// <summary>Each tank from near, from both ends, all its parts raised together a step a second: what hangs in the air is seen here
+/// first. <c>--film models/tank-steps FOLDER --every 1 --for 180</c> writes a picture of each step.</summary>
+internal sealed class TankStepsPage : GalleryPage
+{
+    /// <summary>So many show every number of things that a part can carry.</summary>
+    private const int Steps = 5;
+
+    private const float Length = 4.6f;
+
+    public override string Name => "models/tank-steps";
+
+    public override void Make(Scene scene)
+    {
+        var camera = Outdoors.Make(scene, new(0, 6.5f, 13.5f), new(0, 0.85f, 0), 26);
+        var (kit, designs) = (scene.Host.Get<ModelKit>(), Designs.All(scene.Host).ToList());
+        TankModel[] tanks = [];
+        for (var i = 0; i < designs.Count * (Steps + 1); i++)
+        {
+            var (design, part) = (designs[i / (Steps + 1)], i % (Steps + 1) / (float)Steps);
+            camera.After(i, () => Show(design, part));
+        }
+
+        void Show(TankDesign design, float part)
+        {
+            foreach (var tank in tanks)
+                tank.Object.Destroy();
+            tanks = [Make(design, part, -1), Make(design, part, 1)];
+        }
+
+        TankModel Make(TankDesign design, float part, int side)
+        {
+            var tank = scene.Add(kit.MakeTank(design, isForShow: true));
+            kit.Fit(tank, new(part, part, part, part, part));
+            tank.Object.SetPose(new(side * 2.9f, 0, 0), Maths.Euler(0, side < 0 ? 35 : 215, 0));
+            // The small ones are looked at as closely as the large ones.
+            tank.Object.LocalScale = new(Length / design.Hull.Length);
+            return tank;
+        }
+    }
+}
