@@ -11,7 +11,10 @@ internal sealed partial class TankKit
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                var place = new Vector3(side * TrackPlace, FenderHeight + 0.12f, MathF.Min(Half - 0.16f, OnNose(0.1f).X + 0.1f));
+                // They stand on the fenders; where the nose covers these, on the nose.
+                var y = MathF.Max(FenderHeight + 0.12f, NoseEdge.Y + 0.1f);
+                var nose = OnNose((y - NoseEdge.Y) / (NoseTop.Y - NoseEdge.Y)).X;
+                var place = new Vector3(side * TrackPlace, y, MathF.Max(MathF.Min(Half - 0.16f, OnNose(0.1f).X + 0.1f), nose + 0.05f));
                 builder.At(place.X, place.Y, place.Z).Paint(_trim).Rod(0.09f, 0.14f);
                 builder.At(place.X, place.Y, place.Z + 0.075f).Paint(_lens).Rod(0.07f, 0.02f);
             }
@@ -30,7 +33,8 @@ internal sealed partial class TankKit
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                builder.At(new Vector3(side * hull.Width * 0.22f, hull.Height * 0.86f, -Half - 0.12f), new Vector3(0, 90, 0)).Paint(_trim)
+                var at = OnTail(0.62f, 0.2f);
+                builder.At(new Vector3(side * hull.Width * 0.22f, at.Y, at.X), new Vector3(0, 90, 0)).Paint(_trim)
                     .Lathe(Drum(0.24f, hull.Width * 0.36f), 12);
             }
         }
@@ -54,7 +58,7 @@ internal sealed partial class TankKit
     private void AddTurretFittings(MeshBuilder builder)
     {
         var (turret, back) = (_design.Turret, TurretBack);
-        var (w, h) = (turret.Width, turret.Height);
+        var (w, h, middle) = (turret.Width, turret.Height, (TurretFront + back) / 2);
         if (Has(Fitting.Stowage))
             builder.At(0, h * 0.45f, back - 0.14f).Paint(_trim).Box(w * 0.72f, h * 0.5f, 0.42f, 0.03f);
         if (Has(Fitting.Basket))
@@ -62,7 +66,6 @@ internal sealed partial class TankKit
         if (Has(Fitting.Antenna) || Has(Fitting.TwinAntennas))
         {
             // On the roof, which is smaller than the turret's foot and may be round.
-            var middle = (TurretFront + back) / 2;
             var inwards = turret.Form == TurretForm.Round ? 0.7f : 1;
             var (x, z) =
                 (w * 0.34f * (1 - turret.Slope) * inwards, Maths.Lerp(middle, back * (1 - (turret.Slope * 0.45f)), 0.8f * inwards));
@@ -72,28 +75,19 @@ internal sealed partial class TankKit
         }
         if (Has(Fitting.Searchlight))
         {
-            var place = new Vector3(w * 0.34f, h * 0.78f, TurretFront * 0.92f);
+            var place = new Vector3(w * 0.34f, h * 0.78f, WallAt(h * 0.78f, w * 0.34f, Vector2.UnitY) + 0.06f);
             builder.At(place.X, place.Y, place.Z).Paint(_trim).Rod(0.17f, 0.24f, 10);
             builder.At(place.X, place.Y, place.Z + 0.125f).Paint(_lens).Rod(0.14f, 0.02f, 10);
         }
+        var armour = Has(Fitting.ArmourBlocks) ? 0.16f : Has(Fitting.ExtraPlates) ? 0.08f : 0;
         if (Has(Fitting.SmokeTubes))
-        {
-            var isPlated = Has(Fitting.ExtraPlates) || Has(Fitting.ArmourBlocks);
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            {
-                for (var i = 0; i < 4; i++)
-                {
-                    var (y, z) = ((h * 0.55f) + (i % 2 * 0.13f), (TurretFront * 0.5f) - (i / 2 * 0.14f));
-                    var x = isPlated ? (w * 0.5f) + 0.02f : HalfWidthAt(y, z) + 0.05f;
-                    builder.At(new Vector3(side * x, y, z), new Vector3(-30, side * 38, 0))
-                        .Paint(_iron).Rod(0.055f, 0.26f, 7);
-                }
-            }
-        }
+            AddSmokeTubes(builder, armour);
         if (Has(Fitting.RoofGun))
         {
-            var place = new Vector3(-w * 0.2f, h + 0.42f, TurretBack * 0.3f);
-            builder.At(place.X, h + 0.28f, place.Z).Paint(_iron).Box(0.06f, 0.26f, 0.06f, 0);
+            // It turns on the commander's cupola, or on a post of its own.
+            var (foot, top) = turret.Cupolas > 0 ? (0.15f, 0.42f) : (-0.02f, 0.28f);
+            var place = new Vector3(-w * 0.2f, h + top, TurretBack * 0.3f);
+            builder.At(place.X, h + ((foot + top) / 2), place.Z).Paint(_iron).Box(0.06f, top - foot, 0.06f, 0);
             builder.At(place.X, place.Y, place.Z + 0.06f).Box(0.1f, 0.12f, 0.42f, 0.015f);
             builder.At(place.X, place.Y + 0.02f, place.Z + 0.62f).Paint(_darkIron).Rod(0.025f, 0.8f, 6);
         }
@@ -104,24 +98,37 @@ internal sealed partial class TankKit
             builder.At(w * 0.2f, h + 0.34f, (TurretFront * 0.25f) + 0.125f).Paint(new Color(0x2E4A50)).Box(0.22f, 0.12f, 0.01f, 0);
         }
         if (Has(Fitting.ExtraPlates))
-        {
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                builder.At(side * ((w / 2) + 0.05f), h * 0.45f, (TurretFront + TurretBack) / 2).Paint(MeshBuilder.Scale(_paint, 1.05f))
-                    .Box(0.08f, h * 0.66f, turret.Length * 0.5f, 0.02f);
-        }
+            AddOnCheeks(
+                builder.Paint(MeshBuilder.Scale(_paint, 1.05f)), (h * 0.12f, h * 0.78f),
+                (middle - (turret.Length * 0.25f), middle + (turret.Length * 0.25f)), 0.08f, 0.02f);
         if (Has(Fitting.ArmourBlocks))
         {
+            builder.Paint(_trim);
             var columns = Math.Clamp((int)(turret.Length * 0.55f / 0.36f), 2, 6);
-            for (var i = 0; i < columns * 4; i++)
+            for (var i = 0; i < columns * 2; i++)
             {
-                var side = i % 2 == 0 ? -1 : 1;
-                var (column, row) = (i / 4, i / 2 % 2);
-                builder.At(
-                    side * ((w / 2) + 0.12f), (h * 0.28f) + (row * 0.32f),
-                    ((column - ((columns - 1) / 2f)) * 0.36f) + ((TurretFront + TurretBack) / 2)).Paint(_trim).Box(0.14f, 0.28f, 0.32f, 0);
+                var (y, z) = ((h * 0.28f) + (i % 2 * 0.32f), middle + (((i / 2) - ((columns - 1) / 2f)) * 0.36f));
+                AddOnCheeks(builder, (y - 0.14f, y + 0.14f), (z - 0.17f, z + 0.17f), armour, 0);
             }
         }
         builder.Paint(_paint);
+    }
+
+    /// <summary>Four on either side, on a plate that holds them off the wall and its armour.</summary>
+    private void AddSmokeTubes(MeshBuilder builder, float armour)
+    {
+        var (y, z) = ((_design.Turret.Height * 0.55f) + 0.065f, (TurretFront * 0.5f) - 0.07f);
+        var (wall, x) = (WallAt(y + 0.1f, z, Vector2.UnitX) - 0.02f, WallAt(y, z, Vector2.UnitX) + armour + 0.05f);
+        builder.Paint(_iron);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            builder.At(side * (wall + x) / 2, y, z).Box(x - wall, 0.2f, 0.2f, 0);
+            for (var i = 0; i < 4; i++)
+            {
+                var place = new Vector3(side * x, y + (i % 2 * 0.13f) - 0.065f, z + 0.07f - (i / 2 * 0.14f));
+                builder.At(place, new Vector3(-30, side * 38, 0)).Rod(0.055f, 0.26f, 7);
+            }
+        }
     }
 
     private float NoseLength => Vector2.Distance(NoseEdge, NoseTop);
@@ -159,17 +166,18 @@ internal sealed partial class TankKit
     private void AddBasket(MeshBuilder builder)
     {
         var turret = _design.Turret;
-        var (w, h, z) = (turret.Width * 0.86f, turret.Height, TurretBack - 0.32f);
+        var (w, h, z) = (turret.Width * 0.72f, turret.Height, TurretBack - 0.32f);
         builder.Paint(_iron);
         for (var i = 0; i < 3; i++)
         {
             var y = h * (0.2f + (i * 0.3f));
+            var length = 0.03f - z - WallAt(y, w / 2, -Vector2.UnitY);
             builder.At(0, y, z).Box(w, 0.035f, 0.035f, 0);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                builder.At(side * w / 2, y, z + 0.18f).Box(0.035f, 0.035f, 0.4f, 0);
+                builder.At(side * w / 2, y, z + (length / 2) - 0.01f).Box(0.035f, 0.035f, length, 0);
         }
-        builder.At(new Vector3(0, h * 0.36f, z + 0.17f), new Vector3(0, 90, 0)).Paint(_canvas).Rod(0.14f, w * 0.86f);
-        builder.At(w * 0.2f, h * 0.62f, z + 0.17f).Paint(_trim).Box(w * 0.4f, 0.22f, 0.24f, 0.02f);
+        builder.At(new Vector3(0, h * 0.36f, z + 0.17f), new Vector3(0, 90, 0)).Paint(_canvas).Rod(0.14f, w);
+        builder.At(w * 0.2f, (h * 0.36f) + 0.23f, z + 0.17f).Paint(_trim).Box(w * 0.4f, 0.22f, 0.24f, 0.02f);
     }
 
     private void AddCargo(MeshBuilder builder)

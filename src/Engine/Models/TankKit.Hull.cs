@@ -24,8 +24,9 @@ internal sealed partial class TankKit
     /// <summary>Thin plates over the parts of the tracks that the hull doesn't cover.</summary>
     private void AddFenders(MeshBuilder builder, Vector2[] above)
     {
-        var front = above.Max(p => p.X);
-        var back = above.Min(p => p.X);
+        // Nose and tail may reach further higher up, where no fender holds on to them.
+        var rim = above.Where(p => p.Y < FenderHeight + 0.01f).ToList();
+        var (front, back) = (rim.Max(p => p.X), rim.Min(p => p.X));
         var width = _design.Tracks.Width + 0.02f;
         builder.Paint(_trim);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -36,7 +37,7 @@ internal sealed partial class TankKit
             void AddFender(float from, float to, float droop)
             {
                 var length = MathF.Abs(to - from);
-                if (length > 0.12f)
+                if (length > 0.02f)
                     builder.At(side * TrackPlace, FenderHeight + 0.012f, (from + to) / 2).Box(width, 0.03f, length, 0.008f);
                 var flap = _design.Tracks.Height * 0.3f;
                 var way = MathF.Sign(droop);

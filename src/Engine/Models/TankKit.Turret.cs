@@ -57,19 +57,53 @@ internal sealed partial class TankKit
             p.Y > 0 ? p.Y * (1 - front) : p.Y * (1 - (slope * 0.45f))))];
     }
 
-    /// <summary>How far the turret's wall is from its middle, at a height and so far ahead.</summary>
-    private float HalfWidthAt(float height, float ahead)
+    /// <summary>The turret's wall at a height, from above.</summary>
+    private Vector2[] OutlineAt(float height)
     {
         var foot = MakeFoot();
-        var line = foot.Zip(MakeRoof(foot), (low, high) => Vector2.Lerp(low, high, height / _design.Turret.Height)).ToArray();
-        var widest = 0f;
+        return [.. foot.Zip(MakeRoof(foot), (low, high) => Vector2.Lerp(low, high, height / _design.Turret.Height))];
+    }
+
+    /// <summary>How far the turret's wall is from its middle along one of its axes, at a height and so far along the other axis.</summary>
+    private float WallAt(float height, float beside, Vector2 way)
+    {
+        var (line, across, furthest) = (OutlineAt(height), Vector2.Abs(new Vector2(way.Y, way.X)), 0f);
         for (var i = 0; i < line.Length; i++)
         {
             var (from, to) = (line[i], line[(i + 1) % line.Length]);
-            if ((from.Y > ahead) != (to.Y > ahead))
-                widest = MathF.Max(widest, Maths.Lerp(from.X, to.X, (ahead - from.Y) / (to.Y - from.Y)));
+            var (start, end) = (Vector2.Dot(from, across), Vector2.Dot(to, across));
+            if ((start > beside) != (end > beside))
+                furthest = MathF.Max(furthest, Vector2.Dot(Vector2.Lerp(from, to, (beside - start) / (end - start)), way));
         }
-        return widest;
+        return furthest;
+    }
+
+    /// <summary>Lays a plate on the turret's wall on either side, however that leans or bends. The ranges are heights, and places along
+    /// the turret.</summary>
+    private void AddOnCheeks(
+        MeshBuilder builder, (float Low, float High) height, (float Back, float Front) along, float thickness, float bevel)
+    {
+        const float shortest = 0.08f, gap = 0.04f, sunk = 0.01f;
+        var (low, high) = (OutlineAt(height.Low), OutlineAt(height.High));
+        for (var i = 0; i < low.Length; i++)
+        {
+            var next = (i + 1) % low.Length;
+            var (start, run, way) = (low[i].Y, low[next].Y - low[i].Y, Vector2.Normalize(low[next] - low[i]));
+            // A wall that looks more ahead or back than aside is none of the cheeks.
+            if (MathF.Abs(way.Y) < 0.8f)
+                continue;
+            var (from, to) = (Math.Clamp((along.Back - start) / run, 0, 1), Math.Clamp((along.Front - start) / run, 0, 1));
+            if (MathF.Abs((to - from) * run) > shortest)
+                builder.At(0, 0, 0).Add(Solid.Loft(Cut(low), height.Low, Cut(high), height.High), bevel);
+
+            Vector2[] Cut(Vector2[] line)
+            {
+                var a = Vector2.Lerp(line[i], line[next], Maths.Lerp(from, to, gap));
+                var b = Vector2.Lerp(line[i], line[next], Maths.Lerp(to, from, gap));
+                var outwards = new Vector2(-way.Y, way.X);
+                return [a - (outwards * sunk), b - (outwards * sunk), b + (outwards * thickness), a + (outwards * thickness)];
+            }
+        }
     }
 
     private void AddCupolas(MeshBuilder builder)
