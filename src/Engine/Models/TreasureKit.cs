@@ -13,7 +13,7 @@ internal static class TreasureKit
     private const float CoinRadius = 0.165f;
     private const float CanDepth = 0.3f;
     private const int MostCoins = 420;
-    private const float FillingHeight = 0.3f;
+    private const float FillingHeight = 0.26f;
 
     /// <summary>Each coin lies beside the one before it, as seeds do in a sunflower.</summary>
     private const float Turn = 2.39996f;
@@ -204,9 +204,10 @@ internal static class TreasureKit
         ], 28);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            for (var i = 0; i < 9; i++)
+            // From the belly, which is narrower, to the rim.
+            for (var i = 0; i < 11; i++)
             {
-                var angle = (-100 + (i * 25f)) * Maths.ToRadians;
+                var angle = (-135 + (i * 23.5f)) * Maths.ToRadians;
                 var (sin, cos) = MathF.SinCos(angle);
                 mesh.At(new(side * (0.56f + (0.22f * cos)), 1.32f + (0.24f * sin), 0), new(0, 0, side * (angle / Maths.ToRadians)))
                     .Box(0.075f, 0.125f, 0.1f, 0.02f);

@@ -123,7 +123,9 @@ internal sealed class CratesPhoto() : HangarPhotoPage("crates", new(0, 1.1f, -13
                 ("Diamond Crate", 2.5f, -8.4f, 205),
             ])
             Put(scene, MakeCrate(kit, name), x, z, yaw, 0.6f);
-        Put(scene, MakeCrate(kit, "Gold Crate", 75), 0.85f, -9, 180, 0.75f);
+        var open = MakeCrate(kit, "Gold Crate", 75);
+        kit.FillWithSilver(open);
+        Put(scene, open, 0.85f, -9, 180, 0.75f);
     }
 }
 
@@ -147,7 +149,9 @@ internal sealed class RechargePhoto() : HangarPhotoPage("recharge", new(0, 0.9f,
 {
     protected override void Furnish(Scene scene, ModelKit kit)
     {
-        Put(scene, MakeCrate(kit, "Gold Crate", 80), 0.9f, -8.4f, 195, 0.8f);
+        var open = MakeCrate(kit, "Gold Crate", 80);
+        kit.FillWithGold(open);
+        Put(scene, open, 0.9f, -8.4f, 195, 0.8f);
         Put(scene, kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.4f), 1.6f, -9.4f, 0, 0.7f);
         Put(scene, kit.MakeCup(new(0xC9CED2)), 0, -8.6f, 170, 0.8f);
     }

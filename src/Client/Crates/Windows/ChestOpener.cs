@@ -150,7 +150,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     private static SceneObject Fill(ModelKit kit, ChestData chest)
     {
         var crate = kit.MakeCrate(chest.Design);
-        kit.FillWithGold(crate);
+        kit.FillWithSilver(crate);
         return crate;
     }
 
