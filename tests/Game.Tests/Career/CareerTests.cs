@@ -4,6 +4,7 @@ using Duskroll.Crates;
 using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
@@ -307,6 +308,8 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(2, Manager.Count);
         Assert.True(Manager.IsOnTop(Manager.Take<LevelRewardPack>()));
         Assert.False(hangar.Place.Active);
+        // The shade of the player's tank has gone with it.
+        Assert.DoesNotContain(hangar.Object.GetAllBelow<Decal>(), static spot => spot.Material?.Color is { R: 0, G: 0, B: 0 });
         Manager.Back();
         Profile.Touch();
         Frames(30, 0.02);

@@ -37,6 +37,7 @@ public sealed class Hangar : Component
             if (value == null)
                 return;
             Place.AddChild(value.Object);
+            value.Object.AddChild(MakeShade(value.Design.Hull).Object);
             foreach (var exhaust in value.Exhausts)
                 exhaust.Play();
         }
@@ -62,10 +63,6 @@ public sealed class Hangar : Component
             new Decal
             {
                 Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.1f)), Object = { Position = new(0, 0.02f, 0) },
-            },
-            new Decal
-            {
-                Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) },
             },
             new Decal
             {
@@ -109,6 +106,13 @@ public sealed class Hangar : Component
             value.Object.LocalAngles = new(0, 118, 0);
         }
     }
+
+    /// <summary>The ground is darkest right below a tank, and goes with it.</summary>
+    private static Decal MakeShade(TankDesign.HullDesign hull) => new()
+    {
+        Size = new(hull.Width * 2.2f, 1, hull.Length * 1.8f), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)),
+        Object = { LocalPosition = new(0, 0.03f, 0) },
+    };
 
     private static Mesh MakeApron()
     {
