@@ -9,7 +9,6 @@ public partial class NoticeScreen
     private Label _sentence = null!;
     private Label _number = null!;
     private Button _action = null!;
-    private ModelView _tank = null!;
     private ModelView _wren = null!;
 
     /// <summary>What a kind of notice tells below its sentence.</summary>
@@ -24,9 +23,10 @@ public partial class NoticeScreen
             new Image(new("dusk/sky")) { KeepsShape = false, Size = new(2600, 1008), Pivot = new(0.5f, 0), Position = new(120, -110) },
             new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
             new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 70), Pivot = new(0.5f, 0), Position = new(0, -112) },
-            _tank = new ModelView
+            // Out of focus, and its gun turned away: nothing competes with the hand that points at the words.
+            new Image(new("dusk/tank-behind") { PointsAhead = true })
             {
-                Size = new(800, 560), Pivot = new(0.5f, 0), Position = new(330, -330), Yaw = 235, Pitch = 4, StandsBelow = true,
+                Size = new(890, 534), Pivot = new(0.5f, 0), Position = new(330, -368), StopsPointer = false,
             },
             new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
             _wren = new ModelView

@@ -1,6 +1,4 @@
-using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Models;
 using Duskroll.Server;
 using Duskroll.Ui;
 
@@ -27,7 +25,5 @@ public partial class NoticeScreen(string caption) : Widget
     {
         _number.Text = App.Env.PublicGUID;
         _wren.Model ??= new Wren().Object;
-        if (_tank.Model == null)
-            _tank.Show(Host.Get<AssetStore>().Load<TankDesign>(DuskScene.Sign));
     }
 }

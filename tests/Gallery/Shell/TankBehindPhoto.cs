@@ -1,0 +1,33 @@
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Shell;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Gallery.Shell;
+
+/// <summary>The tank that stands out of focus behind who speaks, before black and then before white: what differs is what one sees
+/// through. <c>--film photos/tank-behind . --every 1 --for 2</c> takes both, and these make content/pictures/dusk/tank-behind.png:
+/// <code>
+/// mogrify -alpha off -crop 700x420+305+170 +repage -blur 0x5 001.0.png 002.0.png
+/// convert 001.0.png 002.0.png -compose Difference -composite -colorspace Gray -negate alpha.png
+/// convert 001.0.png alpha.png -compose DivideSrc -composite colour.png
+/// convert colour.png alpha.png -alpha off -compose CopyOpacity -composite -resize 60% tank-behind.png
+/// </code></summary>
+internal sealed class TankBehindPhoto : GalleryPage
+{
+    public override string Name => "photos/tank-behind";
+
+    public override void Make(Scene scene)
+    {
+        var white = new Panel(new PanelStyle(Color.White)) { Anchor = Anchor.Fill, Margins = new(-600), Active = false };
+        var tank = new ModelView { Size = new(1200, 600), Yaw = 235, Pitch = 4 };
+        scene.Add(new Canvas
+        {
+            Children = [new Panel(new PanelStyle(Color.Black)) { Anchor = Anchor.Fill, Margins = new(-600) }, white, tank],
+        });
+        // The gun points away from the hand that is before it.
+        tank.Show(scene.Host.Get<AssetStore>().Load<TankDesign>(DuskScene.Sign)).Turret.LocalAngles = new(0, 150, 0);
+        white.After(1.5f, () => white.Active = true);
+    }
+}
