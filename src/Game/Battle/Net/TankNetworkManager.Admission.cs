@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Server;
@@ -11,6 +12,9 @@ public sealed partial class TankNetworkManager
 {
     /// <summary>Whoever connects and then says nothing is sent away.</summary>
     private const float SecondsToJoin = 10;
+
+    /// <summary>The wreck of who has left is seen to burn for so long.</summary>
+    private const float SecondsOfWreck = 2;
 
     /// <summary>Players whose tank was removed. Who comes back goes on with what they did so far.</summary>
     private readonly Dictionary<UniqueId, Client> _departed = [];
@@ -49,7 +53,7 @@ public sealed partial class TankNetworkManager
         connection.Disconnect();
     }
 
-    /// <summary>Takes a player out of the match, with all that was theirs.</summary>
+    /// <summary>Takes a player out of the match, with all that was theirs. It saves him neither his tank nor his life.</summary>
     public void RemovePlayer(Client? client)
     {
         if (client == null)
@@ -60,20 +64,8 @@ public sealed partial class TankNetworkManager
         client.Leave();
         if (client is { HasBegun: true, Seat: { } seat } && !_isMatchOver)
             MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats));
-        if (StatsController != null && client.IsValid && !_isMatchOver)
-        {
-            LeaveWreck(client);
-            return;
-        }
-        client.Cleanup();
-        if (client.TankController.Exists())
-            client.TankController.Object.Destroy();
-        SpawnedOnServer.Remove(client.PlayerId);
-        if (client.IsPlayer && !_isMatchOver)
-        {
-            client.TankController = null;
-            _departed[client.UserPublicId] = client;
-        }
+        if (!client.IsValid || _isMatchOver || !LeaveWreck(client))
+            TakeTank(client);
     }
 
     /// <summary>A player fights elsewhere from now on: here he is out, and nobody gets in for him.</summary>
@@ -87,13 +79,35 @@ public sealed partial class TankNetworkManager
         connection?.Disconnect();
     }
 
-    /// <summary>Where a life is all one has, who leaves alive falls in that moment, and nobody gets his place. When he comes back he
-    /// watches.</summary>
-    private void LeaveWreck(Client client)
+    /// <summary>Who leaves after he was hit has been destroyed by who took most from him. Where a life is all one has, who leaves alive falls
+    /// in any case, and nobody gets his place: when he comes back he watches. Answers whether his wreck stays for now.</summary>
+    private bool LeaveWreck(Client client)
     {
-        client.HasGivenUp = client.TankController!.IsAlive;
-        if (client.HasGivenUp)
-            BuryWithoutKiller(client.TankController);
+        var (tank, isLastLife) = (client.TankController!, StatsController != null);
+        client.HasGivenUp = tank.IsAlive || !isLastLife;
+        if (tank.IsDead || !(tank.WasHurt || isLastLife))
+            return isLastLife;
+        if (tank.FindWorstEnemy() is { } killer)
+            ScoreKill(killer, tank, new Hit(0, killer, null));
+        else
+            BuryWithoutKiller(tank);
+        return true;
+    }
+
+    /// <summary>When he comes back he waits for another one as after any death, and goes on with what he did so far.</summary>
+    private void TakeTank(Client client)
+    {
+        if (client.IsValid)
+            client.Stay.LoseTank(Clock.Time - client.TankController!.SecondsDead);
+        client.Cleanup();
+        if (client.TankController.Exists())
+            client.TankController.Object.Destroy();
+        SpawnedOnServer.Remove(client.PlayerId);
+        if (client.IsPlayer && !_isMatchOver)
+        {
+            client.TankController = null;
+            _departed[client.UserPublicId] = client;
+        }
     }
 
     /// <summary>In a clan war a player who leaves is worth two kills to the others.</summary>
@@ -138,6 +152,7 @@ public sealed partial class TankNetworkManager
             Refuse(connection, $"Unable to instantiate tank controller for client ({connection.Id}): {client.UserPublicId}");
             return;
         }
+        tank.AwaitLife(client.Stay.GetWait(Clock.Time));
         client.TankController = tank;
         CheckNeedRemoveBot();
         Server!.AddPlayer(connection, tank.Network);
@@ -259,12 +274,14 @@ public sealed partial class TankNetworkManager
 
     private void RemoveWhoStaysAway()
     {
-        if (MatchInfo?.Config is not { ReconnectionEnabled: true } config)
-            return;
-        foreach (var client in SpawnedOnServer.Values.Where(client => client is { IsPlayer: true, HasLeft: false }).ToList())
+        var longest = MatchInfo?.Config?.ReconnectionTimeout ?? 0;
+        foreach (var client in SpawnedOnServer.Values.Where(static client => client.IsPlayer).ToList())
         {
-            if (client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
+            var seconds = client.DisconnectedTime.TotalSeconds;
+            if (!client.HasLeft && seconds > longest)
                 RemovePlayer(client);
+            else if (client.HasLeft && StatsController == null && seconds > SecondsOfWreck)
+                TakeTank(client);
         }
     }
 }

@@ -16,6 +16,8 @@ public sealed partial class TankNetworkManager
 
         public bool IsPlayer => !IsBot;
 
+        internal Stay Stay { get; } = new();
+
         /// <summary>The player's tank has stood in the match, whatever became of it.</summary>
         internal bool HasBegun { get; set; }
 

@@ -27,6 +27,9 @@ public sealed partial class TankController
 
     public float TimeWithoutDamage { get; set; }
 
+    /// <summary>Somebody took energy from it in this life.</summary>
+    public bool WasHurt => _damagesReceived.Values.Any(static taken => taken > 0);
+
     /// <summary>Shots taken in this life.</summary>
     public int TimesHit { get; private set; }
 

@@ -46,6 +46,9 @@ public sealed partial class TankController
 
     public bool IsDead => !IsAlive;
 
+    /// <summary>How long it has been waiting for its next life.</summary>
+    public float SecondsDead => IsDead ? _currentRespawnTime : 0;
+
     /// <summary>The id of the last killer; -1 when there is none or it was paid back.</summary>
     public short WhoKilledMe { get; set; } = -1;
 
@@ -125,6 +128,10 @@ public sealed partial class TankController
         Assisted = most >= MaxEnergy / 2 && best.Exists() && best.UserId != who.UserId ? best : null;
     }
 
+    /// <summary>Who took most of this tank's energy in this life and is still in the match; none where nobody else did.</summary>
+    public TankController? FindWorstEnemy() => _damagesReceived.Where(taken => taken.Value > 0 && taken.Key.Exists() && taken.Key != this)
+        .OrderByDescending(static taken => taken.Value).FirstOrDefault().Key;
+
     public void ClearAssists()
     {
         _damagesReceived.Clear();
@@ -144,7 +151,7 @@ public sealed partial class TankController
     {
         _tankBody.Explode();
         Exploded?.Invoke();
-        StartRoutine(HideWreck());
+        StartRoutine(HideWreck(2));
     }
 
     /// <summary>Makes a tank ready for a new life, wherever it stands.</summary>
@@ -196,6 +203,16 @@ public sealed partial class TankController
             if (Role.Presents && !IsLocalPlayer)
                 _gameHud.ShowEnergyBar(UserId);
         }
+    }
+
+    /// <summary>Makes a new tank one that was destroyed so many seconds ago, if that is less than it takes to come back.</summary>
+    public void AwaitLife(float waited)
+    {
+        if (waited >= _respawnTime)
+            return;
+        (_energy, _gun.Shells) = (0, 0);
+        HideOldWreck();
+        KilledLocal(waited, 0);
     }
 
     /// <summary>Has the next step respawn the tank.</summary>
@@ -254,10 +271,17 @@ public sealed partial class TankController
         Died?.Invoke();
     }
 
-    private IEnumerator HideWreck()
+    /// <summary>Nobody sees it who wasn't there when it was destroyed.</summary>
+    private void HideOldWreck()
+    {
+        _gameHud.HideEnergyBar(UserId);
+        StartRoutine(HideWreck(0));
+    }
+
+    private IEnumerator HideWreck(float seconds)
     {
         _boxCollider.Object.Layer = Layers.IgnoreTank;
-        yield return Wait.Seconds(2);
+        yield return Wait.Seconds(seconds);
         if (!SkipHideTankVisual)
             _tankBody.Active(false);
     }

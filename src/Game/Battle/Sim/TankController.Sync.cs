@@ -128,7 +128,7 @@ public sealed partial class TankController
         TimeWithoutDamage = _receivedStateFromServer.TimeWithoutDamage;
         _idle.Set(_receivedStateFromServer.IdleTime, _receivedStateFromServer.Tick);
         if (initial && IsDead)
-            StartRoutine(HideWreck());
+            HideOldWreck();
         if (IsLocalPlayer)
             _gameHud.UpdateReload(ReloadPercent, shells, Shells, MaxShells, CanFire);
         _gameHud.UpdateEnergyBar(UserId, _energy);

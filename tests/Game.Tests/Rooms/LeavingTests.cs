@@ -1,0 +1,104 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Players;
+
+namespace Duskroll.Tests.Rooms;
+
+/// <summary>Who leaves a battle and comes back has neither saved anything by it nor earned anything.</summary>
+public sealed class LeavingTests
+{
+    private const int RespawnSeconds = 10;
+
+    /// <summary>He has lost his tank, and waits for the next one as anybody does; what he brought along he still has.</summary>
+    [Theory]
+    [InlineData("is nearly destroyed", 1)]
+    [InlineData("is whole", 0)]
+    [InlineData("is destroyed", 1)]
+    public void WhoComesBackWaitsAsAfterAnyDeath(string how, int kills)
+    {
+        var (card, other) = (CardRoomTests.Card("Shield").UniqueId, CardRoomTests.Card("Radio Jammer").UniqueId);
+        using var match = new RoomMatch(change: account =>
+            (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) =
+                ([card, null, other], new() { [card] = 1, [other] = 1 }, true));
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var (attacker, tank, helper) = (ada.TrueTank!, bob.TrueTank!, match.Match.ValidBotControllers.First());
+        var profile = tank.UserProfile!;
+        profile.ConsumeCard(0);
+        if (how != "is whole")
+        {
+            tank.InflictDamage(tank.MaxEnergy / 10, helper, null);
+            tank.InflictDamage(how == "is destroyed" ? tank.Energy : tank.Energy - 5, attacker, null);
+        }
+        match.Step(3 * 30);
+        var waited = how == "is destroyed" ? 3 : 0;
+        var explosions = 0;
+        ada.Manager.TankControllerFromId(tank.UserId)!.Exploded += () => explosions++;
+        bob.Do(bob.Manager.Leave);
+        match.StepUntil(() => !tank.Exists() || tank.IsDead);
+        match.StepUntil(() => match.Match.PlayersCount == 1);
+        Assert.Equal(
+            (kills, kills, kills - (waited > 0 ? 1 : 0)), (attacker.UserProfile!.Stats.Kills, profile.Stats.Deaths, explosions));
+        match.Forget(bob);
+
+        var again = match.Join(1);
+        match.StepUntil(() => again.Tank != null);
+        var next = again.TrueTank!;
+        Assert.True(next.IsDead && again.Tank!.IsDead);
+        Assert.Same(profile, next.UserProfile);
+        Assert.Equal([null, null, other], again.Tank.UserProfile!.BattleDeck!.Select(static held => held?.UniqueId));
+        match.StepUntil(() => next.IsAlive && again.Tank.IsAlive, RespawnSeconds - waited);
+        Assert.Equal(next.MaxEnergy, next.Energy);
+        Assert.Equal(kills, attacker.UserProfile.Stats.Kills);
+    }
+
+    /// <summary>Whoever can't help it keeps the tank as it was, and nobody is paid for it.</summary>
+    [Theory]
+    [InlineData("stutters", 0)]
+    [InlineData("breaks", 25)]
+    [InlineData("ends with his game", 50)]
+    public void WhoseLineIsBadLosesNothingByIt(string how, int seconds)
+    {
+        using var match = new RoomMatch();
+        PoorLine? line = null;
+        var ada = match.Join(0);
+        var bob = match.Join(1, good => line = new PoorLine(good, Host.Current.Clock.Source, seed: 5)
+        {
+            Delay = TimeSpan.FromMilliseconds(100), Jitter = TimeSpan.FromMilliseconds(20), Loss = 0.05f,
+        });
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var (attacker, tank) = (ada.TrueTank!, bob.TrueTank!);
+        tank.InflictDamage(tank.Energy - 5, attacker, null);
+        if (how == "stutters")
+        {
+            for (var gap = 0; gap < 5; gap++)
+            {
+                line!.Delay = TimeSpan.FromSeconds(1);
+                match.Step(30);
+                line.Delay = TimeSpan.FromMilliseconds(100);
+                match.Step(60);
+            }
+        }
+        else if (how == "breaks")
+        {
+            match.Match.SpawnedOnServer[tank.UserId].Connection!.Disconnect();
+            match.Step(seconds * 30);
+            bob.Do(bob.Manager.Reconnect);
+        }
+        else
+        {
+            match.Forget(bob);
+            match.Step(seconds * 30);
+            bob = match.Join(1);
+        }
+        match.StepUntil(() => bob.Tank is { IsAlive: true });
+        match.Step(30);
+        Assert.Same(tank, bob.TrueTank);
+        Assert.Equal((5, 5), (tank.Energy, bob.Tank!.Energy));
+        Assert.Equal((0, 0), (attacker.UserProfile!.Stats.Kills, tank.UserProfile!.Stats.Deaths));
+    }
+}
