@@ -101,4 +101,26 @@ public sealed class LeavingTests
         Assert.Equal((5, 5), (tank.Energy, bob.Tank!.Energy));
         Assert.Equal((0, 0), (attacker.UserProfile!.Stats.Kills, tank.UserProfile!.Stats.Deaths));
     }
+
+    /// <summary>A friend in the other legion would decide the war for it.</summary>
+    [Fact]
+    public void InAClashOfLegionsEachPlayerWhoLeavesIsPaidForOnce()
+    {
+        using var match = new RoomMatch("Clan Clash at Harvest Ridge");
+        match.AddScripted(0).Plays = false;
+        var price = 0;
+        for (var time = 0; time < 4; time++)
+        {
+            var friend = match.AddScripted(1);
+            friend.Plays = false;
+            match.StepUntil(() => match.Match.PlayersCount == 2);
+            match.StopBots();
+            var tank = match.Match.SpawnedOnServer.Values.Single(client => client.Seat == match.Seats[1]).TankController!;
+            price = 2 * ScoresMath.KillScore(false, tank.Tank!.Tier);
+            friend.LocalClient!.RemovePlayer();
+            match.StepUntil(() => match.Match.PlayersCount == 1);
+            friend.Object.Destroy();
+        }
+        Assert.Equal(price, match.Match.TeamScores.Values.Sum());
+    }
 }

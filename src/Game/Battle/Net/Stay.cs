@@ -5,6 +5,9 @@ internal sealed class Stay
 {
     private double _tankLost = double.NegativeInfinity;
 
+    /// <summary>The others had something for his leaving.</summary>
+    public bool IsPaidFor { get; set; }
+
     /// <summary>He has no tank any more.</summary>
     public void LoseTank(double time) => _tankLost = time;
 

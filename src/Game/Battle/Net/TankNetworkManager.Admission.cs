@@ -59,7 +59,7 @@ public sealed partial class TankNetworkManager
         if (client == null)
             return;
         ServerLogger.Log($"Removing player {client.PlayerId}");
-        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true })
+        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Stay.IsPaidFor: false })
             PayForLeaver(client);
         client.Leave();
         if (client is { HasBegun: true, Seat: { } seat } && !_isMatchOver)
@@ -110,9 +110,10 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// <summary>In a clan war a player who leaves is worth two kills to the others.</summary>
+    /// <summary>In a clan war a player who leaves is worth two kills to the others, however often he does.</summary>
     private void PayForLeaver(Client client)
     {
+        client.Stay.IsPaidFor = true;
         var others = client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A;
         UpdateServerTeamScore(GameMode.DeathMatch, others, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
     }
