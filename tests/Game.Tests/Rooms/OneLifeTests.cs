@@ -100,6 +100,41 @@ public sealed class OneLifeTests
         MatchReport.Entry Find(int seat) => match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[seat].UserId);
     }
 
+    /// <summary>His side may still win or lose, whether he watches, is at home, or fights elsewhere; he is the only one who isn't a
+    /// bot.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void ABattleGoesOnForTheResultOfWhoHasLostHisLifeInIt(bool hisSideWins, bool fightsElsewhere)
+    {
+        using var match = new RoomMatch(NoWayBack, seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match is { Count: 8, StatsController.IsFilling: false });
+        match.StopBots();
+        var (status, tank) = (match.Room.Host.Scenes.Find<GameStatus>()!, ada.TrueTank!);
+        var (mates, enemies) = (OfSide(true), OfSide(false));
+        Fall(tank, enemies[0]);
+        match.StepUntil(() => ada.Tank!.IsDead);
+        ada.Do(ada.Manager.Leave);
+        match.StepUntil(() => !ada.Manager.IsActive);
+        if (fightsElsewhere)
+            match.Room.GiveUp(match.Seats[0].UserId);
+        var left = status.GameTime;
+        match.Step(70 * 30);
+        Assert.Empty(match.Reports);
+        Assert.InRange(left - status.GameTime, 69, 71);
+
+        foreach (var loser in hisSideWins ? enemies : mates)
+            Fall(loser, hisSideWins ? mates[0] : enemies[0]);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        var own = match.Reports[0].Players.Single(static player => !player.Info.IsBot);
+        Assert.Equal((false, hisSideWins), (own.HasGivenUp, ((MatchEndUserInfo)own.Info).Victory));
+        match.StepUntilWorked(() => match.Room.IsOver);
+
+        List<TankController> OfSide(bool isOwn) => [.. match.Match.ValidBotControllers.Where(bot => bot.Team == tank.Team == isOwn)];
+        static void Fall(TankController victim, TankController killer) => victim.InflictDamage(victim.Energy, killer, null);
+    }
+
     /// <summary>Something that happens in battles; the first player stays to the end.</summary>
     private static int Meddle(RoomMatch match, ScriptedPlayer?[] players, List<TankController> living, Random random)
     {

@@ -169,6 +169,8 @@ public sealed partial class TankNetworkManager
     private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
         : Seats.Open.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
 
-    private bool IsAwaited(Client client) => !client.HasLeft
-        && MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
+    /// <summary>He may come back; or he has lost the only life that he had, and waits for the result elsewhere.</summary>
+    private bool IsAwaited(Client client) => client.HasLeft
+        ? client is { IsValid: true, HasGivenUp: false }
+        : MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
 }
