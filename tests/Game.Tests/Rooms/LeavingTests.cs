@@ -1,8 +1,11 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
+using HudTexts = Duskroll.Battle.Texts;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -122,5 +125,43 @@ public sealed class LeavingTests
             friend.Object.Destroy();
         }
         Assert.Equal(price, match.Match.TeamScores.Values.Sum());
+    }
+
+    /// <summary>He gets a tank again however late it is. Whoever's line was broken had his own one meanwhile.</summary>
+    [Theory]
+    [InlineData(40, 30, false, true)]
+    [InlineData(20, 50, false, false)]
+    [InlineData(20, 50, true, true)]
+    public void WhoComesBackForTheEndIsPaidIfHeWasThereForHalfOfTheBattle(int there, int away, bool isLineBroken, bool isPaid)
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        match.Prolong();
+        match.StopBots();
+        match.Step(there * 30);
+        if (!isLineBroken)
+            bob.Do(bob.Manager.Leave);
+        match.Step(30);
+        match.Forget(bob);
+        match.Step(away * 30);
+        var status = match.Room.Host.Scenes.Find<GameStatus>()!;
+        status.GameTime = 7;
+        var again = match.Join(1);
+        match.StepUntil(() => again.Tank != null, 5);
+        var fought = CountBattles();
+        match.StepUntilWorked(() => match.Reports.Count > 0 && !again.Manager.IsActive);
+        Assert.Equal(!isPaid, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
+
+        // His game shows him no pay that he doesn't get.
+        Assert.Equal((isPaid, fought + (isPaid ? 1 : 0)), (again.Manager.Result != null, CountBattles()));
+        var message = again.Host.Scenes.Find<GameErrorPopup>();
+        Assert.Equal(!isPaid, message is { Active: true } && message.GetAllBelow<Label>().Any(label => label.Text == HudTexts.MatchOver));
+
+        int CountBattles()
+        {
+            using var _ = again.Host.Enter();
+            return App.UserProfile!.Stats.Battles;
+        }
     }
 }

@@ -70,6 +70,9 @@ public sealed class OneLifeTests
         match.StepUntil(() => bob.TrueTank != null && match.Match.Count == 8 && ada.Manager.SpawnedOnClient.Count == 8);
         match.StopBots();
         match.Prolong();
+        // He is there for longer than he will be away.
+        match.Step(70 * 30);
+        match.Prolong();
         var (tank, winner) = (bob.TrueTank!, ada.TrueTank!);
         var bots = match.Match.ValidBotControllers.ToList();
         Fall(bots[0]);
@@ -80,7 +83,7 @@ public sealed class OneLifeTests
         match.StepUntil(() => tank.IsDead && ada.Manager.TankControllerFromId(tank.UserId)!.IsDead);
         Assert.Equal(score, winner.UserProfile.Stats.Score);
         match.Forget(bob);
-        match.Step(90 * 30);
+        match.Step(65 * 30);
         if (comesBack)
         {
             var again = match.Join(1);

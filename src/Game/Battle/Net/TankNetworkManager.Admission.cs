@@ -13,6 +13,9 @@ public sealed partial class TankNetworkManager
     /// <summary>Whoever connects and then says nothing is sent away.</summary>
     private const float SecondsToJoin = 10;
 
+    /// <summary>What was said last still arrives before the line is closed.</summary>
+    private const float SecondsToHear = 1.5f;
+
     /// <summary>The wreck of who has left is seen to burn for so long.</summary>
     private const float SecondsOfWreck = 2;
 
@@ -62,7 +65,7 @@ public sealed partial class TankNetworkManager
         if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Stay.IsPaidFor: false })
             PayForLeaver(client);
         client.Leave();
-        if (client is { HasBegun: true, Seat: { } seat } && !_isMatchOver)
+        if (client is { Stay.HasBegun: true, Seat: { } seat } && !_isMatchOver)
             MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats));
         if (!client.IsValid || _isMatchOver || !LeaveWreck(client))
             TakeTank(client);
@@ -84,7 +87,9 @@ public sealed partial class TankNetworkManager
     private bool LeaveWreck(Client client)
     {
         var (tank, isLastLife) = (client.TankController!, StatsController != null);
-        client.HasGivenUp = tank.IsAlive || !isLastLife;
+        // Who has lost his only life may go, and waits for his result elsewhere.
+        if (tank.IsAlive || !isLastLife)
+            client.Stay.End(Clock.Time, tank.SecondsDead);
         if (tank.IsDead || !(tank.WasHurt || isLastLife))
             return isLastLife;
         if (tank.FindWorstEnemy() is { } killer)
@@ -97,8 +102,6 @@ public sealed partial class TankNetworkManager
     /// <summary>When he comes back he waits for another one as after any death, and goes on with what he did so far.</summary>
     private void TakeTank(Client client)
     {
-        if (client.IsValid)
-            client.Stay.LoseTank(Clock.Time - client.TankController!.SecondsDead);
         client.Cleanup();
         if (client.TankController.Exists())
             client.TankController.Object.Destroy();
@@ -139,7 +142,15 @@ public sealed partial class TankNetworkManager
         {
             // The game was started again while its tank still stood in the battle.
             ServerLogger.LogWarning($"Adding player an already valid client ({connection.Id}): {client.UserPublicId}");
-            Server!.AddPlayer(connection, client.TankController!.Network);
+            Give(connection, client);
+            return;
+        }
+        // He may have sat down long ago.
+        if (client.Seat is { } kept && IsTooLate(kept))
+        {
+            TellOver(connection);
+            RemovePlayer(client);
+            After(SecondsToHear, connection.Disconnect);
             return;
         }
         if (ServerFull)
@@ -156,11 +167,10 @@ public sealed partial class TankNetworkManager
         tank.AwaitLife(client.Stay.GetWait(Clock.Time));
         client.TankController = tank;
         CheckNeedRemoveBot();
-        Server!.AddPlayer(connection, tank.Network);
-        ServerLogger.Log($"Added player for new client ({connection.Id})");
-        if (!client.HasBegun && client.Seat is { } seat)
+        if (client is { Stay.HasBegun: false, Seat: { } seat })
             MatchHost!.Begin(seat);
-        client.HasBegun = true;
+        Give(connection, client);
+        ServerLogger.Log($"Added player for new client ({connection.Id})");
         BeginSession(client);
         tank.Ready();
     }
@@ -178,7 +188,7 @@ public sealed partial class TankNetworkManager
             return;
         }
         ServerLogger.Log($"Adding player for reconnected client ({connection.Id})");
-        Server!.AddPlayer(connection, client.TankController!.Network);
+        Give(connection, client);
         ServerLogger.Log($"Added player for reconnected client ({connection.Id})");
     }
 
@@ -210,6 +220,12 @@ public sealed partial class TankNetworkManager
         RemoveConnection(connection);
     }
 
+    private void Give(NetworkConnection connection, Client client)
+    {
+        Server!.AddPlayer(connection, client.TankController!.Network);
+        client.Stay.Begin(Clock.Time);
+    }
+
     private void Refuse(NetworkConnection connection, string reason)
     {
         ServerLogger.LogError(reason);
@@ -220,7 +236,7 @@ public sealed partial class TankNetworkManager
     {
         if (FindSeat(connection, message) is not { } seat)
             AnswerError(connection, BattleMessages.Join, ErrorInvalidToken);
-        else if (_isMatchOver || (FindClient(seat) == null && IsTooLate(seat)))
+        else if (_isMatchOver || IsTooLate(seat))
             AnswerError(connection, BattleMessages.Join, ErrorMatchNotReady);
         else
             Admit(
@@ -262,6 +278,9 @@ public sealed partial class TankNetworkManager
 
     private static void AnswerError(NetworkConnection connection, ushort answer, short error) =>
         connection.Send(answer, new NetworkResponseMessage<ConnectionResponse>(null, error));
+
+    /// <summary>For this player the battle is over, and his game shows no result.</summary>
+    private static void TellOver(NetworkConnection connection) => AnswerError(connection, BattleMessages.Rejoin, ErrorMatchNotReady);
 
     private Client CreateClient(MatchSeat seat)
     {

@@ -40,7 +40,7 @@ public sealed partial class TankNetworkManager
                     ServerLogger.Log($"Registered connection {value.Id} for player {PlayerId}");
                     _disconnectionTimestamp = null;
                     _ownedObjects.Clear();
-                    HasLeft = HasGivenUp = false;
+                    HasLeft = false;
                 }
                 else
                 {

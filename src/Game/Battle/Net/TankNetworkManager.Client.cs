@@ -18,14 +18,8 @@ public sealed partial class TankNetworkManager
 
         internal Stay Stay { get; } = new();
 
-        /// <summary>The player's tank has stood in the match, whatever became of it.</summary>
-        internal bool HasBegun { get; set; }
-
         /// <summary>He said goodbye, or stayed away for too long. He may come back all the same.</summary>
         internal bool HasLeft { get; private set; }
-
-        /// <summary>He left with the only life that he had. Who has lost it may go, and waits for his result elsewhere.</summary>
-        internal bool HasGivenUp { get; set; }
 
         /// <summary>A payment of this player is on its way.</summary>
         internal bool IsPaying { get; set; }

@@ -15,9 +15,9 @@ public sealed partial class TankNetworkManager
         var report = DescribeMatch(teamA, teamB, scores);
         ServerLogger.Log("Result list ok");
         if (MatchHost is { } host)
-            host.Report(report, () => SendResults(teamA, teamB, scores));
+            host.Report(report, () => SendResults(report, scores));
         else
-            SendResults(teamA, teamB, scores);
+            SendResults(report, scores);
     }
 
     private MatchReport DescribeMatch(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
@@ -29,8 +29,8 @@ public sealed partial class TankNetworkManager
         var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
         var players = Participants.Concat(ValidBots).Select(client =>
         {
-            // Who gave up has won nothing. He is behind everybody, or where he fell.
-            var hasGivenUp = client.HasGivenUp || !client.IsValid;
+            // Who gave up, or was hardly there, has won nothing. He is behind everybody, or where he fell.
+            var hasGivenUp = client.IsPlayer && !client.Stay.IsEarned(Clock.Time);
             var place = places.IndexOf(client.PlayerId) is >= 0 and var index ? index + 1 : places.Count + 1;
             var info = hasGivenUp
                 ? GenerateUserInfo(client, place, GameTeam.None, -1, null)
@@ -44,14 +44,21 @@ public sealed partial class TankNetworkManager
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
 
-    private void SendResults(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
+    private void SendResults(MatchReport report, NetworkMessageList<PlayerScore> scores)
     {
         if (Server is not { } server)
             return;
         foreach (var connection in server.Connections)
         {
-            var stats = GetClient(connection)?.UserProfile.Stats ?? new BattleStats();
-            connection.Send(BattleMessages.BattleFinished, new MatchResult(teamA, teamB, stats, scores), BattleMessages.EventChannel);
+            var client = GetClient(connection);
+            if (client is { IsValid: true } && report.Players.Any(player => player.HasGivenUp && player.Info.UserId == client.UserId))
+            {
+                TellOver(connection);
+                continue;
+            }
+            var stats = client?.UserProfile.Stats ?? new BattleStats();
+            connection.Send(
+                BattleMessages.BattleFinished, new MatchResult(report.TeamA, report.TeamB, stats, scores), BattleMessages.EventChannel);
         }
         ServerLogger.Log("Result sent, invoking session reset");
         StartRoutine(EnsureSessionReset());

@@ -6,6 +6,9 @@ namespace Duskroll.Battle.Net;
 // Bots hold the seats that players leave free.
 public sealed partial class TankNetworkManager
 {
+    /// <summary>Nobody gets his first tank so shortly before the end.</summary>
+    private const int SecondsOfLastChance = 30;
+
     /// <summary>Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later. Where a life is
     /// all one has, nobody gets another one's: there it is filled once.</summary>
     public IEnumerator SpawnBots()
@@ -69,9 +72,12 @@ public sealed partial class TankNetworkManager
             RemoveBot(bot);
     }
 
-    /// <summary>Who comes for the first time where a life is all one has takes over that of a bot; there must be one.</summary>
-    private bool IsTooLate(MatchSeat seat) => StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
-        bot.TankController!.IsAlive && bot.UserProfile.Team == Seats.TeamOf(seat)));
+    /// <summary>A first tank comes while there is still something to do with it. Where a life is all one has, it takes over that of a bot;
+    /// there must be one.</summary>
+    private bool IsTooLate(MatchSeat seat) => _matchStarted && !Participants.Any(client => client.Seat == seat && client.Stay.HasBegun)
+        && (Utils.FindTypeTag<GameStatus>()!.GameTime < SecondsOfLastChance
+            || (StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
+                bot.TankController!.IsAlive && bot.UserProfile.Team == Seats.TeamOf(seat)))));
 
     private int CountTanks(GameTeam team) => SpawnedOnServer.Values.Count(client => client.IsValid && client.TankController!.Team == team);
 }

@@ -171,6 +171,6 @@ public sealed partial class TankNetworkManager
 
     /// <summary>He may come back; or he has lost the only life that he had, and waits for the result elsewhere.</summary>
     private bool IsAwaited(Client client) => client.HasLeft
-        ? client is { IsValid: true, HasGivenUp: false }
+        ? client.Stay.GoesOn
         : MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
 }

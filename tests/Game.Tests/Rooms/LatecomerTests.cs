@@ -1,0 +1,87 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Interface;
+using HudTexts = Duskroll.Battle.Texts;
+
+namespace Duskroll.Tests.Rooms;
+
+/// <summary>Who has never had a tank in a battle, and wants one late. He may have sat down long ago: nobody drives yet by that.</summary>
+public sealed class LatecomerTests
+{
+    [Theory]
+    [InlineData(false, 33, true)]
+    [InlineData(false, 29, false)]
+    [InlineData(true, 33, true)]
+    [InlineData(true, 29, false)]
+    public void TheFirstTankIsGivenUntilShortlyBeforeTheEnd(bool satDown, int left, bool isGiven)
+    {
+        using var match = new RoomMatch();
+        match.AddScripted(0).Plays = false;
+        match.StepUntil(() => match.Match.PlayersCount == 1);
+        var late = satDown ? SitDown(match, 1) : null;
+        match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = left;
+        if (late == null)
+            match.AddScripted(1);
+        else
+            late.LocalClient!.AddPlayer();
+        match.Step(60);
+        Assert.Equal(isGiven ? 2 : 1, match.Match.PlayersCount);
+    }
+
+    /// <summary>A life more would decide the battle.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhereALifeIsAllOneHasHeGetsThatOfABotOfHisSide(bool isOneLeft)
+    {
+        using var match = new RoomMatch("No Way Back at Quarry Nine", seats: 3);
+        match.AddScripted(0).Plays = false;
+        match.AddScripted(1).Plays = false;
+        match.StepUntil(() => match.Match.PlayersCount == 2);
+        var late = SitDown(match, 2);
+        match.StepUntil(() => match.Match is { Count: 8, StatsController.IsFilling: false });
+        match.StopBots();
+        var first = Tanks().First(tank => match.Match.SpawnedOnServer[tank.UserId].Seat == match.Seats[0]);
+        var (mates, enemy) = (Tanks().Where(tank => tank.Team == first.Team && tank != first).ToList(), Tanks().First(tank => tank.Team != first.Team));
+        foreach (var mate in mates.Skip(isOneLeft ? 1 : 0))
+            mate.InflictDamage(mate.Energy, enemy, null);
+        var lives = Tanks().Count(static tank => tank.IsAlive);
+        late.LocalClient!.AddPlayer();
+        match.Step(60);
+        Assert.Equal((isOneLeft ? 3 : 2, lives), (match.Match.PlayersCount, Tanks().Count(static tank => tank.IsAlive)));
+
+        IEnumerable<TankController> Tanks() =>
+            match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!);
+    }
+
+    /// <summary>His machine took too long to load the map.</summary>
+    [Fact]
+    public void HisGameTellsHimThatItIsOver()
+    {
+        using var match = new RoomMatch();
+        match.AddScripted(0).Plays = false;
+        match.StepUntil(() => match.Match.PlayersCount == 1);
+        var late = match.Join(1);
+        match.StepUntil(() => late.Results.Count > 0);
+        match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = 20;
+        match.StepUntil(() => late.Host.Scenes.Find<GameErrorPopup>() is { Active: true }, 10);
+        Assert.Contains(
+            late.Host.Scenes.Find<GameErrorPopup>()!.GetAllBelow<Label>(), static label => label.Text == HudTexts.MatchOver);
+        Assert.False(late.Manager.ClientState.CanReconnect);
+    }
+
+    /// <summary>Has a player let in who doesn't ask for his tank yet.</summary>
+    private static ScriptedPlayer SitDown(RoomMatch match, int seat)
+    {
+        var player = match.AddScripted(seat, joins: false);
+        match.StepUntil(() => player.Connection != null);
+        var isIn = false;
+        player.LocalClient!.Handle(BattleMessages.Join, _ => isIn = true);
+        player.Connection!.Send(BattleMessages.Join, new JoinMessage { UserPublicId = match.Seats[seat].PublicId });
+        match.StepUntil(() => isIn);
+        player.LocalClient.Ready();
+        return player;
+    }
+}
