@@ -3,6 +3,7 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Multiplayer;
 using HudTexts = Duskroll.Battle.Texts;
 
 namespace Duskroll.Tests.Rooms;
@@ -56,14 +57,17 @@ public sealed class LatecomerTests
             match.Match.SpawnedOnServer.Values.Where(static client => client.IsValid).Select(static client => client.TankController!);
     }
 
-    /// <summary>His machine took too long to load the map.</summary>
+    /// <summary>His machine took too long to load the map, over a poor line.</summary>
     [Fact]
     public void HisGameTellsHimThatItIsOver()
     {
         using var match = new RoomMatch();
         match.AddScripted(0).Plays = false;
         match.StepUntil(() => match.Match.PlayersCount == 1);
-        var late = match.Join(1);
+        var late = match.Join(1, static line => new PoorLine(line, Host.Current.Clock.Source, seed: 5)
+        {
+            Delay = TimeSpan.FromMilliseconds(100), Jitter = TimeSpan.FromMilliseconds(20), Loss = 0.05f,
+        });
         match.StepUntil(() => late.Results.Count > 0);
         match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = 20;
         match.StepUntil(() => late.Host.Scenes.Find<GameErrorPopup>() is { Active: true }, 10);

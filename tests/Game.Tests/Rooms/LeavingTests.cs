@@ -12,14 +12,14 @@ namespace Duskroll.Tests.Rooms;
 /// <summary>Who leaves a battle and comes back has neither saved anything by it nor earned anything.</summary>
 public sealed class LeavingTests
 {
-    private const int RespawnSeconds = 10;
-
-    /// <summary>He has lost his tank, and waits for the next one as anybody does; what he brought along he still has.</summary>
+    /// <summary>He has lost his tank, and waits for the next one as anybody does, however soon he is back; what he brought along he still
+    /// has.</summary>
     [Theory]
-    [InlineData("is nearly destroyed", 1)]
-    [InlineData("is whole", 0)]
-    [InlineData("is destroyed", 1)]
-    public void WhoComesBackWaitsAsAfterAnyDeath(string how, int kills)
+    [InlineData("nearly destroyed", 1, false)]
+    [InlineData("nearly destroyed", 1, true)]
+    [InlineData("whole", 0, true)]
+    [InlineData("destroyed", 1, true)]
+    public void WhoComesBackWaitsAsAfterAnyDeath(string condition, int kills, bool isInAHurry)
     {
         var (card, other) = (CardRoomTests.Card("Shield").UniqueId, CardRoomTests.Card("Radio Jammer").UniqueId);
         using var match = new RoomMatch(change: account =>
@@ -29,23 +29,22 @@ public sealed class LeavingTests
         match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
         match.StopBots();
         var (attacker, tank, helper) = (ada.TrueTank!, bob.TrueTank!, match.Match.ValidBotControllers.First());
-        var profile = tank.UserProfile!;
+        var (profile, explosions) = (tank.UserProfile!, 0);
         profile.ConsumeCard(0);
-        if (how != "is whole")
+        ada.Manager.TankControllerFromId(tank.UserId)!.Exploded += () => explosions++;
+        var death = match.Time.GetUtcNow();
+        if (condition != "whole")
         {
             tank.InflictDamage(tank.MaxEnergy / 10, helper, null);
-            tank.InflictDamage(how == "is destroyed" ? tank.Energy : tank.Energy - 5, attacker, null);
+            tank.InflictDamage(condition == "destroyed" ? tank.Energy : tank.Energy - 5, attacker, null);
         }
-        match.Step(3 * 30);
-        var waited = how == "is destroyed" ? 3 : 0;
-        var explosions = 0;
-        ada.Manager.TankControllerFromId(tank.UserId)!.Exploded += () => explosions++;
+        if (condition == "destroyed")
+            match.Step(3 * 30);
         bob.Do(bob.Manager.Leave);
-        match.StepUntil(() => !tank.Exists() || tank.IsDead);
-        match.StepUntil(() => match.Match.PlayersCount == 1);
-        Assert.Equal(
-            (kills, kills, kills - (waited > 0 ? 1 : 0)), (attacker.UserProfile!.Stats.Kills, profile.Stats.Deaths, explosions));
+        match.StepUntil(() => tank.Destroyed || (tank.IsDead && match.Match.SpawnedOnServer[tank.UserId].HasLeft));
         match.Forget(bob);
+        if (!isInAHurry)
+            match.StepUntil(() => tank.Destroyed);
 
         var again = match.Join(1);
         match.StepUntil(() => again.Tank != null);
@@ -53,9 +52,10 @@ public sealed class LeavingTests
         Assert.True(next.IsDead && again.Tank!.IsDead);
         Assert.Same(profile, next.UserProfile);
         Assert.Equal([null, null, other], again.Tank.UserProfile!.BattleDeck!.Select(static held => held?.UniqueId));
-        match.StepUntil(() => next.IsAlive && again.Tank.IsAlive, RespawnSeconds - waited);
+        match.StepUntil(() => next.IsAlive && again.Tank.IsAlive);
+        Assert.InRange((match.Time.GetUtcNow() - death).TotalSeconds, 10, 10.5);
         Assert.Equal(next.MaxEnergy, next.Energy);
-        Assert.Equal(kills, attacker.UserProfile.Stats.Kills);
+        Assert.Equal((kills, kills, kills), (attacker.UserProfile!.Stats.Kills, profile.Stats.Deaths, explosions));
     }
 
     /// <summary>Whoever can't help it keeps the tank as it was, and nobody is paid for it.</summary>
