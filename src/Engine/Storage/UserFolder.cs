@@ -41,9 +41,9 @@ public sealed class UserFolder : IDisposable
     /// <summary>Raised, on another thread, when somebody starts a second run on this folder: he means this one.</summary>
     public event Action? Called;
 
-    /// <summary>Where the system keeps a program's files for the signed-in user.</summary>
+    /// <summary>Where the system keeps a program's files for the signed-in user, whether or not there is such a place yet.</summary>
     public static string Find(string program) => System.IO.Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
 
     /// <summary>Takes the folder for one run, until it is disposed. None when another run has it, which then hears of the call.</summary>
     public static UserFolder? Take(string path)

@@ -34,4 +34,25 @@ public sealed class UserFolderTests : HostTest
         Assert.NotNull(Host.Get<UserFolder>().Fault);
         Assert.Contains("Nothing can be kept", Assert.Single(Logged));
     }
+
+    /// <summary>A live system's home has no place for programs' files yet, and none can be made.</summary>
+    [Fact]
+    public void WhoseHomeCantBeWrittenPlaysAllTheSame()
+    {
+        const string Place = "XDG_DATA_HOME";
+        if (!OperatingSystem.IsLinux())
+            return;
+        File.WriteAllText(Path.Combine(Folder, "file"), "");
+        var before = Environment.GetEnvironmentVariable(Place);
+        Environment.SetEnvironmentVariable(Place, Path.Combine(Folder, "file", "share"));
+        try
+        {
+            using var folder = UserFolder.Take(UserFolder.Find("game"))!;
+            Assert.NotNull(folder.Fault);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(Place, before);
+        }
+    }
 }
