@@ -95,11 +95,12 @@ public partial class Connecting : Widget
     }
 
     /// <summary>Why nobody answers, and what can be done about it.</summary>
-    private static (string Fault, string Advice) Explain() => App.ServerFault switch
+    private static (string Title, string Fault, string Advice) Explain() => App.ServerFault switch
     {
-        { AreInUse: true } => (Texts.ServersInUse, Texts.PlayOnThem.GetLocalized("--server localhost")),
-        { } fault => (Texts.ServersBroken, Markup.Escape(fault.Reason)),
-        _ => (Texts.NoAnswer, Texts.KeepsCalling),
+        { AreInUse: true } => (Texts.NoConnection, Texts.ServersInUse, Texts.PlayOnThem.GetLocalized("--server localhost")),
+        { } fault => (Texts.NoConnection, Texts.ServersBroken, Markup.Escape(fault.Reason)),
+        _ when StartFaults.ServersLackRoom => (Texts.DiskFull, Texts.MakeRoom, ""),
+        _ => (Texts.NoConnection, Texts.NoAnswer, Texts.KeepsCalling),
     };
 
     private void ShowWords()
@@ -107,9 +108,9 @@ public partial class Connecting : Widget
         if (Step == 0)
             return;
         Arrange();
-        var (fault, advice) = IsOffline ? Explain() : default;
+        var (title, fault, advice) = IsOffline ? Explain() : default;
         Message = IsOffline ? fault! : _stepMessages[Math.Min(Step, _stepMessages.Length) - 1];
-        _title.Text = IsOffline ? Texts.NoConnection : "Duskroll";
+        _title.Text = IsOffline ? title! : "Duskroll";
         _tip.Text = IsOffline ? advice! : _tipMessages[0];
         _tip.Active = IsOffline || App.UserProfile is { EditUserTutorialDone: false };
         var version = Texts.Version.GetLocalized(BuildInfo.AppVersion);

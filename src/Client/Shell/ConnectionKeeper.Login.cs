@@ -110,7 +110,8 @@ public sealed partial class ConnectionKeeper
         {
             Log.Warning("The server doesn't know this player");
             Client.Disconnect();
-            yield return App.ConnectionState.Maintenance;
+            // Once there is room they do, without being asked by him.
+            yield return StartFaults.ServersLackRoom ? App.ConnectionState.InternetUnreachable : App.ConnectionState.Maintenance;
             yield break;
         }
         Analytics.GotUserProfile();

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Engine.Storage;
+using Duskroll.Server;
 using Duskroll.Ui;
 
 namespace Duskroll.Shell;
@@ -9,6 +10,10 @@ namespace Duskroll.Shell;
 internal static class StartFaults
 {
     private const float DiskInterval = 20;
+
+    /// <summary>Whether the run's own servers can keep nothing, and so refuse whatever they are asked.</summary>
+    public static bool ServersLackRoom => App.HasEnv && App.Env._url == "127.0.0.1"
+        && Host.Current.Has<UserFolder>() && Host.Current.Get<UserFolder>().IsFull;
 
     /// <summary>The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
     /// missing.</summary>

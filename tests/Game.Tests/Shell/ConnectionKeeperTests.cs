@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Engine.Tests.Web;
 using Duskroll.Events;
 using Duskroll.LocalServer.Configuration;
@@ -197,6 +199,25 @@ public sealed class ConnectionKeeperTests : ServerTest
         _screens.Retry!();
         FramesUntil(() => _synced == 1);
         Assert.False(_screens.Maintenance || _screens.ForceUpdate);
+    }
+
+    /// <summary>The run's own servers can keep nothing, not even that he came back from his battle.</summary>
+    [Theory]
+    [InlineData(UserHandler.CreateUser)]
+    [InlineData(UserHandler.GetUser)]
+    public void AFullDiskIsToldUntilThereIsRoom(string route)
+    {
+        using var folder = UserFolder.Take(Folder)!;
+        var space = 0L;
+        folder.FreeSpace = () => space;
+        Host.Put(folder);
+        var sound = Answers[route];
+        Answer(route, """{"code":500,"error":"The server has failed"}""");
+        App.ResyncServer();
+        FramesUntil(() => _screens.ConnectionError || _screens.Maintenance);
+        Assert.Contains("Disk full", _screens.Object.GetAllBelow<Label>().ConvertAll(static label => label.Text));
+        (Answers[route], space) = (sound, 1 << 30);
+        FramesUntil(() => _synced == 1);
     }
 
     /// <summary>A login page of somebody's hotel is no notice, and doesn't keep anybody from the game.</summary>
