@@ -1,33 +1,121 @@
 # Sourced by the two commands: makes sure that what they need is on this machine.
 
-if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^10\.'; then
-    echo "Duskroll needs the .NET 10 SDK, and this machine has none." >&2
+sdk=$(command -v dotnet >/dev/null && dotnet --list-sdks | sed -n 's/^10\..* \[\(.*\)[\/\\]sdk\]$/\1/p' | tail -1)
+if [ -z "$sdk" ]; then
+    echo "Duskroll needs the .NET 10 SDK, and this machine has none. It is at https://dotnet.microsoft.com/download/dotnet/10.0" >&2
     exit 1
 fi
-export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
+# What is built looks for .NET only here and where the system's packages put it.
+export DOTNET_ROOT=$sdk DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
-# install_missing PACKAGE...: Debian packages, when this machine has them and lets us. Elsewhere nothing happens.
-install_missing() {
-    command -v dpkg >/dev/null && command -v apt-get >/dev/null || return 0
-    local missing=()
-    for package in "$@"; do
-        dpkg -s "$package" >/dev/null 2>&1 || missing+=("$package")
-    done
-    [ ${#missing[@]} -eq 0 ] && return 0
-    echo "Installing ${missing[*]} …" >&2
-    local sudo=()
-    [ "$(id -u)" -eq 0 ] || sudo=(sudo -n)
-    { "${sudo[@]}" apt-get update -qq; "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}"; } >/dev/null 2>&1 \
-        || echo "Could not install ${missing[*]}; going on without." >&2
+# install_packages NAME...: with Debian's tools, where they are; elsewhere nothing happens. A name may be a pattern, since some have a
+# number that changes with the release. Who may not install is told what to type.
+install_packages() {
+    command -v apt-get >/dev/null || return 0
+    local as=() packages command
+    [ "$(id -u)" -eq 0 ] || as=(sudo -n)
+    if "${as[@]}" true 2>/dev/null; then
+        "${as[@]}" apt-get update -qq >/dev/null 2>&1
+        packages=$(find_packages "$@")
+        echo "Installing $packages …" >&2
+        # shellcheck disable=SC2086
+        "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $packages >/dev/null 2>&1 && return
+    fi
+    packages=$(find_packages "$@")
+    command="apt-get ${packages:+install }${packages:-update}"
+    if command -v sudo >/dev/null; then command="sudo $command"; else command="su -c '$command'"; fi
+    printf 'Some of what Duskroll needs is missing on this machine. To install it, type:\n    %s\n' "$command" >&2
 }
 
-# OpenGL, drawn by the processor where there is no graphics card, and letters of all scripts.
-install_missing libgl1 libgl1-mesa-dri libglx-mesa0 libegl1 libfontconfig1 fonts-dejavu-core fonts-noto-core fonts-noto-cjk
+# With the ending that some have on newer systems.
+find_packages() {
+    apt-cache search --names-only "^($(IFS='|'; echo "$*"))(t64)?\$" | cut -d ' ' -f 1 | sort | paste -sd ' ' -
+}
+
+# The libraries, typefaces and certificates of this machine. Those for 32 bits are of no use.
+list_files() {
+    "$ldconfig" -p | grep -v '(libc6)'
+    find /etc/ssl/certs/ca-certificates.crt /usr/share/fonts /usr/local/share/fonts ~/.fonts ~/.local/share/fonts 2>/dev/null
+}
+
+# What .NET, window, drawing, sound and text open by name while they run: no package asks for it, and without it they do less, or
+# nothing.
+see_to_files() {
+    local files missing=()
+    files=$(list_files)
+    # need FILE PACKAGE...
+    need() { [[ $files == *"/$1"* ]] || missing+=("${@:2}"); }
+    need libicuuc.so 'libicu[0-9]+'
+    need libssl.so 'libssl[0-9]+'
+    need ca-certificates.crt ca-certificates
+    need libX11.so.6 libx11-6
+    need libXext.so.6 libxext6
+    need libXcursor.so.1 libxcursor1
+    need libXfixes.so.3 libxfixes3
+    need libXi.so.6 libxi6
+    need libXrandr.so.2 libxrandr2
+    need libXss.so.1 libxss1
+    need libdbus-1.so.3 libdbus-1-3
+    if [ -n "${WAYLAND_DISPLAY:-}" ]; then
+        need libwayland-client.so.0 libwayland-client0
+        need libwayland-cursor.so.0 libwayland-cursor0
+        need libwayland-egl.so.1 libwayland-egl1
+        need libxkbcommon.so.0 libxkbcommon0
+        # Some desktops leave it to the window to draw its frame.
+        need libdecor-0.so.0 libdecor-0-0 libdecor-0-plugin-1-cairo
+    fi
+    need libGL.so.1 libgl1
+    need libEGL.so.1 libegl1
+    # The processor draws where there is no graphics card.
+    need libGLX_mesa.so.0 libglx-mesa0 libgl1-mesa-dri
+    need libpulse.so.0 libpulse0
+    need libasound.so.2 libasound2
+    need libfontconfig.so.1 libfontconfig1
+    need DejaVuSans.ttf fonts-dejavu-core
+    need NotoSansArabic-Regular.ttf fonts-noto-core
+    need NotoSansCJK-Regular.ttc fonts-noto-cjk
+    [ ${#missing[@]} -gt 0 ] || return 0
+    install_packages "${missing[@]}"
+    files=$(list_files)
+    # Nothing can be built without these two.
+    [[ ! -x "$(command -v apt-get)" || ($files == */libicuuc.so* && $files == */libssl.so*) ]] || exit 1
+}
+ldconfig=$(PATH=$PATH:/sbin command -v ldconfig) && see_to_files
+
+# Whether packages can be fetched, within seconds: .NET would try for minutes. Behind a proxy only .NET itself can tell.
+has_network() {
+    local source port
+    [ -z "${http_proxy:-}${HTTP_PROXY:-}${https_proxy:-}${HTTPS_PROXY:-}${all_proxy:-}${ALL_PROXY:-}" ] || return 0
+    ! dotnet nuget config get http_proxy >/dev/null 2>&1 || return 0
+    while read -r _ source; do
+        [[ $source =~ ^(https?)://([^/:]+)(:([0-9]+))? ]] || return 0
+        [ "${BASH_REMATCH[1]}" = https ] && port=443 || port=80
+        port=${BASH_REMATCH[4]:-$port}
+        read -r -t 5 _ < <( (exec 3<>"/dev/tcp/${BASH_REMATCH[2]}/$port") 2>/dev/null && echo "It answers") && return 0
+    done < <(dotnet nuget list source --format short | grep '^E ')
+    return 1
+}
+
+# Called before anything is built.
+see_to_building() {
+    if ! mkdir -p artifacts 2>/dev/null || [ ! -w artifacts ]; then
+        echo "Duskroll can't be built here: the folder $PWD can't be written to." >&2
+        exit 1
+    fi
+    # Who has all packages builds with them, and everybody else hears of it at once.
+    has_network || export RestoreSources=$PWD/tools
+}
+
+# tell_missing_network LOG: says so when a build failed for want of it. The compiler that works ahead is nothing that the game couldn't do without.
+tell_missing_network() {
+    grep -E " error NU1301${RestoreSources:+| error NU110}" "$1" | grep -qvi crossgen || return 1
+    echo "What Duskroll is built with has to be fetched once, and there is no network." >&2
+}
 
 # with_display COMMAND...: under a virtual display, so that no windows open on the one that somebody works at.
 with_display() {
     [ "$(uname)" = Linux ] || { "$@"; return; }
-    command -v xvfb-run >/dev/null || install_missing xvfb xauth
+    command -v xvfb-run >/dev/null || install_packages xvfb xauth
     if command -v xvfb-run >/dev/null; then
         env -u WAYLAND_DISPLAY LIBGL_ALWAYS_SOFTWARE=1 xvfb-run -a -s "-screen 0 1920x1080x24" "$@"
         return

@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using Duskroll.Core;
+
+namespace Duskroll.Desktop.Tests;
+
+/// <summary>What the two commands say on a machine that lacks something. The system's own programs are played by others of the same
+/// name.</summary>
+public sealed class CommandTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
+
+    public CommandTests()
+    {
+        Play("dotnet", """
+            [ "$1" = --list-sdks ] && echo "10.0.100 [/home/me/.dotnet/sdk]"
+            [ "$1 $2" = "nuget list" ] && echo "E http://127.0.0.1:1/index.json"
+            [ "$1 $2" != "nuget config" ]
+            """);
+        // The only libXi is for other programs.
+        Play("ldconfig", """
+            for name in icuuc.so.72 ssl.so.3 X11.so.6 Xext.so.6 Xcursor.so.1 Xfixes.so.3 Xrandr.so.2 Xss.so.1 dbus-1.so.3 GL.so.1 EGL.so.1 \
+                GLX_mesa.so.0 pulse.so.0 asound.so.2 fontconfig.so.1; do echo "lib$name (libc6,x86-64) => /lib/lib$name"; done
+            echo "libXi.so.6 (libc6) => /lib32/libXi.so.6"
+            """);
+        Play("find", "printf '/%s\n' DejaVuSans.ttf NotoSansArabic-Regular.ttf NotoSansCJK-Regular.ttc ca-certificates.crt");
+        Play("id", "echo 1000");
+        Play("sudo", "exit 1");
+        Play("apt-get", "exit 1");
+        Play("apt-cache", """for name in libxi-dev libxi6t64 xinput; do [[ $name =~ $3 ]] && echo "$name - $name"; done""");
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void WhoHasNoSdkReadsWhereItIs()
+    {
+        Play("dotnet", """echo "8.0.100 [/usr/share/dotnet/sdk]" """);
+        Assert.Contains("https://", Run("echo It goes on"), StringComparison.Ordinal);
+        Assert.DoesNotContain("goes on", Run("echo It goes on"), StringComparison.Ordinal);
+    }
+
+    /// <summary>Also on a release where the package has another name. The game is tried all the same, with the SDK that was found.</summary>
+    [Fact]
+    public void WhoMayNotInstallReadsWhatToType() => Assert.EndsWith(
+        "\n    sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"), StringComparison.Ordinal);
+
+    /// <summary>Packages that are there already are enough. Where one is missing the reason is told, and not one line for each.</summary>
+    [Fact]
+    public void WhoHasNoNetworkIsToldSo()
+    {
+        const string Build = "see_to_building; echo \"Game.csproj : error NU1101: Unable to find package $1\" >log; tell_missing_network log";
+        Assert.Contains("there is no network", Run($"set -- MQTTnet; {Build}"), StringComparison.Ordinal);
+        Assert.DoesNotContain("network", Run($"set -- microsoft.netcore.app.crossgen2; {Build}"), StringComparison.Ordinal);
+        Play("dotnet", """[ "$1" = --list-sdks ] && echo "10.0.100 [/dotnet/sdk]"; [ "$1 $2" = "nuget list" ] && echo "E /packages" """);
+        Assert.DoesNotContain("network", Run($"set -- MQTTnet; {Build}"), StringComparison.Ordinal);
+    }
+
+    private void Play(string program, string script)
+    {
+        var path = Path.Combine(_folder, program);
+        File.WriteAllText(path, $"#!/usr/bin/env bash\n{script}\n");
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserExecute | UnixFileMode.UserWrite);
+    }
+
+    /// <summary>What is told while a machine is made ready, and by the commands after that.</summary>
+    private string Run(string commands)
+    {
+        var prepare = Path.Combine(ContentFolder.Find("")!, "..", "tools", "prepare.sh");
+        var start = new ProcessStartInfo("bash", ["-c", $"exec 2>&1; set -uo pipefail; . '{prepare}'; {commands}"])
+        {
+            WorkingDirectory = _folder, RedirectStandardOutput = true,
+        };
+        start.Environment["PATH"] = $"{_folder}:{start.Environment["PATH"]}";
+        foreach (var name in start.Environment.Keys.Where(static name => name.EndsWith("_proxy", StringComparison.OrdinalIgnoreCase)
+            || name is "WAYLAND_DISPLAY" or "RestoreSources").ToList())
+            start.Environment.Remove(name);
+        using var process = Process.Start(start)!;
+        return process.StandardOutput.ReadToEnd();
+    }
+}
