@@ -44,8 +44,9 @@ internal static class Program
         }
         catch (Exception e)
         {
-            Console.Error.WriteLine(e is DesktopException ? e.Message : e);
-            NativeWindow.Tell(Name, e is DesktopException ? e.Message : $"Duskroll can't go on: {e.Message}");
+            var lack = DesktopException.Find(e)?.Message;
+            Console.Error.WriteLine(lack ?? e.ToString());
+            NativeWindow.Tell(Name, lack ?? $"Duskroll can't go on: {e.Message}");
             return 1;
         }
     }

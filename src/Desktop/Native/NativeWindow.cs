@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Duskroll.Engine.Drawing;
 using SDL;
 using Silk.NET.OpenGL;
@@ -10,13 +11,19 @@ public sealed unsafe partial class NativeWindow : IDisposable
 {
     private const float UsualFrameRate = 60;
 
+    /// <summary>SDL opens them by name. Without the last one there is a window, but its mouse can't turn the view.</summary>
+    private static readonly string[] _libraries = ["libX11.so.6", "libXext.so.6", "libXi.so.6"];
+
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
 
     public NativeWindow(string title, int width, int height, bool visible = true)
     {
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        var isReady = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        if ((!isReady || SDL_GetCurrentVideoDriver() == "x11") && FindMissingLibrary() is { } missing)
+            throw DesktopException.Lacks(missing);
+        if (!isReady)
             throw new DesktopException($"Duskroll needs a display, and there is none ({SDL_GetError()}).");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
@@ -127,4 +134,9 @@ public sealed unsafe partial class NativeWindow : IDisposable
             SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
+
+    /// <summary>A display of this kind is there, but not what leads to it.</summary>
+    private static string? FindMissingLibrary() => !OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is null or ""
+        ? null
+        : Array.Find(_libraries, static name => !NativeLibrary.TryLoad(name, out _));
 }
