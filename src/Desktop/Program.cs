@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Duskroll.Core;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
@@ -19,6 +20,7 @@ internal static class Program
     {
         if (arguments.Contains("--help") || arguments.Contains("-h"))
         {
+            FindConsole();
             Console.WriteLine(Options.Usage);
             return 0;
         }
@@ -30,6 +32,7 @@ internal static class Program
         catch (ArgumentException e)
         {
             // Who types this looks at the console.
+            FindConsole();
             Console.Error.WriteLine(e.Message);
             return 1;
         }
@@ -50,6 +53,19 @@ internal static class Program
             return 1;
         }
     }
+
+    /// <summary>On Windows a program that opens no console has none, not even the one in which it was typed, until it asks for
+    /// that.</summary>
+    private static void FindConsole()
+    {
+        const uint Parent = uint.MaxValue;
+        // The shell hasn't waited: its next prompt stands there already.
+        if (OperatingSystem.IsWindows() && AttachConsole(Parent))
+            Console.Error.WriteLine();
+    }
+
+    [DllImport("kernel32")]
+    private static extern bool AttachConsole(uint process);
 
     private static void RunAndLog(UserFolder folder, Options options)
     {
