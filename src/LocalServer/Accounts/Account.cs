@@ -150,6 +150,12 @@ public sealed partial class Account
 
         public int Gold { get; set; }
 
+        /// <summary>The cup for which it is fought.</summary>
+        public UniqueId? Cup { get; set; }
+
+        /// <summary>The cup doesn't wait for its result any more.</summary>
+        public bool IsCounted { get; set; }
+
         /// <summary>What he had used when he left, and has no more.</summary>
         public UsedStock? Used { get; set; }
     }

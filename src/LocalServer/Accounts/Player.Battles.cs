@@ -91,6 +91,7 @@ public sealed partial class Player
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
         var cost = CostOf(battleId);
         (cost.Fuel, cost.FuelBefore) = (cost.Fuel + before - User.energy, Math.Max(cost.FuelBefore, before));
+        cost.Cup = Data.Plays[playDataId].Mode.Tournament?.UniqueId;
     }
 
     /// <summary>He has left a battle that goes on. What he used there can't come into the next one; all else can.</summary>
@@ -141,7 +142,8 @@ public sealed partial class Player
         }
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
-        CountCup(result);
+        if (cost is not { IsCounted: true })
+            CountCup(result.tournamentId, result.gainedChest);
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;

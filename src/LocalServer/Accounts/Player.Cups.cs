@@ -33,12 +33,17 @@ public sealed partial class Player
         else
             (entry.lastFreeTournamentPlayedDate, entry.timesWonBeforeFreeEntry) = (Now, 0);
         (entry.currentWins, entry.currentLoses, entry.matchesStarted, entry.isInTournament) = (0, 0, 0, true);
+        // What is still fought belongs to the run before.
+        foreach (var battle in Account.BattleCosts.Values.Where(battle => battle.Cup == id))
+            battle.IsCounted = true;
         return entry;
     }
 
     /// <summary>He may fight the cup's next battle now.</summary>
     private void RequireRun(TournamentData cup)
     {
+        if (FindCup(cup.UniqueId) is { pendingAcknowledgeEnd: true })
+            throw new Refusal("His run in this cup is over", payload: (int)HandlerErrorCode.CupIsOver);
         if (FindCup(cup.UniqueId) is not { isInTournament: true })
             throw new Refusal("He has not entered this cup");
         if (Data.Tanks.Get(User.activeTankId)?.Tier != cup.Tier)
@@ -66,13 +71,23 @@ public sealed partial class Player
         return rewards;
     }
 
-    /// <summary>Counts a battle of a cup. Whoever leaves it has fought it, too.</summary>
-    private void CountCup(BattleResult battle)
+    /// <summary>He fights elsewhere from now on. What he has left is lost before the next battle begins, though others still fight it; what
+    /// he has seen to its end counts when its room can tell of it.</summary>
+    public void LoseLeftBattles()
     {
-        if (FindCup(battle.tournamentId) is not { isInTournament: true } entry || Data.Tournaments.Get(battle.tournamentId) is not { } cup)
+        foreach (var battle in Account.BattleCosts.Values.Where(static battle => battle is { Used: not null, IsCounted: false }))
+        {
+            battle.IsCounted = true;
+            CountCup(battle.Cup, isWon: false);
+        }
+    }
+
+    private void CountCup(UniqueId? id, bool isWon)
+    {
+        if (id is not { } fought || FindCup(fought) is not { isInTournament: true } entry || Data.Tournaments.Get(fought) is not { } cup)
             return;
         entry.matchesStarted++;
-        if (battle.gainedChest)
+        if (isWon)
             entry.currentWins++;
         else
             entry.currentLoses++;

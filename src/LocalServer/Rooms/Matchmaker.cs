@@ -121,6 +121,11 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
         foreach (var battle in former)
             await rooms.GiveUp(id, battle);
+        await accounts.Use(id, static player =>
+        {
+            player.LoseLeftBattles();
+            return true;
+        });
     }
 
     private void Forget(UniqueId player)

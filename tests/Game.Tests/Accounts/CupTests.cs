@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
@@ -9,6 +10,9 @@ namespace Duskroll.Tests.Accounts;
 public sealed class CupTests : AccountServerTest
 {
     private static readonly TournamentData _cup = Data.Tournaments[0];
+    private static readonly ModeData _mode = Data.Modes.First(static mode => mode.Tournament == _cup);
+
+    private readonly ScriptedRooms _rooms = new();
 
     public CupTests()
     {
@@ -21,6 +25,8 @@ public sealed class CupTests : AccountServerTest
         });
         Fetch();
     }
+
+    protected override IRooms OpenRooms(IRoomAccounts accounts) => _rooms;
 
     [Fact]
     public void ACompleteRunPaysOnceAndTheNextOneCostsGoldUntilItIsFreeAgain()
@@ -62,6 +68,70 @@ public sealed class CupTests : AccountServerTest
         Assert.Null(Result(Client.EnterTournament(Profile.PublicId, Data.Tournaments[1].UniqueId)));
     }
 
+    /// <summary>He leaves a battle, and looks for the next one while the first goes on: that is lost, and a run that ends with it has no
+    /// more battles. Its room tells of it when the run may be another one.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void ABattleThatHeLeftIsLostBeforeTheNextOne(int losses, bool goesOn)
+    {
+        Enter();
+        Fight(wins: _cup.WinsNeeded - 1, losses);
+        var left = Report(isWon: false);
+        _rooms.Fought = left.BattleId;
+        Change(player =>
+        {
+            player.BeginBattle(left.BattleId, left.PlayDataId);
+            player.LeaveBattle(left.BattleId, new([], []));
+        });
+        LeaveContext();
+        var seat = Server.Matches.TakeSeat(Profile.Id, _mode, default).GetAwaiter().GetResult();
+        Assert.Equal((goesOn, (_cup.WinsNeeded - 1, losses + 1, goesOn)), (seat != null, Run()));
+        if (!goesOn)
+        {
+            Collect();
+            Enter();
+        }
+        var before = Run();
+        Server.Rooms.Report(left).GetAwaiter().GetResult();
+        Assert.Equal(before, Run());
+        Fight(wins: 1, losses: 0);
+        Assert.Equal(before.Wins + 1, Run().Wins);
+    }
+
+    /// <summary>He saw how it ended, which its room could not tell yet. It counts when it does, unless a new run has begun.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(3, 0)]
+    public void ABattleThatHeFoughtToItsEndCountsForItsOwnRun(int losses, int counted)
+    {
+        Enter();
+        var late = Report(isWon: true);
+        _rooms.Fought = late.BattleId;
+        Change(player => player.BeginBattle(late.BattleId, late.PlayDataId));
+        LeaveContext();
+        Assert.NotNull(Server.Matches.TakeSeat(Profile.Id, _mode, default).GetAwaiter().GetResult());
+        Fight(wins: 0, losses);
+        if (losses == _cup.MaxLoses)
+        {
+            Collect();
+            Enter();
+        }
+        Server.Rooms.Report(late).GetAwaiter().GetResult();
+        Assert.Equal(counted, Run().Wins);
+    }
+
+    private (int Wins, int Losses, bool GoesOn) Run()
+    {
+        var run = default((int, int, bool));
+        Change(player =>
+        {
+            var cup = player.Account.Cups.Single();
+            run = (cup.currentWins, cup.currentLoses, cup.isInTournament);
+        });
+        return run;
+    }
+
     private int PriceOfEntry()
     {
         var gold = Kept().hardCurrency;
@@ -75,20 +145,19 @@ public sealed class CupTests : AccountServerTest
 
     private void Fight(int wins, int losses)
     {
-        var mode = Data.Modes.First(mode => mode.Tournament == _cup);
         for (var battle = 0; battle < wins + losses; battle++)
+            Server.Rooms.Report(Report(isWon: battle < wins)).GetAwaiter().GetResult();
+    }
+
+    private MatchReport Report(bool isWon)
+    {
+        var account = Kept();
+        var own = new MatchEndUserInfo
         {
-            var account = Kept();
-            var own = new MatchEndUserInfo
-            {
-                UserId = account.id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 1, TournamentId = _cup.UniqueId,
-                GainedChest = battle < wins,
-            };
-            var report = new MatchReport(
-                UniqueId.Generate(),
-                Data.Plays.First(play => play.ModeId == mode.UniqueId).UniqueId,
-                0, 0, [new(own, new(), HasGivenUp: false)]);
-            Server.Rooms.Report(report).GetAwaiter().GetResult();
-        }
+            UserId = account.id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 1, TournamentId = _cup.UniqueId,
+            GainedChest = isWon,
+        };
+        var play = Data.Plays.First(static play => play.ModeId == _mode.UniqueId).UniqueId;
+        return new(UniqueId.Generate(), play, 0, 0, [new(own, new(), HasGivenUp: false)]);
     }
 }

@@ -12,6 +12,7 @@ public enum HandlerErrorCode
     TournamentNotFound = 450,
     BotFlag = 451,
     LacksFuel = 452,
+    CupIsOver = 453,
 
     // What a legion refuses.
     ClanNameNotAllowed = 460,

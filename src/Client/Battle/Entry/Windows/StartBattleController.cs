@@ -315,7 +315,8 @@ public sealed class StartBattleController : Component
             App.ResyncServer();
             return;
         }
-        string why = refusal.HasCustomError(HandlerErrorCode.LacksFuel) ? Texts.LacksFuel : Texts.NotLetIn;
+        string why = refusal.HasCustomError(HandlerErrorCode.LacksFuel) ? Texts.LacksFuel
+            : refusal.HasCustomError(HandlerErrorCode.CupIsOver) ? Texts.RunIsOver : Texts.NotLetIn;
         if (_search == null)
             PopUp.Build().WithOk(Texts.BeganWithoutYou, why, null).Show();
         else
