@@ -11,7 +11,7 @@ public sealed partial class Account
     /// <summary>The next score for a season's order is told by the game, once a battle.</summary>
     public bool HasSeasonBattle { get; set; }
 
-    /// <summary>This week and the one before, an entry for each legion that he was in.</summary>
+    /// <summary>This week and the one before, and what wasn't paid yet: an entry for each legion that he was in.</summary>
     public List<ClanWork> ClanWeeks { get; set; } = [];
 
     /// <summary>What he did in one week for a legion: for its mission, and in its war.</summary>
@@ -28,5 +28,8 @@ public sealed partial class Account
         public int Given { get; set; }
 
         public bool IsClaimed { get; set; }
+
+        /// <summary>A letter has brought what he didn't ask for in time.</summary>
+        public bool IsSent { get; set; }
     }
 }

@@ -27,23 +27,34 @@ public sealed partial class Player
 
     /// <summary>What the members did this week.</summary>
     public Dictionary<UniqueId, int> ClanContributions =>
-        Legion is { } legion ? server.Legions.WorkOf(legion, LeagueWeekOf(Now), ClaimTimeOf(LeagueWeekOf(Now))) : [];
+        Legion is { } legion ? server.Legions.WorkOf(legion.Id, LeagueWeekOf(Now)) : [];
 
-    /// <summary>Pays for the legion's level, once a week. Who comes too late for it still gets that of the week before.</summary>
+    /// <summary>Pays for the legion's level, once a week. Who presses too late still gets that of the week before.</summary>
     public ClanMissions ClaimClanMission()
     {
         if (Legion is not { } legion)
             throw new Refusal("He has no legion");
-        var weeks = Account.ClanWeeks.Where(work => work.Legion == legion.Id && work.Given > 0 && Now >= ClaimTimeOf(work.Week))
+        var weeks = Account.ClanWeeks
+            .Where(work => work.Legion == legion.Id && work is { Given: > 0, IsSent: false } && Now >= server.Legions.ClaimTimeOf(work.Week))
             .OrderByDescending(work => work.Week).ToList();
         var work = weeks.Find(work => !work.IsClaimed) ?? weeks.FirstOrDefault() ?? throw new Refusal("There is nothing to collect");
         if (!work.IsClaimed)
         {
-            var mission = MissionOf(work.Week);
-            User.hardCurrency += mission.GetReward(mission.GetLevel(ProgressOf(work)));
+            User.hardCurrency += RewardOf(work);
             work.IsClaimed = true;
         }
         return Describe(work);
+    }
+
+    /// <summary>What he helped to reach in the weeks before is his, wherever he is now. It is sent when his game fetches his profile: until
+    /// then it may still ask for it.</summary>
+    private void SendFormerClanMissions()
+    {
+        foreach (var work in Account.ClanWeeks.Where(work => work is { Given: > 0, IsClaimed: false } && work.Week < LeagueWeekOf(Now)))
+        {
+            Post.Bring(this, "letters.legion-mission", new() { hardCurrency = RewardOf(work) });
+            (work.IsClaimed, work.IsSent) = (true, true);
+        }
     }
 
     /// <summary>Opens the crates of the last war, with more in them the higher the legion stands.</summary>
@@ -67,8 +78,8 @@ public sealed partial class Player
 
     private ClanMissions Describe(Account.ClanWork work) => new()
     {
-        mission = new() { missionId = MissionOf(work.Week).UniqueId, progress = ProgressOf(work) },
-        canClaim = work is { Given: > 0, IsClaimed: false } && Now >= ClaimTimeOf(work.Week),
+        mission = new() { missionId = server.Legions.MissionOf(work.Week).UniqueId, progress = ProgressOf(work) },
+        canClaim = work is { Given: > 0, IsClaimed: false } && Now >= server.Legions.ClaimTimeOf(work.Week),
         claimed = work.IsClaimed,
         ownContribution = work.Given,
         lastUpdate = MondayOf(work.Week),
@@ -77,7 +88,7 @@ public sealed partial class Player
     private void CountForClan(MissionData.Deed deed, int times)
     {
         var week = LeagueWeekOf(Now);
-        if (times <= 0 || MissionOf(week).Counts != deed || Now >= ClaimTimeOf(week) || Legion is not { } legion)
+        if (times <= 0 || server.Legions.MissionOf(week).Counts != deed || Now >= server.Legions.ClaimTimeOf(week) || Legion is not { } legion)
             return;
         if (User.clanIdContributingTo != legion.Id && User.clanIdContributingTo != UniqueId.Empty
             && (Now.Date - User.lastClanMissionContributionDate.Date).Days <= DaysOfRest)
@@ -92,19 +103,21 @@ public sealed partial class Player
             WorkOf(war.Week).Kills += kills;
     }
 
+    private int RewardOf(Account.ClanWork work)
+    {
+        var mission = server.Legions.MissionOf(work.Week);
+        return mission.GetReward(mission.GetLevel(ProgressOf(work)));
+    }
+
     /// <summary>His own part is newer here than in the file.</summary>
     private int ProgressOf(Account.ClanWork work)
     {
-        if (server.Legions.Find(work.Legion) is not { } legion)
-            return work.Given;
-        var parts = server.Legions.WorkOf(legion, work.Week, ClaimTimeOf(work.Week));
+        if (work.Week < LeagueWeekOf(Now) && server.Legions.Find(work.Legion)?.Missions.TryGetValue(work.Week, out var reached) == true)
+            return reached;
+        var parts = server.Legions.WorkOf(work.Legion, work.Week);
         parts[User.publicId] = work.Given;
         return parts.Values.Sum();
     }
-
-    private ClanMissionData MissionOf(int week) => Data.ClanMissions[week % Data.ClanMissions.Count];
-
-    private DateTime ClaimTimeOf(int week) => MondayOf(week).AddDays(MissionOf(week).BeginClaimIsoWeekday - 1);
 
     /// <summary>For the legion that he is in now.</summary>
     private Account.ClanWork WorkOf(int week)
@@ -114,7 +127,7 @@ public sealed partial class Player
         if (work == null)
         {
             Account.ClanWeeks.Add(work = new() { Week = week, Legion = legion });
-            Account.ClanWeeks.RemoveAll(old => old.Week < week - 1);
+            Account.ClanWeeks.RemoveAll(old => old.Week < week - 1 && (old.Given == 0 || old.IsClaimed));
         }
         return work;
     }

@@ -54,6 +54,7 @@ public sealed partial class Player
     /// itself.</summary>
     public void PayFormerMissions()
     {
+        SendFormerClanMissions();
         Pay(Account.FormerMissions);
         if (Account.Missions is { } set && EndOf(set) <= Now)
             Pay(set);

@@ -35,9 +35,16 @@ internal static class Post
     public static void Regret(Player player, DateTime since) =>
         Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
 
+    /// <summary>Sends somebody what he had reached, but not collected when its time was up. It waits as long as he likes. The title is a
+    /// text's id, and says what it comes from.</summary>
+    public static void Bring(Player player, string title, Email.Annex gains) =>
+        Send(player, Find("uncollected") with { Title = ServerTexts.Say(title), Annex = gains });
+
+    private static Draft Find(string name) => _drafts.Value.First(draft => draft.Name == name);
+
     private static void Send(Player player, string name, Func<CultureInfo, object[]> details)
     {
-        var draft = _drafts.Value.First(draft => draft.Name == name);
+        var draft = Find(name);
         Send(player, draft with { Body = ServerTexts.Fill(draft.Body, details) });
     }
 

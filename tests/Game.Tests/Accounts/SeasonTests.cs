@@ -166,6 +166,39 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(0, Result(Client.AskForClanMission())!.clanMission!.mission!.progress);
     }
 
+    /// <summary>A letter brings it, once: with as much as all reached together, whoever fought on since, or left.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(false, 5)]
+    [InlineData(true, 0)]
+    public void TheLegionsGoldGoesAfterWhoDidntCollectIt(bool leaves, int weeksAway)
+    {
+        SignIn();
+        var (mate, legion) = (Profile.Id, EnterLegion());
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        Fight(battles: 30);
+        SignIn();
+        EnterLegion();
+        Fight(battles: 25);
+        if (leaves)
+            Assert.True(Result(Client.LeaveClan(legion)));
+        var own = Profile.Id;
+        for (var week = 0; week <= weeksAway; week++)
+        {
+            Time.Offset += TimeSpan.FromDays(7);
+            SignIn(mate);
+            Fight(battles: 1);
+        }
+        SignIn(own);
+        var gold = Kept().hardCurrency;
+        Assert.Null(Result(Client.CollectClanMissionReward()));
+        Fetch();
+        var letter = Assert.Single(Result(Client.GetUserEmails())!.emails!, static letter => letter.title == "Your legion’s mission");
+        Result(Client.MarkUserEmailAsRead(letter.emailId, true));
+        Result(Client.ReceiveEmailReward(letter.emailId));
+        Assert.Equal(gold + 7, Kept().hardCurrency);
+    }
+
     /// <summary>Whoever moves his device around the world has one day as everybody else.</summary>
     [Fact]
     public void AnotherTimeZoneMakesNoNewMissions()

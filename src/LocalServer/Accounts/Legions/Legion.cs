@@ -53,6 +53,9 @@ public sealed class Legion
     /// <summary>The last wars, the newest first, each seen from this side.</summary>
     public List<ClanWarResult> Wars { get; init; } = [];
 
+    /// <summary>How far it got with the missions of the last weeks.</summary>
+    public Dictionary<int, int> Missions { get; init; } = [];
+
     /// <summary>When somebody of this server's people knocks the next time.</summary>
     public DateTime NextVisitor { get; set; }
 

@@ -23,23 +23,6 @@ public sealed partial class LegionBook
     /// <summary>How long somebody thinks about an answer.</summary>
     private static readonly TimeSpan _thinking = TimeSpan.FromSeconds(90);
 
-    /// <summary>What each has done for a legion's mission in a week, until it is paid.</summary>
-    public Dictionary<UniqueId, int> WorkOf(Legion legion, int week, DateTime end)
-    {
-        var work = _file.Rank(MissionListOf(legion.Id, week)).ToDictionary(
-            static standing => standing.PublicId,
-            static standing => (int)standing.Score);
-        foreach (var member in legion.Members)
-        {
-            if (_server.People.Find(member.PublicId) is not { } person)
-                continue;
-            var start = Player.MondayOf(week);
-            if (person.WinsForLegion(member.Since > start ? member.Since : start, Now < end ? Now : end) is > 0 and var wins)
-                work[member.PublicId] = wins;
-        }
-        return work;
-    }
-
     /// <summary>A player without a legion hears now and then from one that would suit him.</summary>
     public void Court(Player player)
     {
@@ -63,9 +46,6 @@ public sealed partial class LegionBook
 
         bool Has(List<Legion.Wish> wishes) => wishes.Exists(wish => wish.PublicId == id);
     }
-
-    internal static string MissionListOf(UniqueId legion, int week) =>
-        string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
 
     /// <summary>The legions that live here from the first day. One that was lost gathers anew.</summary>
     private void Settle()

@@ -280,7 +280,11 @@ public sealed partial class LegionBook
     {
         var places = draft.All.OrderByDescending(static legion => legion.Medals).Select((legion, i) => (legion.Id, Place: i + 1)).ToList();
         foreach (var (id, place) in places)
-            draft.Edit(id).FormerPlace = place;
+        {
+            var legion = draft.Edit(id);
+            legion.FormerPlace = place;
+            Remember(legion, week);
+        }
         foreach (var war in draft.Wars.Where(war => !war.IsOver && war.Week == week))
         {
             FightWithoutPlayers(war, war.End);
