@@ -55,7 +55,10 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((silver + Cup.MinRewardSoft, kept.softCurrency), (kept.softCurrency, Profile.SoftCurrency));
         Assert.Equal(cards + Cup.MinRewardCards, kept.cardCollection!.Values.Sum());
         Assert.DoesNotContain(Profile.Medals!, medal => medal == Cup.Medal);
-        Press("Continue");
+        // Who leaves without a word has seen it, too.
+        Manager.Escape();
+        Manager.OpenTournaments();
+        Frames(30, 0.02);
         // The next free entry is days away.
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
         // Who is in a hurry pays only once.
@@ -73,6 +76,9 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Collect");
         Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
+        Press("Continue");
+        Press("Continue");
+        Assert.Equal("Enter", Panel.GetBelow<MainButton>()!.Verb);
     }
 
     [Theory]
@@ -164,6 +170,31 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Null(Profile.Tournaments);
         FramesUntil(
             () => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
+    }
+
+    /// <summary>Free is only what the server has told of.</summary>
+    [Fact]
+    public void NobodyEntersBeforeHeKnowsThePrice()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, lastFreeTournamentPlayedDate = player.Now });
+        });
+        Fetch();
+        var gold = Profile.HardCurrency;
+        using (var answers = HoldAnswers())
+        {
+            Manager.OpenTournaments();
+            Frames(30, 0.02);
+            var button = Panel.GetBelow<MainButton>()!;
+            Assert.Equal((false, "…"), (button.Interactable, button.Note));
+            Assert.DoesNotContain(Manager.LevelSelect.GetAllBelow<TournamentItem>().First().GetAllBelow<Label>(), static label => label.Text == "Free");
+            answers.Set();
+            FramesUntil(() => button.Interactable);
+        }
+        Press("Enter");
+        Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));
     }
 
     /// <summary>The clock that tells when an entry is free again has nothing to say while a run goes on.</summary>

@@ -88,6 +88,7 @@ public sealed partial class LevelSelectController : ProfileWindow
         base.Show();
         _canAutomaticallyJoin = true;
         _tank.ShowOwnTank();
+        _tournaments.Panel.EndShow();
         App.UpdateTournaments();
         Select(_current);
     }

@@ -53,6 +53,7 @@ public sealed class TournamentItem : Button
             ? Texts.NeedsMedal.GetLocalized($"{before.Tier}") : Texts.NeedsTier.GetLocalized($"{data.Tier}"), Look.Muted),
         { isInTournament: true } run => (Texts.WinsOf.GetLocalized($"{run.currentWins}", $"{data.WinsNeeded}"), Look.Amber),
         { pendingAcknowledgeEnd: true } => (Texts.PrizeWaits, Look.Good),
+        null when !TournamentPanel.AreRunsKnown => ("", Look.Muted),
         null or { IsFree: true } => (Texts.FreeEntry, Look.Good),
         _ => App.UserProfile?.Medals?.Exists(held => held == data.Medal) == true ? (Texts.CupWon, Look.Good) : ("", Look.Muted),
     };

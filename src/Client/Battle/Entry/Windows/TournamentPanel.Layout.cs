@@ -195,12 +195,15 @@ public sealed partial class TournamentPanel
             TournamentState.InTournament => Texts.Battle,
             _ => run!.currentWins >= data.MinWins ? Texts.Collect : Texts.GoOn,
         };
+        // Whether he entered lately is known to the server alone.
+        var isUnknown = _state == TournamentState.CanEnter && !AreRunsKnown;
+        _main.Interactable = !isUnknown;
         if (_state == TournamentState.CanEnter && run is { IsFree: false })
             _main.ShowPrice(Store.Currency.Hard, data.GetEntryPrice(run.timesWonBeforeFreeEntry));
         else
             _main.Note = _state switch
             {
-                TournamentState.CanEnter => Texts.FreeEntry,
+                TournamentState.CanEnter => isUnknown ? "…" : Texts.FreeEntry,
                 TournamentState.InTournament when ModeOf(data) is { } mode
                     && App.UserProfile is { HasFreeEnergy: false } => Texts.ModeAndFuel.GetLocalized(data.Title, $"{mode.EnergyCost}"),
                 TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.NeedsTier.GetLocalized($"{data.Tier}"),

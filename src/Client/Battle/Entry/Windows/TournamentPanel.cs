@@ -55,6 +55,8 @@ public sealed partial class TournamentPanel : Widget
     public static bool HasMedalBefore(TournamentData data) =>
         data.RequiredTournament?.Medal is not { } medal || App.UserProfile?.Medals?.Exists(held => held.UniqueId == medal.UniqueId) == true;
 
+    public static bool AreRunsKnown => App.UserProfile?.Tournaments != null;
+
     public static UserTournament? FindRun(UniqueId tournament) =>
         App.UserProfile?.Tournaments?.tournaments?.Find(run => run.tournamentId == tournament);
 
@@ -86,7 +88,7 @@ public sealed partial class TournamentPanel : Widget
     {
         if (_showsRewards)
         {
-            _showsRewards = false;
+            EndShow();
             Refresh();
             return null;
         }
@@ -119,6 +121,9 @@ public sealed partial class TournamentPanel : Widget
             .OrderByDescending(entry => entry.Card!.CardRarity).Select(entry => (entry.Card!.Thumbnail, entry.amount))]);
         (_main.Verb, _main.Note) = (Texts.Continue, "");
     }
+
+    /// <summary>The player has seen what a run brought.</summary>
+    public void EndShow() => _showsRewards = false;
 
     private IEnumerator Enter()
     {
