@@ -44,6 +44,21 @@ public sealed class PushTests : ServerTest
         Assert.Null(battle.lobby);
     }
 
+    /// <summary>He sees the last war until he has collected its crates, and hears of the next one meanwhile.</summary>
+    [Fact]
+    public void AWonWarStaysWonWhenTheNextOneGoesOn()
+    {
+        App.ClanWar = new()
+        {
+            clanId = _ours, clanScore = 200, opponentScore = 180, endDate = App.ServerTime.AddHours(-1), clanSyncBattleWins = 4,
+            opponentSyncBattleWins = 2, syncBattle = new() { results = "WWLWLW" },
+        };
+        var before = Json.Text(Json.Write(App.ClanWar)!);
+        Push("syncbattle.update", $$"""{"action":{"joinStates":[{"clanId":"{{_ours}}","ready":true}],"lobby":{"players":[] },"results":"LL"} }""");
+        Assert.Empty(Told());
+        Assert.Equal(before, Json.Text(Json.Write(App.ClanWar)!));
+    }
+
     /// <summary>Joining, reading it again, an answer that doesn't come, and leaving.</summary>
     [Fact]
     public void TheOwnClanIsFetchedAndKeptWhenTheServerFails()

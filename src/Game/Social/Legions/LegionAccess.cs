@@ -29,11 +29,11 @@ public static class LegionAccess
             App.ClanWarContributionsDict.GetValueOrDefault(
                 war.clanId)?.contributions?.Find(member => member.publicId == publicId) is not { timeout: true };
 
-        /// <summary>Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
-        /// went.</summary>
+        /// <summary>Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones went. It
+        /// happens in the war that runs now, and not in one that has ended and is still looked at.</summary>
         public static void ApplySyncBattleChanges(UserProfile.ClanWarSyncBattleState changes)
         {
-            if (App.ClanWar is not { } war)
+            if (App.ClanWar is not { } war || war.endDate <= App.ServerTime)
                 return;
             var battle = war.syncBattle ??= new();
             var known = battle.joinStates ??= [];
