@@ -115,9 +115,13 @@ public sealed class ChatServer : IChat
     private async Task Enter(InterceptingSubscriptionEventArgs wish)
     {
         wish.TopicFilter.QualityOfServiceLevel = MqttQualityOfServiceLevel.AtMostOnce;
-        if (await Find(wish.ClientId) is { } person && person.MayEnter(wish.TopicFilter.Topic))
+        var room = wish.TopicFilter.Topic;
+        // He asks once, and a war may have begun since he was looked at.
+        if (await Find(wish.ClientId) is { } known && !known.MayEnter(room))
+            _people.Forget(known.Id);
+        if (await Find(wish.ClientId) is { } person && person.MayEnter(room))
         {
-            if (ChatPerson.LanguageOf(wish.TopicFilter.Topic) is { } language)
+            if (ChatPerson.LanguageOf(room) is { } language)
                 await TellLanguage(new(person.Id, language));
             return;
         }

@@ -57,6 +57,28 @@ public sealed class ChatRoadTests : ChatServerTest
         Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
     }
 
+    /// <summary>The chat has just looked at him when the war begins, and his game asks for its room only once.</summary>
+    [Fact]
+    public void WhoIsHereWhenAWarBeginsIsHeardInIt()
+    {
+        Time.Offset += Player.NextMonday(Server.Now).AddHours(23.9) - Server.Now;
+        var (line, heard, _) = Enter(Host, ClanRoom);
+        Until(() =>
+        {
+            line.PublishSomething(ClanRoom, Say("ready?"));
+            return heard.Contains("Mara: ready?");
+        });
+        Time.Offset += TimeSpan.FromHours(0.2);
+        var room = ChatRooms.OfWar($"{Server.Legions.WarOf(Clan)!.Id}");
+        line.SetOnMessageReceived(room, message => heard.Add($"{message.Message.message}"), triggerNotification: false);
+        line.RegisterSubscription(room);
+        Until(() =>
+        {
+            line.PublishSomething(room, Say("go!"));
+            return heard.Contains("go!");
+        });
+    }
+
     /// <summary>A developer has looked at what the next month brings.</summary>
     [Fact]
     public void PeopleTalkOnWhenTheCalendarIsTurnedBack()
