@@ -85,12 +85,12 @@ public sealed partial class LegionBook
             if (draft.Wars.Find(war => war.Battle == report.BattleId) is not { } war)
                 return;
             war.Battle = null;
+            ended = war.IsOver ? null : war;
             if (war.IsOver || report.TeamA == report.TeamB || report.Players.FirstOrDefault(
                 player => war.One.Fighters.Concat(war.Other.Fighters).Contains(player.Info.UserPublicId)) is not { } known)
                 return;
             var hasWon = known.Info.Team == (report.TeamA > report.TeamB ? GameTeam.A : GameTeam.B);
             war.Clashes += hasWon == war.One.Fighters.Contains(known.Info.UserPublicId) ? 'W' : 'L';
-            ended = war;
         });
         if (ended != null)
             TellOfLobby(ended, null);
@@ -133,15 +133,18 @@ public sealed partial class LegionBook
 
     private Lobby LobbyOf(LegionWar war) => _lobbies.TryGetValue(war.Id, out var lobby) ? lobby : _lobbies[war.Id] = new();
 
-    private void TellOfLobby(LegionWar war, Player? asker)
+    private void TellOfLobby(LegionWar war, Player? asker, IReadOnlyCollection<UniqueId>? besides = null)
     {
         foreach (var side in new[] { war.One, war.Other })
-            Push(side.Fighters, "syncbattle.update", new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker);
+            Push(
+                side.Fighters.Except(besides ?? []), "syncbattle.update",
+                new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker);
     }
 
     /// <summary>Those of both legions who have no account come one by one, until there are enough.</summary>
     private async Task Gather(LegionWar war)
     {
+        IReadOnlyCollection<UniqueId> gone = [];
         try
         {
             if (war.One.Fighters.Concat(war.Other.Fighters).Count(IsHere) > 1)
@@ -167,7 +170,7 @@ public sealed partial class LegionBook
                 TellOfLobby(war, null);
                 if (players.Count == 0)
                     continue;
-                await Fight(war, players);
+                gone = await Fight(war, players);
                 return;
             }
         }
@@ -182,6 +185,9 @@ public sealed partial class LegionBook
                 if (_lobbies.GetValueOrDefault(war.Id) is { IsGathering: false } or { IsClosed: true })
                     _lobbies.Remove(war.Id);
             }
+            // Who stays behind waits for nobody any more.
+            if (_wars.Find(running => running.Id == war.Id && !running.IsOver) is { } now)
+                TellOfLobby(now, null, besides: gone);
         }
     }
 
@@ -203,7 +209,8 @@ public sealed partial class LegionBook
         return null;
     }
 
-    private async Task Fight(LegionWar war, List<(UniqueId Id, UniqueId Legion)> players)
+    /// <summary>Answers who has gone into battle.</summary>
+    private async Task<IReadOnlyCollection<UniqueId>> Fight(LegionWar war, List<(UniqueId Id, UniqueId Legion)> players)
     {
         var (seats, people) = (new List<MatchSeat>(), new List<UserProfile>());
         var plays = _server.Data.Plays.Where(static play => play.Mode.ClanWarSyncBattle).ToList();
@@ -216,7 +223,7 @@ public sealed partial class LegionBook
                 seats.Add(seat);
         }
         if (seats.Count == 0)
-            return;
+            return [];
         // For who leaves before the end, others of his legion come.
         foreach (var side in new[] { war.One, war.Other })
             people.AddRange(
@@ -226,6 +233,7 @@ public sealed partial class LegionBook
         Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
         foreach (var seat in seats)
             _server.Matches.Call(seat.UserId, "syncBattle.start", play, room);
+        return [.. seats.Select(static seat => seat.PublicId)];
     }
 
     private sealed class Lobby

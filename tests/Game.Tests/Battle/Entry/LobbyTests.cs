@@ -2,16 +2,23 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Social.Legions;
+using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Ui;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Battle.Entry;
 
 public sealed class LobbyTests : WindowTest
 {
+    private readonly ScriptedRooms _rooms = new();
+
+    protected override IRooms OpenRooms(IRoomAccounts accounts) => _rooms;
+
     /// <summary>Opponents are named, and the way out is shut, from the first second that is counted down.</summary>
     [Fact]
     public void OpponentsAreKnownWhenTheBattleBegins()
@@ -73,6 +80,49 @@ public sealed class LobbyTests : WindowTest
         int Waiting() => Server.Find(Profile.PublicId) is { } player
             ? Server.Legions.ShownTo(player)!.syncBattle!.lobby!.players!.Count(waiting => waiting.publicId == Profile.PublicId)
             : 0;
+    }
+
+    /// <summary>The server was started anew, his legion has gone, or no battle can be opened: he hears it, and isn't led back.</summary>
+    [Theory]
+    [InlineData("restart")]
+    [InlineData("legion")]
+    [InlineData("rooms")]
+    public void NobodyWaitsInALobbyThatIsNoMore(string what)
+    {
+        Client.EventPushReceived += static (route, body) =>
+        {
+            if (route == "syncbattle.update")
+                App.ApplySyncBattleChanges(Json.Read<UserProfile.ClanWarSyncBattleState>(body!["action"])!);
+        };
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        var legion = EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Fetch();
+        Manager.JoinClanClash();
+        var window = Manager.Take<SyncBattleLobbyWindow>();
+        FramesUntil(() => App.ClanWar!.IsInBattleLobby);
+        // It stands as long as he waits there.
+        Frames(100, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+        switch (what)
+        {
+            case "restart":
+                RestartServer();
+                SignIn(Profile.Id);
+                break;
+            case "legion":
+                Change(player => Server.Legions.Leave(player, legion));
+                break;
+            default:
+                Expect("A common battle can't be opened");
+                _rooms.Real = new RemoteRooms(Server.Rooms, Folder);
+                break;
+        }
+        FramesUntil(() => !Manager.IsOnTop(window));
+        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The Clan Clash was called off." });
+        Frames(30, 0.02);
+        Manager.OpenLevelSelect();
+        Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
     /// <summary>Whoever looks for another battle stays where he is when that one's room can't be reached.</summary>

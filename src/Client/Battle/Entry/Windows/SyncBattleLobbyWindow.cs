@@ -12,6 +12,9 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
 {
     private const int Slots = 3;
 
+    /// <summary>The server tells a moment later who has come.</summary>
+    private const float SecondsToAppear = 3;
+
     private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false)
     {
         Anchor = Anchor.TopLeft, Position = new(40, -250), Size = new(760, 508),
@@ -25,13 +28,14 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     private SmallButton _leaveLobbyButton = null!;
     private UIScreen? _screen;
     private bool _isBeginning;
+    private double _seenAt;
 
     public override UIScreen Screen => _screen ??= new SceneObject("Lobby").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
     {
         base.Show();
-        (_isBeginning, _leaveLobbyButton.Active, _statusLabel.Text) = (false, true, Texts.WaitingForPlayers);
+        (_isBeginning, _leaveLobbyButton.Active, _statusLabel.Text, _seenAt) = (false, true, Texts.WaitingForPlayers, Clock.UnscaledTime);
         Screen.AllowEscape = true;
         UpdateUI();
     }
@@ -66,6 +70,22 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
         if (ActiveInScene && !_isBeginning && App.ScreenManager?.Screens.Contains(Screen) == false)
             App.LeaveSyncBattleLobby();
         base.Dismiss();
+    }
+
+    /// <summary>The server may have been started anew, have no room for the battle, or have let others go: then nobody comes any
+    /// more.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_isBeginning || App.ClanWar is { IsInBattleLobby: true })
+        {
+            _seenAt = Clock.UnscaledTime;
+        }
+        else if (Clock.UnscaledTime - _seenAt > SecondsToAppear && App.ScreenManager?.IsOnTop(this) == true && !Dismissing)
+        {
+            App.ShowWarningMessage(Texts.ClashCalledOff);
+            Back();
+        }
     }
 
     protected override void Build()
