@@ -46,4 +46,35 @@ public sealed class RoomRoadTests : AccountServerTest
             return condition();
         });
     }
+
+    /// <summary>His game was killed, and led straight back into the battle; or he had left another one, which was lost when he got his seat
+    /// here. What the battle adds to is known all the same.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void HowARunStandsIsKnownInItsBattle(bool hadLeftAnother)
+    {
+        GameRun.Prepare(Host);
+        BattleScenes.Register(Host);
+        SignIn();
+        var play = Data.Plays.First(static play => play.Mode.Tournament != null);
+        var cup = play.Mode.Tournament!.UniqueId;
+        if (hadLeftAnother)
+            Profile.Tournaments = new() { tournaments = [new() { tournamentId = cup, isInTournament = true, currentWins = 5 }] };
+        Change(player => player.Account.Cups.Add(new() { tournamentId = cup, isInTournament = true, currentWins = 5, currentLoses = 1 }));
+        using var room = new Room(
+            play.UniqueId, [new MatchSeat(Profile.Id, Kept()) { AccessToken = Client.AccessToken }], [], Server.Rooms, Time, seed: 1);
+        Until(() => room.Port.IsCompleted);
+        App.NetworkManager.Connect("127.0.0.1", room.Port.Result);
+        Until(static () => App.NetworkManager.LocalController != null);
+        Settle();
+        var run = Profile.Tournaments?.tournaments?.Find(run => run.tournamentId == cup);
+        Assert.Equal((5, 1), (run?.currentWins, run?.currentLoses));
+
+        void Until(Func<bool> condition) => FramesUntil(() =>
+        {
+            room.Step();
+            return condition();
+        });
+    }
 }

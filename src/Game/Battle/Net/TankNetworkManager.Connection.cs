@@ -219,6 +219,9 @@ public sealed partial class TankNetworkManager
         if (Tournament != null
             && App.UserProfile?.Tournaments?.tournaments?.Find(entered => entered.tournamentId == Tournament.UniqueId) is { } entry)
             entry.matchesStarted++;
+        // He may have come straight back into this battle, or have left another one for it, which is lost now.
+        if (Tournament != null && App.UserProfile != null)
+            App.UpdateTournaments();
         ShowRules(play);
         if (play.Mode.WaitTimeSeconds > 0)
             GameHud.SetUpWaitingPanel(play.Mode);
