@@ -40,6 +40,7 @@ public sealed class GameLoop : IDisposable
         var text = new SystemText(window);
         host.Put<IClipboard>(text);
         host.Put<ITextEntry>(text);
+        host.Get<KeyNames>().Set(KeyMap.ReadLetters());
         var graphics = host.Get<Graphics>();
         graphics.Processor = window.Processor;
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
@@ -30,6 +31,28 @@ public sealed class WindowTests(WindowThread thread)
             devices.IsPressed(MouseButton.Left) && devices.IsReleased(MouseButton.Left), "A click between two frames is both in one");
         Assert.True(devices.IsHeld(Key.W), "A letter counts by its place");
         Assert.True(devices.IsHeld(Key.A), "With control it counts by what it types");
+    });
+
+    [VirtualWindowFact]
+    public void KeysAreNamedAsThePlayersLayoutHasThem() => Run((host, loop) =>
+    {
+        var names = host.Get<KeyNames>();
+        foreach (var (layout, keys) in new[] { ("fr", "Z Q S D"), ("ru", "W A S D"), ("us dvorak", ", A O E"), ("us", "W A S D") })
+            Assert.Equal((layout, keys), (layout, Choose(layout, keys)));
+
+        string Choose(string layout, string wanted)
+        {
+            using (var process = Process.Start("setxkbmap", layout))
+                process.WaitForExit();
+            for (var frame = 0; frame < 200 && Name() != wanted; frame++)
+            {
+                loop.RunFrame();
+                SDL_Delay(10);
+            }
+            return Name();
+        }
+
+        string Name() => string.Join(' ', names[Key.W], names[Key.A], names[Key.S], names[Key.D]);
     });
 
     [WindowFact]

@@ -1,5 +1,7 @@
+using System.Text;
 using Duskroll.Engine.Input;
 using SDL;
+using static SDL.SDL3;
 
 namespace Duskroll.Desktop.Native;
 
@@ -74,6 +76,20 @@ internal static class KeyMap
         if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0 && char.IsAsciiLetterLower(typed))
             return Key.A + (typed - 'a');
         return _places.GetValueOrDefault(key.scancode);
+    }
+
+    /// <summary>What the system's layout has on the keys that the game knows by their letters. Where a layout's own letters aren't Latin,
+    /// keyboards bear the Latin ones, too.</summary>
+    public static Dictionary<Key, string> ReadLetters()
+    {
+        var letters = new Dictionary<Key, string>();
+        for (var key = Key.A; key <= Key.Z; key++)
+        {
+            var typed = SDL_GetKeyFromScancode(SDL_Scancode.SDL_SCANCODE_A + (key - Key.A), SDL_Keymod.SDL_KMOD_NONE, true);
+            if (Rune.TryCreate((uint)typed, out var letter) && !Rune.IsControl(letter) && !Rune.IsWhiteSpace(letter))
+                letters[key] = Rune.ToUpperInvariant(letter).ToString();
+        }
+        return letters;
     }
 
     public static KeyModifiers GetModifiers(SDL_Keymod held) =>

@@ -64,6 +64,9 @@ public sealed unsafe partial class NativeWindow
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
                 ReadKey(devices, input.key);
                 break;
+            case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
+                host.Get<KeyNames>().Set(KeyMap.ReadLetters());
+                break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 devices.Post(InputEvent.Typed(input.text.GetText() ?? ""));
                 break;

@@ -6,6 +6,7 @@ using Duskroll.Battle.View;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Battle.View.Onboarding;
 using Duskroll.Career;
 using Duskroll.Core;
 using Duskroll.Data;
@@ -517,6 +518,19 @@ public sealed class GameHudTests : IDisposable
         var cross = Hud.GetAllBelow<KeyCap>().Single(cap => cap.GetAllBelow<Label>().Any(label => label.Text == "Esc")).GetAbove<Button>()!;
         _battle.Player.Click(cross);
         Assert.NotNull(_battle.Host.Scenes.Find<PopUpBuilder>());
+    }
+
+    /// <summary>A key's place is the same everywhere, and what is written there isn't.</summary>
+    [Fact]
+    public void KeysAreNamedByThePlayersLayoutAlsoOnceItChanges()
+    {
+        var (drive, card) = (ControlHint.Drive(), new PowerUpCardButton(0, Key.Q));
+        Hud.Children = [drive, card];
+        Assert.Equal(("W A S D", "Q"), (Name(drive), Name(card.GetAllBelow<KeyCap>().Single())));
+        _battle.Host.Get<KeyNames>().Set(new Dictionary<Key, string> { [Key.W] = "Z", [Key.A] = "Q", [Key.Q] = "A" });
+        Assert.Equal(("Z Q S D", "A"), (Name(drive), Name(card.GetAllBelow<KeyCap>().Single())));
+
+        static string Name(Widget keys) => string.Join(' ', keys.GetAllBelow<Label>().Select(label => label.Text));
     }
 
     /// <summary>Who has just won a chest needs no hint of where there are some.</summary>

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 
@@ -28,8 +29,8 @@ public sealed class AmmoSlot : Button
     {
         Size = new(Side);
         Clicked = Select;
-        if (number != null)
-            Object.AddChild(new KeyCap($"{number}").Object);
+        if (number is { } digit and <= 9)
+            Object.AddChild(new KeyCap(Key.Digit0 + digit).Object);
     }
 
     public Action<AmmoData>? OnSelected { get; set; }

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using static Duskroll.Social.Chat.InGameChatController;
 
@@ -25,7 +26,7 @@ public sealed class ChatPanelWindow : SlidingPanel
         Items = [.. Enum.GetValues<InGameChatMessageType>().Select(type => new InGameChatMessageItem(type) { EventSendMessage = Send })];
         for (var i = 0; i < Items.Count; i++)
             Items[i].Object.AddChild(
-                new KeyCap($"{i + 1}") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
+                new KeyCap(Key.Digit1 + i) { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
         var phrases = new Panel(Look.BattlePlate)
         {
             Anchor = Anchor.Top, Size = new(980, PhrasesHeight),

@@ -1,25 +1,32 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
 /// <summary>One thing that the player can do with the tank, and how; ticked once it was done.</summary>
 public sealed class ControlRow : Widget
 {
+    private static readonly TextStyle _keyStyle = Look.Strong with { Size = 21 };
+
     private readonly Image _tick;
     private readonly Panel _key;
 
-    public ControlRow(string keys, string what)
+    public ControlRow(string keys, string what) : this(new Label(keys, _keyStyle), what)
+    {
+    }
+
+    private ControlRow(Label keys, string what)
     {
         Height = 52;
+        (keys.Anchor, keys.Margins, keys.Align) = (Anchor.Fill, new(8, 0), Anchor.Centre);
         Children =
         [
             _key = new Panel(Look.Icon.Panel)
             {
                 Anchor = Anchor.Left, Size = new(172, 46), StopsPointer = false,
-                Children =
-                [
-                    new Label(keys, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre },
-                ],
+                Children = [keys],
             },
             new Label(what, Look.Body) { Anchor = Anchor.Fill, Margins = new(190, 0, 40, 0) },
             _tick = new Image(Ui.Icons.Get("selected")) { Anchor = Anchor.Right, Size = new(30), StopsPointer = false, Active = false },
@@ -29,7 +36,8 @@ public sealed class ControlRow : Widget
     /// <summary>All that a tank can do: drive, turn the turret, fire, look through the scope.</summary>
     public static ControlRow[] OfTank(bool isTouch) =>
     [
-        new(isTouch ? Texts.DriveTouch : Texts.DriveKeys, Texts.Drive), new(isTouch ? Texts.TurnTouch : Texts.TurnKeys, Texts.Turn),
+        isTouch ? new(Texts.DriveTouch, Texts.Drive) : new(new KeyLabel(_keyStyle, Key.W, Key.A, Key.S, Key.D), Texts.Drive),
+        new(isTouch ? Texts.TurnTouch : Texts.TurnKeys, Texts.Turn),
         new(isTouch ? Texts.FireTouch : Texts.FireKeys, Texts.Fire), new(isTouch ? Texts.ZoomTouch : Texts.ZoomKeys, Texts.Zoom),
     ];
 }

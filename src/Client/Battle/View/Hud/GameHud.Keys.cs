@@ -7,10 +7,8 @@ namespace Duskroll.Battle.View.Hud;
 // The mouse turns the turret as long as there is nothing to click at. So every button of the overlay has a key.
 public sealed partial class GameHud
 {
-    private const string ScoresKey = "Tab";
-    private const string LeaveKey = "Esc";
-
-    private static readonly Key[] _cardKeys = [Key.Q, Key.E, Key.F];
+    private const Key ScoresKey = Key.Tab;
+    private const Key LeaveKey = Key.Escape;
 
     /// <summary>Who asks for the scores by key wants only a glance at them.</summary>
     private const float GlanceTime = 0.3f;
@@ -26,27 +24,27 @@ public sealed partial class GameHud
         var isFree = IsFree();
         devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active
             && !IsPointerWished(devices);
-        if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true }
+        if (devices.IsPressed(ScoresKey) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true }
             && (isFree || _scoresWindow.IsOpen))
         {
             ToggleBattleStatus();
             _scoresWindow.MinimumOpenTime = GlanceTime;
         }
         // The card's own key, pressed twice, plays it straight ahead.
-        if (_powerUpPlacement.Active && (devices.IsPressed(_cardKeys[_powerUpPlacement.Card]) || devices.IsPressed(Key.Enter)))
+        if (_powerUpPlacement.Active && (devices.IsPressed(_battleDeck.Cards[_powerUpPlacement.Card].Key) || devices.IsPressed(Key.Enter)))
             _powerUpPlacement.ActivatePowerUp();
         if (isFree || (_playing && _scoresWindow is { IsOpen: true, IsBetweenLives: true } && !_giveUp.IsOpen))
             ReadPhrases(devices);
         if (!isFree)
             return;
-        if (_spectator.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))
+        if (_spectator.Active && (devices.IsPressed(SpectatorPanel.NextKey) || devices.IsPressed(Key.Right)))
             MoveToNextSpectator();
-        if (_spectator.Active && (devices.IsPressed(Key.A) || devices.IsPressed(Key.Left)))
+        if (_spectator.Active && (devices.IsPressed(SpectatorPanel.PreviousKey) || devices.IsPressed(Key.Left)))
             MoveToPrevSpectator();
-        for (var slot = 0; slot < _cardKeys.Length; slot++)
+        foreach (var card in _battleDeck.Cards)
         {
-            if (devices.IsPressed(_cardKeys[slot]))
-                _battleDeck.Choose(slot);
+            if (devices.IsPressed(card.Key))
+                _battleDeck.Choose(card.Slot);
         }
         for (var number = 0; number < 9 && !_chat.Phrases.IsOpen && _ammoSelector.ActiveInScene; number++)
         {
@@ -58,7 +56,7 @@ public sealed partial class GameHud
     /// <summary>Who waits for his next life can talk, too.</summary>
     private void ReadPhrases(Devices devices)
     {
-        if (devices.IsPressed(Key.T) && _chat.Button is { ActiveInScene: true, Interactable: true })
+        if (devices.IsPressed(QuickChat.OpenKey) && _chat.Button is { ActiveInScene: true, Interactable: true })
             ChatButtonPressed();
         for (var number = 0; number < 9 && _chat.Phrases.IsOpen; number++)
         {

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Ui;
@@ -14,7 +15,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
 {
     private const float AutoOpenDelay = 0.5f;
 
-    private static readonly string[] _keys = ["Q", "E", "F"];
+    private static readonly Key[] _keys = [Key.Q, Key.E, Key.F];
 
     private Button _openButton = null!;
     private TankController? _controller;

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 
@@ -8,11 +9,11 @@ public sealed class HudButton : Button
 {
     private static readonly ButtonStyle _style = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
 
-    public HudButton(string icon, string? key, float margin = 12) : base(_style)
+    public HudButton(string icon, Key? key, float margin = 12) : base(_style)
     {
         (Size, CanFocus) = (new(64), false);
         Object.AddChild(new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(margin), StopsPointer = false }.Object);
-        if (key != null)
-            Object.AddChild(new KeyCap(key).Object);
+        if (key is { } named)
+            Object.AddChild(new KeyCap(named).Object);
     }
 }

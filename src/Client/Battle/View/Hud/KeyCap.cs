@@ -1,5 +1,8 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -8,7 +11,18 @@ public sealed class KeyCap : Panel
 {
     private static readonly PanelStyle _cap = new(Look.Ink.Fade(0.92f)) { Radius = 5 };
 
-    public KeyCap(string key) : base(_cap)
+    private static readonly TextStyle _letter = Look.Strong with { Size = 18, Weight = 800, Color = Look.Night };
+
+    public KeyCap(Key key) : this(new KeyLabel(_letter, key))
+    {
+    }
+
+    /// <summary>A button of the mouse, or a key that has no letter, by its name in the player's language.</summary>
+    public KeyCap(string name) : this(new Label(name, _letter) { Wraps = false })
+    {
+    }
+
+    private KeyCap(Label name) : base(_cap)
     {
         Anchor = Anchor.Bottom;
         Pivot = new(0.5f, 0.5f);
@@ -16,6 +30,6 @@ public sealed class KeyCap : Panel
         IgnoresLayout = true;
         Active = !Device.IsPhone;
         Components.Add(new HorizontalLayout { Padding = new(7, 0), Align = Anchor.Centre, Stretch = false });
-        Children = [new Label(key, Look.Strong with { Size = 18, Weight = 800, Color = Look.Night }) { Wraps = false }];
+        Children = [name];
     }
 }

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -38,9 +39,9 @@ public sealed class PowerUpCardButton : Button
     private float _timeElapsed;
     private float _damageTimer;
 
-    public PowerUpCardButton(int slot, string key) : base(_resting)
+    public PowerUpCardButton(int slot, Key key) : base(_resting)
     {
-        Slot = slot;
+        (Slot, Key) = (slot, key);
         (Size, CanFocus, KeepsSides, Clicked) = (new(258, 96), false, false, ActivateButton);
         Children =
         [
@@ -71,6 +72,8 @@ public sealed class PowerUpCardButton : Button
     public event Action<PowerUpCardButton>? EventActivated;
 
     public int Slot { get; }
+
+    public Key Key { get; }
 
     public PowerUpCardData? CardData { get; private set; }
 

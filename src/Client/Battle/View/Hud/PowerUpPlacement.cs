@@ -61,7 +61,7 @@ public sealed class PowerUpPlacement : Widget
             new Button(Texts.PlaceCard, Look.Main)
             {
                 Anchor = Anchor.Right, Position = new(-60, 40), Size = new(320, 110), CanFocus = false, Clicked = ActivatePowerUp,
-                Children = [new KeyCap("Enter")],
+                Children = [new KeyCap(Key.Enter)],
             },
             new Button(Ui.Texts.Cancel, Look.Plain)
             {

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Social.Chat;
 
@@ -9,7 +10,7 @@ namespace Duskroll.Battle.View.Hud;
 /// the button rests for a time.</summary>
 public sealed class QuickChat : Component
 {
-    private const string OpenKey = "T";
+    public const Key OpenKey = Key.T;
 
     private HudButton _gameTimeChatButton = null!;
     private Image _blockChatButton = null!;

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
@@ -8,8 +9,9 @@ namespace Duskroll.Battle.View.Hud;
 /// <summary>Whom the player watches after the last life, or without a tank from the beginning, and the way to the next one.</summary>
 public sealed class SpectatorPanel() : Panel(Look.BattlePlate with { Cut = 14 })
 {
-    private const string NextKey = "D";
-    private const string PreviousKey = "A";
+    /// <summary>The keys that lead there.</summary>
+    public const Key NextKey = Key.D;
+    public const Key PreviousKey = Key.A;
 
     private Label _spectatingNickname = null!;
     private Label _spectatingTank = null!;

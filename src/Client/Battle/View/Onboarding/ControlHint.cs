@@ -1,7 +1,9 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Text;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Onboarding;
 
@@ -42,8 +44,8 @@ public sealed class ControlHint : Widget
     public static ControlHint Drive() => Device.IsPhone ? Thumb(new(-620, 250)) : Make(new(-440, 316),
         new(3 * KeySize + (2 * Gap), (2 * KeySize) + Gap), hint =>
     [
-        hint._moving = Key(Texts.KeyForward, 0, 1, isLit: true), Key(Texts.KeyLeft, -1, 0), Key(Texts.KeyBack, 0, 0),
-        Key(Texts.KeyRight, 1, 0),
+        hint._moving = MakeKey(Key.W, 0, 1, isLit: true), MakeKey(Key.A, -1, 0), MakeKey(Key.S, 0, 0),
+        MakeKey(Key.D, 1, 0),
     ]);
 
     public static ControlHint Aim() => Device.IsPhone ? Thumb(new(420, 330)) : Make(new(-600, 280), new(300, 178), hint =>
@@ -98,10 +100,10 @@ public sealed class ControlHint : Widget
         return hint;
     }
 
-    private static Panel Key(string letter, int column, int row, bool isLit = false) => new(isLit ? _lit : _key)
+    private static Panel MakeKey(Key key, int column, int row, bool isLit = false) => new(isLit ? _lit : _key)
     {
         Size = new(KeySize), Position = new(column * (KeySize + Gap), (row - 0.5f) * (KeySize + Gap)), StopsPointer = false,
-        Children = [new Label(letter, isLit ? _letter with { Color = Look.OnAmber } : _letter) { Wraps = false }],
+        Children = [new KeyLabel(isLit ? _letter with { Color = Look.OnAmber } : _letter, key)],
     };
 
     private static Image Arrow(float x, float turn, Color color) =>

@@ -1,0 +1,10 @@
+namespace Duskroll.Desktop.Tests;
+
+/// <summary>A test that changes the display's settings, which must not happen to somebody who works at it.</summary>
+internal sealed class VirtualWindowFactAttribute : FactAttribute
+{
+    public VirtualWindowFactAttribute() =>
+        Skip = Environment.GetEnvironmentVariable("XAUTHORITY")?.Contains("xvfb", StringComparison.Ordinal) == true
+            ? null
+            : "The display isn't a virtual one";
+}
