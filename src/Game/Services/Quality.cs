@@ -12,10 +12,14 @@ public sealed class Quality : Component
     private const string ChosenKey = "QualityOptions";
     private const string MeasuredKey = "QualityMeasured";
 
-    /// <summary>Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is
-    /// then.</summary>
+    /// <summary>Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is then, or how
+    /// many seconds of them where they take longer.</summary>
     private const float SettlingTime = 3;
     private const int FramesToMeasure = 240;
+    private const float LongestMeasuring = 5;
+
+    /// <summary>No frame counts for more seconds than this: one that waited for the disk, or for the player, doesn't decide alone.</summary>
+    private const double LongestPart = 1;
 
     /// <summary>More frames a second than these are no reason for a simpler picture.</summary>
     private const float EnoughFrames = 60;
@@ -23,10 +27,14 @@ public sealed class Quality : Component
     /// <summary>A menu that nobody has touched for so many seconds may move less smoothly.</summary>
     private const double RestAfter = 5;
 
+    /// <summary>How many frames took too long; how many more than twice as long as they may, and more than four times. A level costs about
+    /// half of the one above.</summary>
+    private readonly int[] _lateFrames = new int[Graphics.Levels - 1];
+
     private bool _isMeasuring;
-    private float _settling = SettlingTime;
+    private TimeSpan _lastFrame;
+    private double _passed;
     private int _frames;
-    private int _lateFrames;
     private int _level;
 
     /// <summary>The level is another one, and drawn so from this frame on.</summary>
@@ -78,7 +86,7 @@ public sealed class Quality : Component
         if (_level == Graphics.Level)
             return;
         _level = Graphics.Level;
-        (_settling, _frames, _lateFrames) = (SettlingTime, 0, 0);
+        Settle();
         Log.Info($"The picture's quality is {Graphics.LevelName} now");
         LevelChanged?.Invoke();
     }
@@ -88,26 +96,35 @@ public sealed class Quality : Component
     {
         if (App.State != App.AppState.Battle || App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || !Host.Focused)
         {
-            (_settling, _frames, _lateFrames) = (SettlingTime, 0, 0);
+            Settle();
             return;
         }
-        if ((_settling -= Clock.UnscaledDelta) > 0)
+        // In real time: a very long frame counts for less in the game's.
+        var time = Math.Min((Clock.SinceStart - _lastFrame).TotalSeconds, LongestPart);
+        _lastFrame = Clock.SinceStart;
+        if ((_passed += time) <= SettlingTime)
             return;
         _frames++;
-        _lateFrames += Clock.UnscaledDelta > LongestFrame ? 1 : 0;
-        if (_frames < FramesToMeasure)
+        for (var step = 0; step < _lateFrames.Length; step++)
+            _lateFrames[step] += time > LongestFrame * (1 << step) ? 1 : 0;
+        if (_frames < FramesToMeasure && _passed < SettlingTime + LongestMeasuring)
             return;
         // Now and then a frame is late everywhere.
-        var isTooSlow = _lateFrames > FramesToMeasure / 4;
-        (_frames, _lateFrames) = (0, 0);
-        if (isTooSlow && Graphics.Level > 0)
+        var stepsDown = _lateFrames.Count(late => late > _frames / 4);
+        if (stepsDown > 0 && Graphics.Level > 0)
         {
-            SetQuality(Graphics.Level - 1);
+            SetQuality(Graphics.Level - stepsDown);
             return;
         }
         _isMeasuring = false;
         var preferences = Host.Get<Preferences>();
         preferences.Set(MeasuredKey, Graphics.Level);
         preferences.Save();
+    }
+
+    private void Settle()
+    {
+        (_lastFrame, _passed, _frames) = (Clock.SinceStart, 0, 0);
+        Array.Clear(_lateFrames);
     }
 }

@@ -36,6 +36,26 @@ public sealed class QualityTests : RunTest
         Assert.Equal(expected, quality.CurrentLevelNumber);
     }
 
+    /// <summary>Who sees two pictures a second can't wait for hundreds of them, nor for each level between. One long wait is no
+    /// slowness.</summary>
+    [Theory]
+    [InlineData(0.5, 0)]
+    [InlineData(0.06, 1)]
+    [InlineData(0.04, 2)]
+    [InlineData(0.016, 3)]
+    public void FarTooSlowItFallsSoonAndFar(double frame, int expected)
+    {
+        var graphics = Host.Get<Graphics>();
+        (graphics.Level, graphics.DisplayRate) = (Ultra, 60);
+        var quality = new Quality();
+        Host.Scenes.Lasting.Add(quality);
+        App.State = App.AppState.Battle;
+        Frames((int)(3 / frame), frame);
+        Frames(1, 20);
+        Frames((int)(5 / frame), frame);
+        Assert.Equal(expected, quality.CurrentLevelNumber);
+    }
+
     /// <summary>A battle never is, however long one only watches.</summary>
     [Fact]
     public void AnUntouchedMenuIsAtRest()
