@@ -83,7 +83,7 @@ internal static class Program
 
     private static void Run(UserFolder folder, Options options)
     {
-        using var window = new NativeWindow(Name, 1280, 720);
+        using var window = new NativeWindow(Name, 1280, 720, fits: true);
         using var host = new Host(seed: (ulong)Random.Shared.NextInt64());
         using var loop = new GameLoop(host, window);
         using var sound = new SoundDevice(host);

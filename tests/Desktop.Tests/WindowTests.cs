@@ -74,6 +74,20 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     [WindowFact]
+    public void TheFirstWindowFitsTheScreen() => thread.Do(_ =>
+    {
+        using var first = new NativeWindow("Duskroll tests", 1280, 720, fits: true);
+        using var large = new NativeWindow("Duskroll tests", 20_000, 10_000, fits: true);
+        SDL_Rect screen;
+        unsafe
+        {
+            SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen);
+        }
+        Assert.Equal((Math.Min(screen.w, 1280), true), (first.Size.Width, first.Size.Height <= 720));
+        Assert.Equal((screen.w, true), (large.Size.Width, large.Size.Height < screen.h));
+    });
+
+    [WindowFact]
     public void TextIsCopiedThroughTheSystem() => Run((host, _) =>
     {
         host.Get<IClipboard>().Text = "Ziel: 42 °, نعم";

@@ -10,6 +10,11 @@ namespace Duskroll.Desktop.Native;
 public sealed unsafe partial class NativeWindow : IDisposable
 {
     private const float UsualFrameRate = 60;
+    private const int SmallestWidth = 640;
+    private const int SmallestHeight = 360;
+
+    /// <summary>What a window's frame takes above its picture; it can't be measured before the window is there.</summary>
+    private const int TitleHeight = 40;
 
     /// <summary>SDL opens them by name. Without the last one there is a window, but its mouse can't turn the view.</summary>
     private static readonly string[] _libraries = ["libX11.so.6", "libXext.so.6", "libXi.so.6"];
@@ -18,7 +23,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
     private readonly SDL_GLContextState* _context;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
 
-    public NativeWindow(string title, int width, int height, bool visible = true)
+    /// <summary>A window whose picture is so large; if it shall fit, no larger than the screen has room for.</summary>
+    public NativeWindow(string title, int width, int height, bool fits = false)
     {
         var isReady = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         if ((!isReady || SDL_GetCurrentVideoDriver() == "x11") && FindMissingLibrary() is { } missing)
@@ -34,8 +40,9 @@ public sealed unsafe partial class NativeWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
-            | (visible ? 0 : SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        if (fits)
+            (width, height) = FitScreen(width, height);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         _window = SDL_CreateWindow(title, width, height, flags);
         _context = _window == null ? null : SDL_GL_CreateContext(_window);
         if (_context == null)
@@ -45,7 +52,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
             throw new DesktopException($"Duskroll needs OpenGL 3.3, and this machine offers none ({reason}).");
         }
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
-        SDL_SetWindowMinimumSize(_window, 640, 360);
+        SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
     }
 
     public GL Gl { get; }
@@ -139,4 +146,13 @@ public sealed unsafe partial class NativeWindow : IDisposable
     private static string? FindMissingLibrary() => !OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is null or ""
         ? null
         : Array.Find(_libraries, static name => !NativeLibrary.TryLoad(name, out _));
+
+    /// <summary>Bars and docks of the system keep their place.</summary>
+    private static (int Width, int Height) FitScreen(int width, int height)
+    {
+        SDL_Rect room;
+        return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)
+            ? (Math.Clamp(room.w, SmallestWidth, width), Math.Clamp(room.h - TitleHeight, SmallestHeight, height))
+            : (width, height);
+    }
 }
