@@ -1,3 +1,5 @@
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Server;
 using Duskroll.Server.Windows;
@@ -14,6 +16,10 @@ internal sealed class OptionRow : InfoRow
     private readonly Image? _arrow;
 
     public OptionRow(string icon, string title, Toggle toggle) : base(title, "", toggle) => Arrange(icon);
+
+    /// <summary>With the key that switches it, too.</summary>
+    public OptionRow(string icon, string title, Key key, Toggle toggle)
+        : base(title, "", new KeyCap(key) { IgnoresLayout = false }, toggle) => Arrange(icon);
 
     public OptionRow(string icon, string title)
         : this(

@@ -1,4 +1,6 @@
 using Duskroll.Core.Languages;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Server;
@@ -20,6 +22,7 @@ public sealed partial class OptionsWindow
     private OptionRow _language = null!;
     private OptionRow _server = null!;
     private Toggle _publish = null!;
+    private Toggle _fullScreen = null!;
     private Label _number = null!;
     private SmallButton _copy = null!;
     private QualityCard[] _qualities = null!;
@@ -65,6 +68,11 @@ public sealed partial class OptionsWindow
                     Note = Texts.TellOthersShort, Clicked = () => Open<PublishPlayerEventEnabledPopup>()?.OnEventFunction = Refresh,
                 },
                 MakeHeading(Texts.Game),
+                new OptionRow(
+                    "full-screen", Texts.FullScreen, Key.F11, _fullScreen = new Toggle { Changed = isOn => Host.Get<Graphics>().FullScreen = isOn })
+                {
+                    Active = !Device.IsPhone,
+                },
                 _language = new OptionRow("language", Texts.Language),
                 _server = new OptionRow("server", Texts.Server),
             ],
@@ -108,6 +116,7 @@ public sealed partial class OptionsWindow
                 },
             ],
         },
+        new KeyLines { Anchor = Anchor.TopRight, Position = new(-40, -132), Active = !Device.IsPhone },
         new Label(Texts.PictureQuality, Look.Heading with { Size = 28, Shadow = new(0, 2) })
         {
             Anchor = Anchor.BottomLeft, Position = new(900, 244), Size = new(360, 40), Wraps = false,

@@ -64,6 +64,12 @@ public sealed partial class OptionsWindow : ProfileWindow
         App.Quality.LevelChanged -= TakeQuality;
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _fullScreen.IsOn = Host.Get<Graphics>().FullScreen;
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
         _music.Interactable = App.AudioEnabled;

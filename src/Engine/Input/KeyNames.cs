@@ -14,6 +14,7 @@ public sealed class KeyNames
     {
         >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
         Key.Escape => "Esc",
+        Key.LeftAlt or Key.RightAlt => "Alt",
         _ => key.ToString(),
     };
 

@@ -6,11 +6,13 @@ using Duskroll.Engine.Storage;
 namespace Duskroll.Services;
 
 /// <summary>How much a picture may cost: what the player chose, else what suits the device. A desktop begins with the best, and goes
-/// down as long as it can't draw that fast enough; where that ends is kept for the next start.</summary>
+/// down as long as it can't draw that fast enough; where that ends is kept for the next start. So is whether the picture has the whole
+/// screen.</summary>
 public sealed class Quality : Component
 {
     private const string ChosenKey = "QualityOptions";
     private const string MeasuredKey = "QualityMeasured";
+    private const string FullScreenKey = "FullScreen";
 
     /// <summary>Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is then, or how
     /// many seconds of them where they take longer.</summary>
@@ -36,6 +38,7 @@ public sealed class Quality : Component
     private double _passed;
     private int _frames;
     private int _level;
+    private bool _hasFullScreen;
 
     /// <summary>The level is another one, and drawn so from this frame on.</summary>
     public event Action? LevelChanged;
@@ -72,6 +75,7 @@ public sealed class Quality : Component
             SetQuality(preferences.GetInt(MeasuredKey));
         else
             _isMeasuring = !Graphics.IsSoftware;
+        Graphics.FullScreen = _hasFullScreen = preferences.GetInt(FullScreenKey) == 1;
         Graphics.StaysAwake = true;
         _level = Graphics.Level;
         Log.Info($"The picture's quality is {Graphics.LevelName}");
@@ -81,6 +85,7 @@ public sealed class Quality : Component
     {
         Graphics.IsAtRest =
             App.State == App.AppState.Menus && !App.Instance.ChangingScene && Devices.Current.RestTime > RestAfter;
+        KeepFullScreen();
         if (_isMeasuring)
             Measure();
         if (_level == Graphics.Level)
@@ -89,6 +94,17 @@ public sealed class Quality : Component
         Settle();
         Log.Info($"The picture's quality is {Graphics.LevelName} now");
         LevelChanged?.Invoke();
+    }
+
+    /// <summary>A key of the window changes it, too.</summary>
+    private void KeepFullScreen()
+    {
+        if (_hasFullScreen == Graphics.FullScreen)
+            return;
+        _hasFullScreen = Graphics.FullScreen;
+        var preferences = Host.Get<Preferences>();
+        preferences.Set(FullScreenKey, _hasFullScreen ? 1 : 0);
+        preferences.Save();
     }
 
     /// <summary>Battles are what it has to be fast for.</summary>

@@ -47,6 +47,20 @@ public sealed class OptionsWindowTests : WindowTest
         }
     }
 
+    [Fact]
+    public void TheSwitchForTheWholeScreenFollowsTheKeyForIt()
+    {
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        var graphics = Host.Get<Graphics>();
+        var whole = Manager.Options.GetAllBelow<OptionRow>().Single(row => row.Title == "Full screen").GetAllBelow<Toggle>().Single();
+        Press(whole);
+        Assert.True(graphics.FullScreen);
+        graphics.FullScreen = false;
+        Frames(1);
+        Assert.False(whole.IsOn);
+    }
+
     /// <summary>The menus don't last as long as the trial does.</summary>
     [Fact]
     public void AQualityIsKeptByWhoGoesIntoBattleAtOnce()

@@ -56,6 +56,24 @@ public sealed class QualityTests : RunTest
         Assert.Equal(expected, quality.CurrentLevelNumber);
     }
 
+    /// <summary>However it was asked for: by a key of the window, or in the options.</summary>
+    [Fact]
+    public void TheWholeScreenIsRemembered()
+    {
+        var graphics = Host.Get<Graphics>();
+        var quality = new Quality();
+        Host.Scenes.Lasting.Add(quality);
+        foreach (var wished in new[] { true, false })
+        {
+            graphics.FullScreen = wished;
+            Frames(1, 0.1);
+            quality.Object.Destroy();
+            graphics.FullScreen = !wished;
+            Host.Scenes.Lasting.Add(quality = new Quality());
+            Assert.Equal(wished, graphics.FullScreen);
+        }
+    }
+
     /// <summary>A battle never is, however long one only watches.</summary>
     [Fact]
     public void AnUntouchedMenuIsAtRest()

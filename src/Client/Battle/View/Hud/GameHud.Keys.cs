@@ -7,14 +7,17 @@ namespace Duskroll.Battle.View.Hud;
 // The mouse turns the turret as long as there is nothing to click at. So every button of the overlay has a key.
 public sealed partial class GameHud
 {
-    private const Key ScoresKey = Key.Tab;
+    public const Key ScoresKey = Key.Tab;
+
+    /// <summary>Brings the pointer back, as the right one does.</summary>
+    public const Key PointerKey = Key.LeftAlt;
+
     private const Key LeaveKey = Key.Escape;
 
     /// <summary>Who asks for the scores by key wants only a glance at them.</summary>
     private const float GlanceTime = 0.3f;
 
-    /// <summary>Alt brings the pointer back.</summary>
-    private static bool IsPointerWished(Devices devices) => devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt);
+    private static bool IsPointerWished(Devices devices) => devices.IsHeld(PointerKey) || devices.IsHeld(Key.RightAlt);
 
     private void ReadKeys()
     {

@@ -15,11 +15,13 @@ public sealed class GameplayBattleDeck : VerticalLayout
 {
     private const float AutoOpenDelay = 0.5f;
 
-    private static readonly Key[] _keys = [Key.Q, Key.E, Key.F];
 
     private Button _openButton = null!;
     private TankController? _controller;
     private bool _autoOpen;
+
+    /// <summary>The key of each card.</summary>
+    public static Key[] Keys => [Key.Q, Key.E, Key.F];
 
     /// <summary>Where a card takes effect that asks for a place.</summary>
     public PowerUpPlacement? Map { get; set; }
@@ -136,7 +138,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
     protected override void Build()
     {
         (Spacing, Align, Stretch) = (10, Anchor.TopRight, false);
-        Cards = [.. _keys.Select((key, slot) => new PowerUpCardButton(slot, key) { Active = false })];
+        Cards = [.. Keys.Select((key, slot) => new PowerUpCardButton(slot, key) { Active = false })];
         Children =
         [
             _openButton = new Button(new ButtonStyle(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink))

@@ -13,7 +13,7 @@ public sealed class KeyCap : Panel
 
     private static readonly TextStyle _letter = Look.Strong with { Size = 18, Weight = 800, Color = Look.Night };
 
-    public KeyCap(Key key) : this(new KeyLabel(_letter, key))
+    public KeyCap(params Key[] keys) : this(new KeyLabel(_letter, keys))
     {
     }
 
