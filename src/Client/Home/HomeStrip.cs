@@ -34,6 +34,7 @@ public abstract class HomeStrip : Window
     private HorizontalLayout _row = null!;
     private Button _back = null!;
     private Button _on = null!;
+    private HomeButton? _from;
     private float _time;
 
     /// <summary>The opener is the tile that it unfolds from: its twin is the strip's lit end.</summary>
@@ -62,10 +63,7 @@ public abstract class HomeStrip : Window
         _tiles.Sort();
         _view.ScrollPosition = new(0, 1);
         App.ScreenManager?.AppendWindow(this);
-        var low = Placement.Locate(opener).Min;
-        (_opener.Anchor, _opener.Pivot, _opener.Position) = (Anchor.BottomLeft, Vector2.Zero, low - Rect.Min);
-        _strip.Position = new(-Right, MathF.Min(low.Y - Gap + _tileHeight + (2 * Edge) - Rect.Top, -Top));
-        _time = 0;
+        (_from, _time) = (opener, 0);
         Fit();
     }
 
@@ -105,9 +103,19 @@ public abstract class HomeStrip : Window
         Children = [new Image(Icons.Get("next")) { Size = new(30), Angle = angle, StopsPointer = false }],
     };
 
+    /// <summary>The lit end lies over the tile that it unfolds from, which moves with the window's size.</summary>
+    private void Follow(HomeButton opener)
+    {
+        var low = Placement.Locate(opener).Min;
+        (_opener.Anchor, _opener.Pivot, _opener.Position) = (Anchor.BottomLeft, Vector2.Zero, low - Rect.Min);
+        _strip.Position = new(-Right, MathF.Min(low.Y - Gap + _tileHeight + (2 * Edge) - Rect.Top, -Top));
+    }
+
     /// <summary>As wide as its tiles, unfolding from the right.</summary>
     private void Fit()
     {
+        if (_from.Exists())
+            Follow(_from);
         var hasArrows = _tiles.Count > MostWithoutArrows;
         var shown = Math.Min(_tiles.Count, MostWithoutArrows);
         var (arrows, edge) = hasArrows ? (ArrowWidth, 0f) : (0f, Edge);

@@ -119,7 +119,7 @@ public sealed partial class OptionsWindow
         new KeyLines { Anchor = Anchor.TopRight, Position = new(-40, -132), Active = !Device.IsPhone },
         new Label(Texts.PictureQuality, Look.Heading with { Size = 28, Shadow = new(0, 2) })
         {
-            Anchor = Anchor.BottomLeft, Position = new(900, 244), Size = new(360, 40), Wraps = false,
+            Anchor = Anchor.BottomRight, Position = new(-660, 244), Size = new(360, 40), Wraps = false,
         },
         _qualityNote = new Label(Look.Body with { Size = 21, Shadow = new(0, 2) })
         {

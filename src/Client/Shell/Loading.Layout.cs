@@ -29,17 +29,16 @@ public sealed partial class Loading
             {
                 Anchor = Anchor.Fill, Children =
                 [
-                    _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
+                    _ground = new Image { Anchor = Anchor.Fill, Margins = new(-160, -90), Covers = true, StopsPointer = false },
                     new Image(new("dusk/stage"))
                     {
-                        KeepsShape = false, Size = new(2600, 1300), Alpha = 0.7f, StopsPointer = false,
+                        Anchor = Anchor.Fill, Margins = new(-340, -110), KeepsShape = false, Alpha = 0.7f, StopsPointer = false,
                     },
                     new ColumnShade(1300) { Alpha = 0.7f },
                     new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.9f)))
                     {
-                        Size = new(4000, 500), Position = new(0, -350), StopsPointer = false,
+                        Anchor = Anchor.BottomEdge, Margins = new(-100, 0, -100, -60), Height = 500, StopsPointer = false,
                     },
-                    new Panel(new PanelStyle(Look.Night)) { Size = new(4000, 600), Position = new(0, -900), StopsPointer = false },
                     _mode = new Label(Look.Caption with { Size = 30, Weight = 800, Color = Look.AmberLight })
                     {
                         Anchor = Anchor.TopLeft, Position = new(82, -108), Wraps = false,

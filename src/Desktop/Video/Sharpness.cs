@@ -9,7 +9,7 @@ internal readonly struct Sharpness(Camera camera, GraphicsSettings settings)
     private readonly float _largestFlaw = settings.LargestFlaw;
 
     /// <summary>The side of a pixel a metre away, in metres.</summary>
-    private readonly float _pixel = 2 * MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2) / camera.Area.Height;
+    private readonly float _pixel = 2 * camera.Slope / camera.Area.Height;
 
     /// <summary>The side of the smallest thing that is told from its neighbours even near by.</summary>
     public float Grain { get; init; }

@@ -175,7 +175,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var frustum = new Frustum(toScreen);
         var eye = camera.Object.Position;
         var look = -new Vector3(camera.View.M13, camera.View.M23, camera.View.M33);
-        var spread = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2) * 2 * smallest;
+        var spread = camera.Slope * 2 * smallest;
         for (var i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];

@@ -32,6 +32,16 @@ public sealed class Camera : Component
     /// <summary>Upright, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
+    /// <summary>Behind an interface that fits itself into narrow windows, it sees no less to the sides there, and more above and
+    /// below.</summary>
+    public bool KeepsWidth { get; set; }
+
+    /// <summary>The picture's width by the height that the field of view asks for.</summary>
+    public float Breadth => KeepsWidth ? MathF.Max(Aspect, Canvas.Reference.X / Canvas.Reference.Y) : Aspect;
+
+    /// <summary>How high the picture reaches above its middle, for each metre along the view.</summary>
+    public float Slope => MathF.Tan(Math.Clamp(FieldOfView, 0.1f, 179) * Maths.ToRadians / 2) * (Breadth / Aspect);
+
     /// <summary>Nearer things are cut off.</summary>
     public float Near { get; set; } = 0.3f;
 
@@ -78,7 +88,7 @@ public sealed class Camera : Component
 
     /// <summary>From the view to its picture, -1 to 1 across and up, 0 to 1 in depth.</summary>
     public Matrix4x4 Projection => Matrix4x4.CreatePerspectiveFieldOfView(
-        Math.Clamp(FieldOfView, 0.1f, 179) * Maths.ToRadians, Aspect, MathF.Max(0.001f, Near), MathF.Max(Near + 0.01f, Far));
+        2 * MathF.Atan(Slope), Aspect, MathF.Max(0.001f, Near), MathF.Max(Near + 0.01f, Far));
 
     /// <summary>Width by height of its part of the screen.</summary>
     public float Aspect => Area is { Width: > 0, Height: > 0 } area ? area.Width / area.Height : 1;
@@ -122,7 +132,7 @@ public sealed class Camera : Component
         var depth = -seen.Z;
         if (MathF.Abs(depth) < 1e-6f)
             return new Vector3(0.5f, 0.5f, 0);
-        var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2) * depth;
+        var height = Slope * depth;
         return new Vector3((seen.X / (height * Aspect) / 2) + 0.5f, (seen.Y / height / 2) + 0.5f, depth);
     }
 
@@ -130,7 +140,7 @@ public sealed class Camera : Component
     [Unused]
     public Vector3 ViewportToWorld(Vector3 place)
     {
-        var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2) * place.Z;
+        var height = Slope * place.Z;
         var seen = new Vector3(((place.X * 2) - 1) * height * Aspect, ((place.Y * 2) - 1) * height, -place.Z);
         return Matrix4x4.Invert(View, out var inverse) ? Vector3.Transform(seen, inverse) : Object.Position;
     }

@@ -16,6 +16,9 @@ public class Image(Picture? picture = null) : Widget
     /// <summary>The picture fits into the rectangle instead of being stretched.</summary>
     public bool KeepsShape { get; set => SetPainted(ref field, value); } = true;
 
+    /// <summary>It keeps its shape, too, but leaves no edge free: it reaches beyond the rectangle instead.</summary>
+    public bool Covers { get; set => SetPainted(ref field, value); }
+
     public ImageFill Fill { get; set => SetPainted(ref field, value); }
 
     /// <summary>How much of it shows, from 0 to 1.</summary>
@@ -35,7 +38,8 @@ public class Image(Picture? picture = null) : Widget
     {
         if (Picture == null || !KeepsShape)
             return rect;
-        var scale = MathF.Min(rect.Width / Picture.Width, rect.Height / Picture.Height);
+        var (wide, high) = (rect.Width / Picture.Width, rect.Height / Picture.Height);
+        var scale = Covers ? MathF.Max(wide, high) : MathF.Min(wide, high);
         var size = new Vector2(Picture.Width, Picture.Height) * scale;
         return Rect.Between(rect.Centre - (size / 2), rect.Centre + (size / 2));
     }

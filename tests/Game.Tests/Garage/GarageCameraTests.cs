@@ -32,6 +32,29 @@ public sealed class GarageCameraTests : HostTest
         }
     }
 
+    /// <summary>Some screens stand on end.</summary>
+    [Fact]
+    public void ANarrowWindowShowsTheWholeTank()
+    {
+        GameRun.Prepare(Host);
+        GameRun.KnowContent();
+        GameRun.SignIn();
+        Host.Get<Display>().Resize(900, 1600);
+        var hangar = Host.Scenes.Current.Add(new Hangar());
+        Frame();
+        var garage = GarageTankSelectController.Current!;
+        garage.SelectTank(GameData.Current.Tanks.MaxBy(static tank => tank.Tier)!.CreateItem());
+        foreach (var hasPanels in new[] { false, true })
+        {
+            garage.HasPanels = hasPanels;
+            Frames(60);
+            var tank = garage.TankInstance!;
+            var (hull, muzzle) = (tank.Design.Hull, tank.Muzzle.Position);
+            var tail = Vector3.Transform(new(0, hull.Height / 2, -hull.Length / 2), tank.Object.World);
+            Assert.All([muzzle, tail], point => Assert.InRange(hangar.Camera.WorldToViewport(point).X, 0, 1));
+        }
+    }
+
     /// <summary>Over a list the wheel scrolls that.</summary>
     [Fact]
     public void TheWheelBringsTheTankNearer()

@@ -37,7 +37,7 @@ public sealed partial class BattleResultsWindow
         _progress = new RankAndLevel(_doubling) { Anchor = Anchor.TopRight, Position = new(-40, -262), Width = PanelWidth };
         Children =
         [
-            _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
+            _ground = new Image { Anchor = Anchor.Fill, Margins = new(-160, -90), Covers = true, StopsPointer = false },
             // The light is where the tank stands, and what there is to read lies in the dark around it.
             new Image(new("dusk/results") { PointsAhead = true })
             {

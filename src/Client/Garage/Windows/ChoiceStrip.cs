@@ -15,9 +15,10 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
     private readonly Strip _strip;
     private bool _isPlaced;
 
-    public ChoiceStrip(Func<T> make, float width)
+    /// <summary>It reaches from the left edge to the panels, which take so much at the right.</summary>
+    public ChoiceStrip(Func<T> make, float panels)
     {
-        (Anchor, Position, Size) = (Anchor.BottomLeft, new(0, 40), new(width, Tall));
+        (Anchor, Margins, Height) = (Anchor.BottomEdge, new(0, 0, panels, 40), Tall);
         _places = new RowList<Place>(
             () => new Place(Prepare(make())),
             new HorizontalLayout { Spacing = 14, Padding = new(40, 0, 40, 0), Align = Anchor.BottomLeft, Stretch = false });
@@ -49,6 +50,8 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
             _strip.ShowInMiddle(_places[index], atOnce: false);
         Choose(index);
     }
+
+    protected override void OnResized() => _isPlaced = false;
 
     /// <summary>The strip has its size only once it is laid out.</summary>
     protected override void OnAfterFrame()

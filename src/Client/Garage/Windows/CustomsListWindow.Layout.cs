@@ -36,7 +36,7 @@ public sealed partial class CustomsListWindow
             {
                 Anchor = Anchor.BottomLeft, Position = new(40, 219), Spacing = 8, Changed = _ => ShowKind(),
             },
-            _strip = new ChoiceStrip<CustomsListItem>(() => new CustomsListItem(), StripWidth) { Chosen = Select },
+            _strip = new ChoiceStrip<CustomsListItem>(() => new CustomsListItem(), PanelsWidth) { Chosen = Select },
             BuyRegion,
         ];
     }

@@ -151,7 +151,7 @@ public sealed class GarageCamera : Orbitable
         if (_framing.Margins is not { } margins || _outline.Length == 0)
             return default;
         var slope = MathF.Tan(_framing.Width * Maths.ToRadians / 2);
-        var (left, right) = (slope * ((2 * margins.Left) - Camera!.Aspect), slope * (Camera.Aspect - (2 * margins.Right)));
+        var (left, right) = (slope * ((2 * margins.Left) - Camera!.Breadth), slope * (Camera.Breadth - (2 * margins.Right)));
         var (least, most) = (float.NegativeInfinity, float.PositiveInfinity);
         foreach (var point in _outline)
         {

@@ -12,7 +12,7 @@ namespace Duskroll.Garage.Windows;
 public sealed class Parade : Component
 {
     private readonly SceneObject _place = new("Parade");
-    private readonly Camera _camera = new() { Object = { Tag = Camera.MainTag } };
+    private readonly Camera _camera = new() { KeepsWidth = true, Object = { Tag = Camera.MainTag } };
     private readonly SupplyBoxCamera _flight = new();
     private readonly List<TankModel> _tanks = [];
     private Hangar _hangar = null!;

@@ -10,6 +10,9 @@ public abstract class StageWindow : ProfileWindow
     /// <summary>From the left edge to where the panels begin.</summary>
     protected const float StripWidth = 1340;
 
+    /// <summary>From there to the right edge.</summary>
+    protected const float PanelsWidth = 580;
+
     private UIScreen? _screen;
 
     protected StageWindow() => LeavesGroundFree = true;

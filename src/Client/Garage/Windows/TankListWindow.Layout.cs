@@ -64,7 +64,7 @@ public sealed partial class TankListWindow
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 219), Spacing = 8, Changed = SelectTier,
         },
-        _strip = new ChoiceStrip<TankItemList>(() => new TankItemList(), StripWidth) { Chosen = Select },
+        _strip = new ChoiceStrip<TankItemList>(() => new TankItemList(), PanelsWidth) { Chosen = Select },
         BuyRegion,
     ];
 }

@@ -34,7 +34,7 @@ public sealed class TowerStage : Component
     private static readonly Parade.View _lift = new(new(2, 3, -34), new(7.6f, 2.6f, 0), 30);
 
     private readonly SceneObject _place = new("Before the tower") { Active = false };
-    private readonly Camera _camera = new() { Object = { Tag = Camera.MainTag } };
+    private readonly Camera _camera = new() { KeepsWidth = true, Object = { Tag = Camera.MainTag } };
     private Hangar _hangar = null!;
     private SceneObject? _tower;
     private TankBody? _tank;

@@ -20,7 +20,7 @@ public sealed partial class LegionPage
     /// <summary>With more members their rows need the room.</summary>
     private const int MostInSmallLegion = 3;
 
-    private readonly WarPanel _war = new() { Anchor = Anchor.TopLeft, Position = new(40, -192) };
+    private readonly WarPanel _war = new() { Anchor = Anchor.TopEdge, Margins = new(40, 192, 40, 0) };
     private readonly Label _description = new(Look.Strong with { Size = 25 })
     {
         Anchor = Anchor.TopEdge, Margins = new(28, 22, 28, 0), Height = 74, HasMarkup = false,

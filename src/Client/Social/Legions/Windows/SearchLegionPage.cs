@@ -22,9 +22,9 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
     private readonly Hanging[] _banners = [.. _places.Select(static place => new Hanging(place.Left, place.Width))];
     private readonly InputField _term = new(Texts.NameOfLegion)
     {
-        Anchor = Anchor.TopLeft, Position = new(1000, -196), Size = new(700, 76), Limit = 20,
+        Anchor = Anchor.TopEdge, Margins = new(1000, 196, 220, 0), Height = 76, Limit = 20,
     };
-    private readonly WaitButton _search = new(Texts.Search) { Anchor = Anchor.TopLeft, Position = new(1714, -196), Size = new(166, 76) };
+    private readonly WaitButton _search = new(Texts.Search) { Anchor = Anchor.TopRight, Position = new(-40, -196), Size = new(166, 76) };
     private readonly RecyclingList _list;
     private readonly Panel _founding;
     private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain)
@@ -62,7 +62,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
             _list = new RecyclingList(this) { Anchor = Anchor.Fill, Margins = new(1000, 302, 40, 20), Spacing = 10 },
             _nobody = new EmptyNote(Texts.NobodyOfThatName, Texts.FoundIt, () => CreateLegion.Open(_term.Text.Trim()))
             {
-                Anchor = Anchor.TopLeft, Position = new(1000, -380), Width = 880, Active = false,
+                Anchor = Anchor.TopEdge, Margins = new(1000, 380, 40, 0), Active = false,
             },
         ];
         _search.Run = SearchClan;

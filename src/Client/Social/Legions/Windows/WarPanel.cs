@@ -58,7 +58,7 @@ internal sealed class WarPanel : Panel
 
     public WarPanel() : base(new PanelStyle(Color.Clear))
     {
-        Size = new(1840, 424);
+        Height = 424;
         Children =
         [
             _own, _other, _openOther, _time, _result, _message, _ownScore, _colon, _otherScore, _bar, .. _crates,

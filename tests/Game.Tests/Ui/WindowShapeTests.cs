@@ -1,0 +1,56 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Shop;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// <summary>Desks have screens that are twice as wide as they are high, and others that stand on end.</summary>
+public sealed class WindowShapeTests : WindowTest
+{
+    private const int Width = 3440;
+
+    [Fact]
+    public void TheLitTileStaysOverItsOwnWhenTheWindowChanges()
+    {
+        var home = (GarageHome)Manager.Take("GarageHome")!;
+        Manager.ShowScreen(home);
+        Frames(30, 0.02);
+        LocalServer.TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Profile.Touch();
+        Frames(70, 0.02);
+        Press("Offers");
+        var (own, lit) = (home.GetAllBelow<OffersButton>().Single(), Manager.Take<OfferStrip>().GetAllBelow<OffersButton>().Single());
+        foreach (var (width, height) in new[] { (1280, 720), (Width, 1440), (900, 1600), (1024, 768) })
+        {
+            Resize(width, height);
+            Assert.Equal(Round(own), Round(lit));
+        }
+    }
+
+    /// <summary>From the left edge to the panels, whatever there is between.</summary>
+    [Fact]
+    public void TheTanksFillAWideWindow()
+    {
+        var tanks = Open<TankListWindow>();
+        Resize(Width, 1440);
+        var (strip, buy) = (Round(tanks.GetAllBelow<ChoiceStrip<TankItemList>>().Single()), Round(tanks.GetAllBelow<MainButton>().Single()));
+        Assert.Equal(0, strip.X);
+        Assert.InRange(buy.X - strip.Right, 0, 60);
+    }
+
+    private static Rect Round(Widget widget)
+    {
+        var bounds = widget.Placement.GetBounds();
+        return Rect.Between(Vector2.Round(bounds.Min), Vector2.Round(bounds.Max));
+    }
+
+    private void Resize(int width, int height)
+    {
+        Host.Get<Display>().Resize(width, height);
+        Frames(3, 0.02);
+    }
+}
