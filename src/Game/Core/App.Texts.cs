@@ -28,10 +28,15 @@ public sealed partial class App
     }
 
     /// <summary>Arabic players read 1,234.5 and 24/12 as others do: the marks that go with Arabic digits would turn these numbers
-    /// round.</summary>
+    /// round. Days and hours are written as the player's country writes them: 25/12 in Britain, 12/25 in America.</summary>
     private static CultureInfo GetCulture(string language)
     {
         var culture = CultureInfo.GetCultureInfo(language);
+        if (language == "en" && Region.Id.Length > 0)
+        {
+            culture = (CultureInfo)culture.Clone();
+            culture.DateTimeFormat = GetEnglishOf(Region.Id).DateTimeFormat;
+        }
         if (!culture.TextInfo.IsRightToLeft)
             return culture;
         culture = (CultureInfo)culture.Clone();
@@ -39,6 +44,19 @@ public sealed partial class App
         culture.DateTimeFormat.DateSeparator = "/";
         culture.DateTimeFormat.ShortDatePattern = "dd/MM/yyyy";
         return culture;
+    }
+
+    /// <summary>Where English has no form of its own it is written as in Britain, which most of the world comes closer to.</summary>
+    private static CultureInfo GetEnglishOf(string region)
+    {
+        try
+        {
+            return CultureInfo.GetCultureInfo($"en-{region}", predefinedOnly: true);
+        }
+        catch (CultureNotFoundException)
+        {
+            return CultureInfo.GetCultureInfo("en-GB");
+        }
     }
 
     /// <summary>Numbers, dates and the shapes of letters are the language's, too.</summary>

@@ -44,6 +44,21 @@ public sealed class LocalizationTests : RunTest
     public void ADayIsCountedAsTheLanguageCountsIt(string language, int day, string text) =>
         Assert.Equal(text, Wording.Day(new(2027, 1, day), CultureInfo.GetCultureInfo(language)));
 
+    /// <summary>English is spoken in many countries.</summary>
+    [Theory]
+    [InlineData("US", "12/25 2:05 PM")]
+    [InlineData("GB", "25/12 14:05")]
+    [InlineData("FR", "25/12 14:05")]
+    [InlineData("", "12/25 2:05 PM")]
+    public void ADateIsWrittenAsThePlayersCountryWritesIt(string region, string text)
+    {
+        (Region.Locale, Region.Id) = ("en", region);
+        App.SetUpLocalizationLanguage();
+        using var _ = Host.Enter();
+        var time = new DateTime(2026, 12, 25, 14, 5, 0);
+        Assert.Equal(text, $"{time.ToString(Wording.DayForm(), Host.Culture)} {time.ToString("t", Host.Culture)}".Replace('\u202F', ' '));
+    }
+
     [Theory]
     [InlineData("1", "1 day left")]
     [InlineData("<color=#F7B53E>1</color>", "<color=#F7B53E>1</color> day left")]

@@ -36,9 +36,12 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
         return time.ToString(time.Day == 1 && culture.TwoLetterISOLanguageName == "fr" ? "d'er' MMMM" : "M", culture);
     }
 
-    /// <summary>How a day is written in numbers: "12/24" in English and Chinese, elsewhere "24/12".</summary>
-    public static string DayForm(char between = '/') =>
-        LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? $"MM{between}dd" : $"dd{between}MM";
+    /// <summary>How a day is written in numbers: "12/24" in America and in Chinese, elsewhere "24/12".</summary>
+    public static string DayForm(char between = '/')
+    {
+        var order = CultureInfo.CurrentCulture.DateTimeFormat.ShortDatePattern;
+        return order.IndexOf('d') < order.IndexOf('M') ? $"dd{between}MM" : $"MM{between}dd";
+    }
 
     /// <summary>Things one after the other: "A, B", in Chinese "A、B".</summary>
     public static string List(IEnumerable<string> things) => string.Join(Texts.Comma, things);
