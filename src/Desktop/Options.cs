@@ -12,7 +12,7 @@ internal sealed class Options
         --try-purchases sells for real money, too, but takes none.
         --try-sign-in NAME is NAME at Google and elsewhere, and asks no real account.
         --try-promotions has players asked to rate the game, and recommends another one.
-        --time-ahead 3d has the game's own servers live in three days (d, h, m).
+        --time-ahead 3d has the game and its own servers live in three days (d, h, m).
         """;
 
     /// <summary>Throws an <see cref="ArgumentException"/> that tells what can be asked for.</summary>
@@ -28,9 +28,8 @@ internal sealed class Options
                 case "--server" when i + 1 < arguments.Length:
                     Server = arguments[++i];
                     break;
-                case "--time-ahead" when i + 1 < arguments.Length && LocalServer.TimeAhead.TryParse(arguments[i + 1], out var ahead):
-                    TimeAhead = ahead;
-                    i++;
+                case "--time-ahead" when i + 1 < arguments.Length:
+                    TimeAhead = LocalServer.TimeAhead.Parse(arguments[++i]);
                     break;
                 case "--events" when i + 1 < arguments.Length:
                     EventsFile = arguments[++i];
@@ -53,7 +52,7 @@ internal sealed class Options
     /// <summary>The machine whose servers are used instead of the run's own.</summary>
     public string? Server { get; }
 
-    /// <summary>How far the calendar of the run's own servers is ahead.</summary>
+    /// <summary>How far the calendar is ahead, the game's and that of its own servers.</summary>
     public TimeSpan TimeAhead { get; }
 
     /// <summary>Where it is written what the services outside are told.</summary>

@@ -84,7 +84,7 @@ internal static class Program
     private static void Run(UserFolder folder, Options options)
     {
         using var window = new NativeWindow(Name, 1280, 720, fits: true);
-        using var host = new Host(seed: (ulong)Random.Shared.NextInt64());
+        using var host = new Host(new TimeAhead(TimeProvider.System, options.TimeAhead), (ulong)Random.Shared.NextInt64());
         using var loop = new GameLoop(host, window);
         using var sound = new SoundDevice(host);
         folder.Use(host);
@@ -98,7 +98,7 @@ internal static class Program
         // Nothing else gets in the way of the first picture.
         loop.RunFrame();
         using var servers = options.Server == null
-            ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead, options.TriesPromotions)
+            ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TriesPromotions)
             : null;
         if (options.TriesPurchases)
             servers?.TryPurchases(TrialStorePage.Show);

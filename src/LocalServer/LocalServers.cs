@@ -21,7 +21,6 @@ public sealed class LocalServers : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly Host _game;
     private readonly string _folder;
-    private readonly TimeSpan _ahead;
     private readonly bool _triesPromotions;
     private readonly Task _start;
     private HttpHost? _http;
@@ -29,11 +28,11 @@ public sealed class LocalServers : IDisposable
     private AssetServer? _assets;
     private TrialPromotion? _promotion;
 
-    /// <summary>The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's. There
-    /// can be examples of what players are sent to: a store's page, and another game.</summary>
-    public LocalServers(Host game, string folder, TimeSpan ahead = default, bool triesPromotions = false)
+    /// <summary>The players' accounts and packed bundles are kept in the folder. There can be examples of what players
+    /// are sent to: a store's page, and another game.</summary>
+    public LocalServers(Host game, string folder, bool triesPromotions = false)
     {
-        (_game, _folder, _ahead, _triesPromotions) = (game, folder, ahead, triesPromotions);
+        (_game, _folder, _triesPromotions) = (game, folder, triesPromotions);
         _start = Task.Run(Start);
     }
 
@@ -89,11 +88,10 @@ public sealed class LocalServers : IDisposable
             _game.Post(() => App.UseTimeServer(_http.Address));
         }
         Directory.CreateDirectory(_folder);
-        var calendar = new TimeAhead(time, _ahead);
-        var accounts = new AccountServer(GameContent.Read(), calendar, Path.Combine(_folder, AccountServer.FileName), http: _http);
+        var accounts = new AccountServer(GameContent.Read(), time, Path.Combine(_folder, AccountServer.FileName), http: _http);
         try
         {
-            accounts.Chat = new ChatServer(accounts.ChatAccounts, calendar, _folder);
+            accounts.Chat = new ChatServer(accounts.ChatAccounts, time, _folder);
         }
         catch
         {

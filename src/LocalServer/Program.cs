@@ -38,8 +38,18 @@ internal static class Program
         {
             if (arguments[i] == "--folder" && i + 1 < arguments.Length)
                 folder = arguments[++i];
-            else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length && TimeAhead.TryParse(arguments[++i], out var ahead))
-                time = new TimeAhead(time, ahead);
+            else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length)
+            {
+                try
+                {
+                    time = new TimeAhead(time, TimeAhead.Parse(arguments[++i]));
+                }
+                catch (ArgumentException e)
+                {
+                    Console.Error.WriteLine(e.Message);
+                    return 1;
+                }
+            }
             else if (arguments[i] == "--suspect" && i + 1 < arguments.Length)
                 wishes.Add(Suspect(arguments[++i]));
             else if (arguments[i] == "--open")

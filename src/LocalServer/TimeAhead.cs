@@ -1,31 +1,34 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Duskroll.LocalServer;
 
 /// <summary>A calendar that somebody has turned on, to see what a day or a season brings. Timers run as before.</summary>
-public sealed class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
+public sealed partial class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
 {
+    private const int MostDays = 36_500;
+
     public override long TimestampFrequency => time.TimestampFrequency;
 
     public override TimeZoneInfo LocalTimeZone => time.LocalTimeZone;
 
     public TimeSpan Ahead { get; set; } = ahead;
 
-    /// <summary>Reads "3d", "12h" or "30m".</summary>
-    public static bool TryParse(string text, out TimeSpan ahead)
+    /// <summary>Reads "3d", "1.5h", "-30m" or "2d17h". Anything else is refused with an <see cref="ArgumentException"/> that tells
+    /// why.</summary>
+    public static TimeSpan Parse(string text)
     {
-        ahead = default;
-        if (text.Length == 0 || !double.TryParse(text.AsSpan(0, text.Length - 1), CultureInfo.InvariantCulture, out var number))
-            return false;
-        ahead = text[^1] switch
-        {
-            'd' => TimeSpan.FromDays(number),
-            'h' => TimeSpan.FromHours(number),
-            'm' => TimeSpan.FromMinutes(number),
-            _ => TimeSpan.MinValue,
-        };
-        return ahead != TimeSpan.MinValue;
+        var days = 0.0;
+        var parts = Form().Match(text);
+        foreach (Capture part in parts.Groups[1].Captures)
+            days += double.Parse(part.ValueSpan[..^1], CultureInfo.InvariantCulture) / part.ValueSpan[^1] switch { 'd' => 1, 'h' => 24, _ => 1440 };
+        return parts.Success && days < MostDays
+            ? TimeSpan.FromMinutes(Math.Round(days * 1440) * (text[0] == '-' ? -1 : 1))
+            : throw new ArgumentException($"'{text}' is no time that the calendar can be ahead: write 3d, 12h, 30m or 2d12h.");
     }
+
+    [GeneratedRegex(@"^-?([0-9]+(?:\.[0-9]+)?[dhm])+$")]
+    private static partial Regex Form();
 
     public override DateTimeOffset GetUtcNow() => time.GetUtcNow() + Ahead;
 
