@@ -36,8 +36,8 @@ public sealed partial class TechTreeWindow
             }),
         _board = new TechTreeBoard
         {
-            // As high as the tank, which it grows out of, stands in the middle of the picture.
-            Anchor = Anchor.Left, Position = new(0, -55), Size = new(StripWidth, 910), Chosen = cell => SelectNode(cell.TechNode),
+            // It grows out of the tank, which keeps its place from the middle of the picture.
+            Position = new(-290, -55), Size = new(StripWidth, 910), Chosen = cell => SelectNode(cell.TechNode),
         },
         _buyWindow = new BuyTechWindow { Led = Lead, Researched = GoOn, FindCell = node => _board[node] },
     ];
