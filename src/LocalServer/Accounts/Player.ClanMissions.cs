@@ -34,8 +34,7 @@ public sealed partial class Player
     {
         if (Legion is not { } legion)
             throw new Refusal("He has no legion");
-        var weeks = Account.ClanWeeks
-            .Where(work => work.Legion == legion.Id && work is { Given: > 0, IsSent: false } && Now >= server.Legions.ClaimTimeOf(work.Week))
+        var weeks = Account.ClanWeeks.Where(work => work is { Given: > 0, IsSent: false } && work.Legion == legion.Id && IsPaid(work.Week))
             .OrderByDescending(work => work.Week).ToList();
         var work = weeks.Find(work => !work.IsClaimed) ?? weeks.FirstOrDefault() ?? throw new Refusal("There is nothing to collect");
         if (!work.IsClaimed)
@@ -79,7 +78,7 @@ public sealed partial class Player
     private ClanMissions Describe(Account.ClanWork work) => new()
     {
         mission = new() { missionId = server.Legions.MissionOf(work.Week).UniqueId, progress = ProgressOf(work) },
-        canClaim = work is { Given: > 0, IsClaimed: false } && Now >= server.Legions.ClaimTimeOf(work.Week),
+        canClaim = work is { Given: > 0, IsClaimed: false } && IsPaid(work.Week),
         claimed = work.IsClaimed,
         ownContribution = work.Given,
         lastUpdate = MondayOf(work.Week),
@@ -88,7 +87,7 @@ public sealed partial class Player
     private void CountForClan(MissionData.Deed deed, int times)
     {
         var week = LeagueWeekOf(Now);
-        if (times <= 0 || server.Legions.MissionOf(week).Counts != deed || Now >= server.Legions.ClaimTimeOf(week) || Legion is not { } legion)
+        if (times <= 0 || server.Legions.MissionOf(week).Counts != deed || IsPaid(week) || Legion is not { } legion)
             return;
         if (User.clanIdContributingTo != legion.Id && User.clanIdContributingTo != UniqueId.Empty
             && (Now.Date - User.lastClanMissionContributionDate.Date).Days <= DaysOfRest)
@@ -102,6 +101,9 @@ public sealed partial class Player
         if (kills > 0 && server.Legions.FoughtBy(User.publicId) is { } war)
             WorkOf(war.Week).Kills += kills;
     }
+
+    /// <summary>The time for contributing to a week's mission is over.</summary>
+    private bool IsPaid(int week) => Now >= server.Legions.ClaimTimeOf(week);
 
     private int RewardOf(Account.ClanWork work)
     {

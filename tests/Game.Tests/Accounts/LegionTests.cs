@@ -263,19 +263,8 @@ public sealed class LegionTests : AccountServerTest
     [Fact]
     public void ACommonBattleIsFoughtInARoomAndCountsForTheWar()
     {
-        SignIn();
-        Reach(5);
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
-        var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
-        Assert.True(Result(Client.ApplyForMembership(id)));
-        Assert.False(Result(Client.JoinSyncBattleLobby()));
-        Time.Offset += TimeSpan.FromDays(1);
-        var pushes = new List<(string Route, JsonObject? Body)>();
-        Client.EventPushReceived += (route, body) => pushes.Add((route, body));
-        Assert.True(Result(Client.JoinSyncBattleLobby()));
-        FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"));
-        var lobby = Json.Read<UserProfile.ClanWarSyncBattleState>(
-            pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.lobby!.players!;
+        var (id, pushes) = EnterClash();
+        var lobby = Lobby(pushes).lobby!.players!;
         Assert.Equal([4, 4], lobby.GroupBy(player => player.clanId).Select(side => side.Count()));
         Assert.Contains(lobby, player => player.publicId == Profile.PublicId);
         Assert.True((int)pushes.Find(push => push.Route == "syncBattle.start").Body!["action"]!["port"]! > 0);
@@ -288,9 +277,7 @@ public sealed class LegionTests : AccountServerTest
         var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
         LeaveContext();
         Server.Rooms.Report(new(battle, play, 1, 5, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
-        FramesUntil(
-            () => Json.Read<UserProfile.ClanWarSyncBattleState>(
-                pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.results == "W");
+        FramesUntil(() => Lobby(pushes).results == "W");
         var war = Result(Client.GetCurrentClanWar(id))!;
         Assert.Equal(("W", 1L, 0L), (war.syncBattle!.results, war.clanSyncBattleWins, war.opponentSyncBattleWins));
         Assert.Equal("L", Server.Legions.FoughtBy(Profile.PublicId)!.ClashesOf(war.opponentId));
@@ -298,6 +285,108 @@ public sealed class LegionTests : AccountServerTest
             3,
             Result(Client.GetClanWarContributions(id))!.contributions!.Find(member => member.publicId == Profile.PublicId)!.contribution);
     }
+
+    /// <summary>Or the others' games would take the next lobby for this one, and call nobody there.</summary>
+    [Fact]
+    public void ADrawnBattleLeavesNobodyInTheLobby()
+    {
+        var (_, pushes) = EnterClash();
+        var battle = Server.Legions.FoughtBy(Profile.PublicId)!.Battle!.Value;
+        var own = new MatchEndUserInfo { UserId = Profile.Id, UserPublicId = Profile.PublicId };
+        var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
+        LeaveContext();
+        Server.Rooms.Report(new(battle, play, 3, 3, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+        Settle();
+        Assert.Equal((0, ""), (Lobby(pushes).lobby!.players!.Count, Lobby(pushes).results));
+    }
+
+    /// <summary>Who has no account never comes to do anything with it.</summary>
+    [Fact]
+    public void AFoundersLegionGoesToAPlayer()
+    {
+        SignIn();
+        Reach(8);
+        var (founder, id) = (Profile.Id, Result(Client.CreateClan(Plan()))!.clanId);
+        Time.Offset += TimeSpan.FromDays(2);
+        Server.Legions.BringUpToNow();
+        Assert.True(Server.Legions.Find(id)!.Members.Count > 1);
+        SignIn();
+        Reach(5);
+        Assert.True(Result(Client.ApplyForMembership(id)));
+        var player = Profile.PublicId;
+        SignIn(founder);
+        Assert.True(Result(Client.LeaveClan(id)));
+        Assert.Equal(player, Server.Legions.Find(id)!.Owner);
+    }
+
+    /// <summary>Who waits, and who is waited for, is marked in the games of both sides.</summary>
+    [Fact]
+    public void WhoLeadsHearsWhenSomebodyWaitsNoLonger()
+    {
+        SignIn();
+        Reach(8);
+        var id = Result(Client.CreateClan(Plan(type: 1)))!.clanId;
+        var (guest, line) = SilentClient.Enter(Server);
+        // It has just heard of its own legion.
+        Settle();
+        var (told, guestId) = (0, default(UniqueId));
+        Client.EventPushReceived += (route, _) => told += route == "clan.update" ? 1 : 0;
+        UseGuest(player =>
+        {
+            guestId = player.User.publicId;
+            (player.User.levelId, player.User.rankId) = (Data.PlayerLevels[^1].UniqueId, Data.Ranks[^1].UniqueId);
+            Server.Legions.Apply(player, id);
+        });
+        Settle();
+        Assert.Equal(1, told);
+        var open = Server.Legions.Ranked().First(static legion => legion is { Type: 0, Members.Count: < 25 });
+        UseGuest(player => Server.Legions.Apply(player, open.Id));
+        Settle();
+        Assert.Equal(2, told);
+
+        UseGuest(player => Server.Legions.Leave(player, player.Legion!.Id));
+        Change(player => Server.Legions.Invite(player, id, guestId));
+        var before = Heard();
+        Change(player => Server.Legions.Leave(player, id));
+        Assert.Equal(before + 1, Heard());
+
+        int Heard()
+        {
+            Settle();
+            lock (line.Told)
+                return line.Told.Count(static route => route == "clan.update");
+        }
+
+        void UseGuest(Action<LocalServer.Accounts.Player> work)
+        {
+            LeaveContext();
+            Server.Use(guest.AccountId, player =>
+            {
+                work(player);
+                return true;
+            }).AsTask().GetAwaiter().GetResult();
+        }
+    }
+
+    /// <summary>On the second day of a war he goes into its common battle.</summary>
+    private (UniqueId Legion, List<(string Route, JsonObject? Body)> Pushes) EnterClash()
+    {
+        SignIn();
+        Reach(5);
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
+        var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
+        Assert.True(Result(Client.ApplyForMembership(id)));
+        Assert.False(Result(Client.JoinSyncBattleLobby()));
+        Time.Offset += TimeSpan.FromDays(1);
+        var pushes = new List<(string Route, JsonObject? Body)>();
+        Client.EventPushReceived += (route, body) => pushes.Add((route, body));
+        Assert.True(Result(Client.JoinSyncBattleLobby()));
+        FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"));
+        return (id, pushes);
+    }
+
+    private static UserProfile.ClanWarSyncBattleState Lobby(List<(string Route, JsonObject? Body)> pushes) =>
+        Json.Read<UserProfile.ClanWarSyncBattleState>(pushes.FindLast(static push => push.Route == "syncbattle.update").Body!["action"])!;
 
     private sealed class HeardChat : IChat
     {

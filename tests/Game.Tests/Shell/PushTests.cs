@@ -54,7 +54,7 @@ public sealed class PushTests : ServerTest
             opponentSyncBattleWins = 2, syncBattle = new() { results = "WWLWLW" },
         };
         var before = Json.Text(Json.Write(App.ClanWar)!);
-        Push("syncbattle.update", $$"""{"action":{"joinStates":[{"clanId":"{{_ours}}","ready":true}],"lobby":{"players":[] },"results":"LL"} }""");
+        Push("syncbattle.update", $$"""{"action":{"joinStates":[{"clanId":"{{_ours}}","ready":true}],"results":"LL"} }""");
         Assert.Empty(Told());
         Assert.Equal(before, Json.Text(Json.Write(App.ClanWar)!));
     }

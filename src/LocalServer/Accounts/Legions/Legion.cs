@@ -61,9 +61,6 @@ public sealed class Legion
 
     public UniqueId Owner => Members.Find(member => member.Level == OwnerLevel)?.PublicId ?? default;
 
-    /// <summary>Who leads when the owner has gone: the highest, and of these who has been there longest.</summary>
-    public Member? Heir => Members.OrderByDescending(static member => member.Level).ThenBy(static member => member.Since).FirstOrDefault();
-
     public Member? Find(UniqueId publicId) => Members.Find(member => member.PublicId == publicId);
 
     public Legion Copy() => JsonSerializer.Deserialize<Legion>(Pack(), AccountFile.Form)!;

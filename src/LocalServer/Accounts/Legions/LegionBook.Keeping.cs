@@ -55,7 +55,7 @@ public sealed partial class LegionBook
         if (left.Count == 0)
             return;
         foreach (var legion in left.Where(static legion => legion.Owner == default))
-            legion.Heir?.Level = Legion.OwnerLevel;
+            HeirOf(legion)?.Level = Legion.OwnerLevel;
         _file.Keep([.. left.Select(static legion => (Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack()))]);
     }
 

@@ -152,7 +152,7 @@ public sealed partial class LegionBook
         var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
         legion.Members.Remove(member);
         Deny(legion.Denied, id, Rules.CooldownAfterDelete);
-        if (member.Level == Legion.OwnerLevel && legion.Heir is { } heir)
+        if (member.Level == Legion.OwnerLevel && HeirOf(legion) is { } heir)
         {
             heir.Level = Legion.OwnerLevel;
             draft.Tell(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);
@@ -183,6 +183,11 @@ public sealed partial class LegionBook
 
     internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) =>
         new(text, payload: (int)reason, until: until);
+
+    /// <summary>Who leads when the owner has gone: a player if there is one, the highest of them, and of these who has been there
+    /// longest.</summary>
+    private Legion.Member? HeirOf(Legion legion) => legion.Members.OrderBy(member => IsPerson(member.PublicId))
+        .ThenByDescending(static member => member.Level).ThenBy(static member => member.Since).FirstOrDefault();
 
     private static void ForgetWishes(Draft draft, UniqueId id)
     {

@@ -264,8 +264,27 @@ public sealed partial class LegionBook : IDisposable
             }
             book._file.Keep(documents);
             foreach (var legion in _legions.Values)
+            {
+                ConcernWhoWaited(legion);
                 book.Publish(legion);
+            }
             (book._wars, book._week) = (_wars ?? book._wars, Week);
+        }
+
+        /// <summary>Both sides hear that somebody isn't waited for any more, or doesn't wait himself: their games mark it.</summary>
+        private void ConcernWhoWaited(Legion legion)
+        {
+            if (book.Find(legion.Id) is not { } former)
+                return;
+            // With its last member a legion ends.
+            var gone = WhoWaits(former).Except(legion.Members.Count == 0 ? [] : WhoWaits(legion)).ToList();
+            if (gone.Count == 0)
+                return;
+            Concerned.UnionWith(gone);
+            Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
+
+            static IEnumerable<UniqueId> WhoWaits(Legion legion) =>
+                legion.Applications.Concat(legion.Invitations).Select(static wish => wish.PublicId);
         }
     }
 }

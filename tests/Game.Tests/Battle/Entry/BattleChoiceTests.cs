@@ -189,7 +189,8 @@ public sealed class BattleChoiceTests : WindowTest
             Frames(30, 0.02);
             var button = Panel.GetBelow<MainButton>()!;
             Assert.Equal((false, "…"), (button.Interactable, button.Note));
-            Assert.DoesNotContain(Manager.LevelSelect.GetAllBelow<TournamentItem>().First().GetAllBelow<Label>(), static label => label.Text == "Free");
+            Assert.DoesNotContain(
+                Manager.LevelSelect.GetAllBelow<TournamentItem>().First().GetAllBelow<Label>(), static label => label.Text == "Free");
             answers.Set();
             FramesUntil(() => button.Interactable);
         }
