@@ -119,7 +119,7 @@ public sealed class LobbyTests : WindowTest
                 break;
         }
         FramesUntil(() => !Manager.IsOnTop(window));
-        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The Clan Clash was called off." });
+        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>() is { Text: "The Legion Clash was called off." });
         Frames(30, 0.02);
         Manager.OpenLevelSelect();
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
