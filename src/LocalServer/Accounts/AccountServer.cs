@@ -200,6 +200,7 @@ public sealed class AccountServer : IDisposable
             player = new Player(account, this);
             player.BringUpToNow();
             var answer = work(player);
+            player.NotePromises();
             player.TellOfGains();
             return answer;
         }

@@ -1,4 +1,5 @@
 using Duskroll.Core.Clocks;
+using Duskroll.Crates;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -34,19 +35,43 @@ public sealed partial class Player
         };
     }
 
-    /// <summary>The first of the big rewards for which he has come often enough.</summary>
+    /// <summary>The first of the big rewards for which he has come often enough. He may press after the end of the event.</summary>
     public XmasEventBigReward TakeBigChristmasReward()
     {
-        var visits = Account.Christmas;
-        var days = visits?.Collected.Count(key => !key.StartsWith("big_", StringComparison.Ordinal)) ?? 0;
-        var at = server.Christmas.bigRewards!.FindIndex(
-            reward => days >= reward.nCheckins && !visits!.Collected.Contains($"big_{server.Christmas.bigRewards.IndexOf(reward)}"));
-        if (at < 0 || !Activities.IsChristmasActivity)
+        var (key, reward) = OpenBigRewards.FirstOrDefault();
+        if (key == null || !(Activities.IsChristmasActivity || BreakPromise(ChristmasGifts, key)))
             throw new Refusal("He has to come more often");
-        var reward = ForHisLeague(server.Christmas.bigRewards[at]);
-        visits!.Collected.Add($"big_{at}");
-        Grant(visits, reward);
-        return new() { reward = reward, key = $"big_{at}" };
+        Account.Christmas!.Collected.Add(key);
+        Grant(Account.Christmas, reward);
+        return new() { reward = reward, key = key };
+    }
+
+    /// <summary>Those for which he has come often enough, and that he hasn't taken.</summary>
+    private IEnumerable<(string Key, XmasEventReward Reward)> OpenBigRewards
+    {
+        get
+        {
+            var collected = Account.Christmas?.Collected ?? [];
+            var days = collected.Count(static key => !key.StartsWith("big_", StringComparison.Ordinal));
+            return server.Christmas.bigRewards!.Select((reward, at) => (Key: $"big_{at}", Reward: reward))
+                .Where(big => days >= big.Reward.nCheckins && !collected.Contains(big.Key))
+                .Select(big => (big.Key, ForHisLeague(big.Reward)));
+        }
+    }
+
+    private IEnumerable<(string Key, Email.Annex Gift)> OpenChristmasGifts =>
+        OpenBigRewards.Select(big => (big.Key, new Email.Annex
+        {
+            softCurrency = big.Reward.softCurrency ?? 0, hardCurrency = big.Reward.hardCurrency ?? 0, chests = CratesOf(big.Reward),
+        }));
+
+    /// <summary>After the event nothing leads to what he hasn't opened.</summary>
+    private void SendWaitingCrates()
+    {
+        if (Activities.IsChristmasActivity || Account.Christmas is not { Waiting: { } waiting } visits)
+            return;
+        visits.Waiting = null;
+        Post.Bring(this, ChristmasGifts, new() { chests = CratesOf(waiting) });
     }
 
     /// <summary>Opens what waits, also after the event.</summary>
@@ -55,16 +80,19 @@ public sealed partial class Player
         if (Account.Christmas is not { Waiting: { } waiting } visits)
             throw new Refusal("No crate waits for him");
         visits.Waiting = null;
-        foreach (var (kind, count) in ((Crates.ChestData.Type, int?)[])
-            [
-                (Crates.ChestData.Type.Common, waiting.bronzeCrate), (Crates.ChestData.Type.Rare, waiting.silverCrate),
-                (Crates.ChestData.Type.Legendary, waiting.goldCrate),
-                (Crates.ChestData.Type.Platinum, waiting.platinumCrate), (Crates.ChestData.Type.Diamond, waiting.diamondCrate),
-            ])
-        {
-            for (var i = 0; i < count; i++)
-                Open(Data.Chests.First(crate => crate.ChestType == kind));
-        }
+        foreach (var id in CratesOf(waiting))
+            Open(Data.Chests[id]);
+    }
+
+    private List<UniqueId> CratesOf(XmasEventReward gift)
+    {
+        (ChestData.Type Kind, int? Count)[] crates =
+        [
+            (ChestData.Type.Common, gift.bronzeCrate), (ChestData.Type.Rare, gift.silverCrate), (ChestData.Type.Legendary, gift.goldCrate),
+            (ChestData.Type.Platinum, gift.platinumCrate), (ChestData.Type.Diamond, gift.diamondCrate),
+        ];
+        return [.. crates.SelectMany(some =>
+            Enumerable.Repeat(Data.Chests.First(crate => crate.ChestType == some.Kind).UniqueId, some.Count ?? 0))];
     }
 
     /// <summary>What waits from another year is his all the same.</summary>

@@ -48,14 +48,19 @@ public sealed partial class Player
     /// <summary>What a number of draws brings, once a week.</summary>
     public void TakeDrawGift(string target)
     {
-        var states = User.luckDrawStates!;
-        if (server.Configuration.Values.luckDraw?.extraRewards?.Find(gift => gift.target == target) is not { } gift
-            || states.receivedRewards.Contains(target) || states.count < AmountOf(target)
-            || (gift.rewards?.tokens.Count > 0 && !HasTokenShop))
-            throw new Refusal("There is nothing to be had");
-        states.receivedRewards.Add(target);
-        Grant(gift.rewards ?? new());
+        if (TakePromised(DrawGifts, target))
+            return;
+        var gift = OpenDrawGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
+        User.luckDrawStates!.receivedRewards.Add(target);
+        Grant(gift);
     }
+
+    private IEnumerable<(string Key, Email.Annex Gift)> OpenDrawGifts =>
+        User.luckDrawStates is not { } states ? []
+            : (server.Configuration.Values.luckDraw?.extraRewards ?? [])
+                .Where(gift => states.count >= AmountOf(gift.target) && !states.receivedRewards.Contains(gift.target!)
+                    && (gift.rewards?.tokens.Count is not > 0 || HasTokenShop))
+                .Select(static gift => (gift.target!, gift.rewards ?? new()));
 
     private Metagame.LuckDrawConfig DrawRules => server.Configuration.Values.luckDraw?.config ?? throw new Refusal("There is no draw");
 

@@ -76,15 +76,20 @@ public sealed partial class Player
     /// <summary>The gift for a sum that he has reached.</summary>
     public void TakeRechargeReward(string target)
     {
-        var activity = Activities.totalRechargeActivity;
-        if (activity?.startDate == null || User.accumulativeRecharge?.GetValueOrDefault(activity.startDate) is not { } paid
-            || paid.receivedRewards.Contains(target)
-            || activity.pools!.GetValueOrDefault(paid.poolId)?.contents!.Find(step => step.target == target) is not { } step
-                || AmountOf(paid.totalRecharge) < AmountOf(target))
-            throw new Refusal("There is nothing to be had");
-        paid.receivedRewards.Add(target);
-        Grant(step.rewards ?? new());
+        if (TakePromised(RechargeGifts, target))
+            return;
+        var gift = OpenRechargeGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
+        User.accumulativeRecharge![Activities.totalRechargeActivity!.startDate!].receivedRewards.Add(target);
+        Grant(gift);
     }
+
+    private IEnumerable<(string Key, Email.Annex Gift)> OpenRechargeGifts =>
+        Activities.totalRechargeActivity is { startDate: { } start, pools: { } pools }
+            && User.accumulativeRecharge?.GetValueOrDefault(start) is { } paid
+            ? (pools.GetValueOrDefault(paid.poolId)?.contents ?? [])
+                .Where(step => AmountOf(paid.totalRecharge) >= AmountOf(step.target) && !paid.receivedRewards.Contains(step.target!))
+                .Select(static step => (step.target!, step.rewards ?? new()))
+            : [];
 
     private static decimal AmountOf(string? text) => decimal.TryParse(text, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
 

@@ -1,0 +1,88 @@
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Tests.Accounts;
+
+/// <summary>What an event has promised for something done, and nobody collected in time.</summary>
+public sealed class PromiseTests : AccountServerTest
+{
+    private static readonly DateTime _lastEvening = new(2027, 6, 20, 22, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime _christmas = new(2027, 12, 20, 12, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>He pays and draws on the last evening, and comes back weeks later. Meanwhile the configuration tells of other gifts.</summary>
+    [Fact]
+    public void WhatWasReachedComesByLetter()
+    {
+        Reach();
+        var (paid, drawn) = (Gifts("events.recharge"), Gifts("crates-draw.lucky-draw"));
+        Assert.Equal((3, 2), (paid.Count, drawn.Count));
+        Time.Offset += TimeSpan.FromDays(80);
+        Fetch();
+        var letters = Kept(static player => player.Letters.Where(static letter => letter.annex != null)
+            .Select(static letter => (letter.titleByLangs!["en"], Json.Write(letter.annex)!.ToJsonString())).ToList());
+        Assert.Equal(
+            [.. paid.Select(static gift => ("Quartermaster’s thanks", gift)), .. drawn.Select(static gift => ("Lucky Draw", gift))],
+            letters.AsEnumerable().Reverse().TakeLast(5));
+        Fetch();
+        Assert.Equal(letters.Count, Kept(static player => player.Letters.Count(static letter => letter.annex != null)));
+    }
+
+    /// <summary>His window was open when the event ended: the press counts, once, and no letter comes for it.</summary>
+    [Fact]
+    public void WhoPressesAfterTheEndGetsItAtOnce()
+    {
+        Reach();
+        Time.Offset += TimeSpan.FromHours(3);
+        var tickets = Kept().luckyTicket;
+        Assert.NotNull(Result(Client.ClaimAccumulativeActivityReward("5")));
+        Assert.Null(Result(Client.ClaimAccumulativeActivityReward("5")));
+        Assert.Equal(tickets + 2, Kept().luckyTicket);
+        Fetch();
+        Assert.Equal(2, Kept(static player => player.Letters.Count(static letter => letter.titleByLangs?["en"] == "Quartermaster’s thanks")));
+    }
+
+    /// <summary>Twelve visits have earned three crates. One is taken in time, one after the end, and one comes by letter.</summary>
+    [Fact]
+    public void TheCratesOfChristmasAreHisAfterTheNewYear()
+    {
+        GoTo(_christmas);
+        SignIn();
+        for (var day = 0; day < 12; day++)
+        {
+            Result(Client.GetXmasEvent());
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Assert.NotNull(Result(Client.CollectXmasBigReward()));
+        GoTo(new DateTime(2028, 1, 3, 0, 1, 0, DateTimeKind.Utc));
+        Assert.Equal("big_1", Result(Client.CollectXmasBigReward())!.key);
+        Fetch();
+        Assert.Null(Result(Client.CollectXmasBigReward()));
+        // With those that he has taken, but not opened.
+        Assert.Equal(2, Kept(static player => player.Letters.Count(static letter =>
+            letter is { annex.chests.Count: > 0 } && letter.titleByLangs!["en"] == "Christmas")));
+    }
+
+    private void Reach()
+    {
+        GoTo(_lastEvening);
+        SignIn();
+        Change(static player =>
+        {
+            player.User.hardCurrency += 1000;
+            player.User.accumulativeRecharge!.Last().Value.totalRecharge = "20";
+            player.DrawTenTimes();
+        });
+    }
+
+    private List<string> Gifts(string title) => Kept(player => player.Account.Promises.Where(promise => promise.Event == title)
+        .Select(static promise => Json.Write(promise.Gift)!.ToJsonString()).ToList());
+
+    private void GoTo(DateTime date) => Time.Offset += date - Server.Now;
+
+    private T Kept<T>(Func<Player, T> read)
+    {
+        T? found = default;
+        Change(player => found = read(player));
+        return found!;
+    }
+}
