@@ -161,6 +161,30 @@ public sealed class WaysToCoinsPage : SeasonPage
     protected override void Present() => Duskroll.Crates.Shops.Windows.ObtainTokenItemWaysPopup.Open();
 }
 
+/// <summary>While their shop is open, its coins have missions of their own.</summary>
+public sealed class SeasonMissionsPage : SeasonPage
+{
+    public override string Name => "windows/MissionsWindow-season";
+
+    public override Type Window => typeof(Duskroll.Career.Windows.MissionsWindow);
+
+    public override float ShotAfter => 5;
+
+    protected override void Begin(AccountServer server)
+    {
+        base.Begin(server);
+        var (shop, order) = (server.Configuration.Values.tokenShop!, server.Configuration.Values.militaryMerit![1].config!);
+        (order.startDate, order.endDate) = (shop.startDate, shop.endDate);
+    }
+
+    protected override void Present()
+    {
+        var window = App.ScreenManager!.Take<Duskroll.Career.Windows.MissionsWindow>();
+        App.ScreenManager!.ShowScreen(window.Screen);
+        window.After(1, () => window.GetBelow<Duskroll.Ui.Widgets.TabBar>()!.Open = 1);
+    }
+}
+
 /// <summary>Today's cards, one of them sold out.</summary>
 public sealed class CardsPage : SeasonPage
 {

@@ -17,7 +17,7 @@ public sealed partial class InventoryWindow
     private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
 
     /// <summary>The tank that is to be painted stands where else the cards lie.</summary>
-    private static readonly GarageCamera.Framing _painted = new(new(-0.19f, 0.16f, 0), 0, Width: 52, Margins: (0.03f, 0.55f));
+    private static readonly GarageCamera.Framing _painted = new(new(-0.14f, 0, 0), 7, Step: new(0.68f, 0.02f), Margins: (0.03f, 0.55f));
     private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.25f), Look.Night);
 
     private readonly AmmoSlot[] _ammo =

@@ -45,6 +45,9 @@ public sealed class Tab : Button
                 Object.AddChild(_lock.Object);
             }
             _lock?.Active = value != null;
+            // Within a frame the word makes room for it.
+            if (!IsWord)
+                Label!.Margins = value == null ? new(14, 6) : new(12, 6, 34, 6);
             ContentChanged();
         }
     }
