@@ -8,7 +8,10 @@ namespace Duskroll.LocalServer.Accounts;
 // What time alone does to an account. It happens when he next asks for something.
 public sealed partial class Player
 {
+    private const int LeapsRemembered = 5;
+
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan _shortestLeap = TimeSpan.FromHours(1);
 
     /// <summary>Does all that became due since the last request.</summary>
     public void BringUpToNow()
@@ -77,11 +80,19 @@ public sealed partial class Player
     /// that he has seen already.</summary>
     private void FollowCalendar()
     {
+        if (Now - Account.LastSeen > _shortestLeap && Account.LastSeen != default)
+        {
+            Account.Leaps.Add(Leap.Of(User, Account.LastSeen, Now));
+            Account.Leaps.RemoveRange(0, Math.Max(0, Account.Leaps.Count - LeapsRemembered));
+        }
         if (Account.LastSeen - Now > _toTheMinute)
         {
-            var earlier = EarlierDates.In(Account, Account.LastSeen - Now);
+            var (putBack, leap) = (Account.LastSeen - Now, Account.Leaps.Find(leap => leap.To - _toTheMinute > Now));
+            var earlier = EarlierDates.In(Account, putBack);
             foreach (var part in typeof(Account).GetProperties())
                 part.SetValue(Account, part.GetValue(earlier));
+            leap?.GiveBack(User, Now, putBack);
+            Account.Leaps.Clear();
             Account.ClanWeeks.RemoveAll(work => work.Week > LeagueWeekOf(Now));
             EnterGroup();
         }

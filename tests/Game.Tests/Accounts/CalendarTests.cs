@@ -172,6 +172,31 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(2, Kept().luckyTicket);
     }
 
+    /// <summary>The machine's clock was wrong for an evening on which he played, and he bought something meanwhile.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(40)]
+    public void WhatIsPaidForEndsOnItsOwnDayWhateverTheClockDid(int daysWrong)
+    {
+        SignIn();
+        var (vip, fuel, paint) = (Server.Now.AddDays(30), Server.Now.AddDays(2), Data.Patterns[0].UniqueId);
+        Change(player =>
+        {
+            (player.User.vipEndingDate, player.User.freeEnergyEndingDate, player.User.activePatternId) = (vip, fuel, paint);
+            player.Patterns.Add(new() { patternId = paint, expiresAt = vip });
+        });
+        Pass(daysWrong);
+        Kept();
+        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
+        Time.Offset += TimeSpan.FromHours(2);
+        Kept();
+        Time.Offset -= TimeSpan.FromHours(2);
+        Pass(-daysWrong);
+        var kept = Kept();
+        Assert.Equal(vip.AddDays(1), kept.vipEndingDate!.Value, TimeSpan.FromHours(3));
+        Assert.Equal((fuel, paint, vip), (kept.freeEnergyEndingDate, kept.activePatternId, Assert.Single(kept.patterns!).expiresAt));
+    }
+
     [Fact]
     public void OnlyDevelopersTurnTheCalendar()
     {

@@ -183,7 +183,7 @@ public sealed class KeepingTests : AccountServerTest
 
         Time.Offset -= TimeSpan.FromDays(31);
         SignIn(Profile.Id);
-        Assert.Equal(isRight!.Value.AddDays(-31), Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(2));
+        Assert.Equal(isRight!.Value, Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(2));
         Time.Offset += TimeSpan.FromHours(25);
         SignIn(Profile.Id);
         Assert.True(Result(Client.OfflineMatchEnd(Battle(2))));
