@@ -8,13 +8,14 @@ public sealed partial class BattleResultsWindow
 {
     private const float PanelWidth = 360;
 
-    private readonly ModelView _tank = new() { Size = new(860, 456), Position = new(-170, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
+    /// <summary>Between the figures and what stands at its right, which hides none of its gun.</summary>
+    private readonly ModelView _tank = new() { Size = new(740, 456), Position = new(-185, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly BattleOutcome _outcome = new();
     private readonly BattleFigures _figures = new() { Anchor = Anchor.TopLeft, Position = new(40, -262), Size = new(PanelWidth, 490) };
     private readonly BattleGains _gains = new() { Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 245) };
-    private readonly WonCrate _crate = new() { Position = new(280, -70) };
-    private readonly VipOffer _vipOffer = new() { Position = new(350, -12), Size = new(PanelWidth, 400), Active = false };
-    private readonly BattleResultPack _dailyPacks = new() { Position = new(350, -12), Active = false };
+    private readonly WonCrate _crate = new() { Position = new(370, -70) };
+    private readonly VipOffer _vipOffer = new() { Position = new(370, -12), Size = new(PanelWidth, 400), Active = false };
+    private readonly BattleResultPack _dailyPacks = new() { Position = new(370, -12), Active = false };
     private readonly PellixPanel _otherGame = new();
     private readonly PiggyBankBattleReward _piggyBank = new() { Position = new(-90, -196) };
 

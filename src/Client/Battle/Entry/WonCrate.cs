@@ -11,8 +11,8 @@ namespace Duskroll.Battle.Entry;
 /// <summary>The crate that a battle has earned falls beside the tank. Without a place for it, it can't be taken home.</summary>
 public sealed class WonCrate : Widget
 {
-    /// <summary>One that can't be taken home is grey.</summary>
-    private static readonly CrateDesign _lost = new(new(0x4A5157), new(0x8A9299));
+    /// <summary>How much night lies on one that can't be taken home.</summary>
+    private const float Shade = 0.55f;
 
     private readonly ModelView _crate = new() { Size = new(290, 250), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly Label _name = new(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre })
@@ -49,11 +49,14 @@ public sealed class WonCrate : Widget
 
     public void Show(UserChestSlots.ChestPrize prize)
     {
-        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? prize.Chest.Design : _lost);
+        var design = prize.Chest.Design;
+        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? design : new(Darken(design.Paint), Darken(design.Trim)));
         _motion.Play("Fall");
         (_name.Text, _note.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
         _help.Text = prize.Succeeded ? "" : App.UserProfile is { HasVip: true } ? Texts.MakeRoomForCrate : Texts.MakeRoomOrGetVip;
         _label.Size = prize.Succeeded ? new(270, 84) : new(340, 140);
         After(0.5f, () => _label.Active = true);
     }
+
+    private static Color Darken(Color color) => Color.Lerp(color, Look.Night, Shade);
 }

@@ -68,6 +68,22 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(1, _again);
     }
 
+    /// <summary>Whatever stands there after the battle.</summary>
+    [Fact]
+    public void NothingHidesTheTank()
+    {
+        SignIn();
+        var window = Show(score: 0);
+        window.GetBelow<WonCrate>()!.Show(new(Data.Chests.First(), -1));
+        foreach (var offer in (Widget[])[window.GetAllBelow<VipOffer>(true)[0], window.GetAllBelow<BattleResultPack>(true)[0]])
+            offer.Active = true;
+        Frames(10, 0.1);
+        var tank = window.GetBelow<ModelView>()!.Placement.GetBounds();
+        Assert.All(
+            window.GetAllBelow<Panel>().Where(static panel => panel is VipOffer or BattleResultPack || panel.GetAbove<WonCrate>() != null),
+            panel => Assert.True(panel.Placement.GetBounds().X >= tank.X + tank.Width, $"{panel} {tank}"));
+    }
+
     /// <summary>The former level's bar comes to its end before the new one begins, and a battle that counts twice does so in every
     /// number.</summary>
     [Fact]
