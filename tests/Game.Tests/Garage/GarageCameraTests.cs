@@ -4,14 +4,18 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests;
 using Duskroll.Garage.Windows;
 using Duskroll.Shell;
+using Duskroll.Social.Chat.Windows;
 
 namespace Duskroll.Tests.Garage;
 
 public sealed class GarageCameraTests : HostTest
 {
-    /// <summary>The panels begin half the picture's height from the right. How near the last tank was looked at doesn't matter.</summary>
-    [Fact]
-    public void NoPanelHidesAGun()
+    /// <summary>The garage's panels begin half the picture's height from the right; beside the chat home's tiles stay there. How near
+    /// the last tank was looked at doesn't matter.</summary>
+    [Theory]
+    [InlineData(false, 0.51f)]
+    [InlineData(true, 0.36f)]
+    public void NothingHidesAGun(bool isBesideChat, float covered)
     {
         Host.Get<Display>().Resize(1280, 720);
         GameRun.Prepare(Host);
@@ -20,7 +24,10 @@ public sealed class GarageCameraTests : HostTest
         var hangar = Host.Scenes.Current.Add(new Hangar());
         Frame();
         var garage = GarageTankSelectController.Current!;
-        garage.HasPanels = true;
+        if (isBesideChat)
+            garage.Framed = ChatWindow.BesideIt;
+        else
+            garage.HasPanels = true;
         foreach (var tank in GameData.Current.Tanks)
         {
             Host.Get<Devices>().Post(InputEvent.MouseWheel(new(400, 360), new(0, 5)));
@@ -28,7 +35,7 @@ public sealed class GarageCameraTests : HostTest
             garage.SelectTank(tank.CreateItem());
             Frames(60);
             var muzzle = hangar.Camera.WorldToViewport(garage.TankInstance!.Muzzle.Position);
-            Assert.True(muzzle.X < 1 - (0.51f / hangar.Camera.Aspect), $"{tank.Name}: {muzzle}");
+            Assert.True(muzzle.X < 1 - (covered / hangar.Camera.Aspect), $"{tank.Name}: {muzzle}");
         }
     }
 

@@ -15,8 +15,9 @@ public sealed partial class ChatWindow : ProfileWindow
 {
     private const float Width0 = 856;
 
-    private static readonly GarageCamera.Framing _besideChat = new(
-        new(0.2f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.83f, 0.06f));
+    /// <summary>The tank stands between the chat and home's tiles.</summary>
+    internal static readonly GarageCamera.Framing BesideIt = new(
+        new(0.2f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.83f, 0.37f));
 
     private static readonly ChatState.Type[] _states =
         [ChatState.Type.LOCAL, ChatState.Type.GLOBAL, ChatState.Type.CLAN, ChatState.Type.NOTIFICATION, ChatState.Type.FRIENDLY_BATTLE];
@@ -45,7 +46,7 @@ public sealed partial class ChatWindow : ProfileWindow
     public override void Show()
     {
         base.Show();
-        GarageTankSelectController.Current?.Framed = _besideChat;
+        GarageTankSelectController.Current?.Framed = BesideIt;
         _messages = Host.Scenes.Find<MessagesController>();
         Choose(_messages?.PreviousState is { } last and not ChatState.Type.NONE ? last : ChatState.Type.GLOBAL);
     }
