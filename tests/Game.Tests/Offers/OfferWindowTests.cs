@@ -6,6 +6,7 @@ using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -32,6 +33,15 @@ public sealed class OfferWindowTests : WindowTest
     protected override bool ChangesRules => true;
 
     private Activity Told => Server.Configuration.Activities;
+
+    /// <summary>Also where nothing can be bought with money yet.</summary>
+    [Fact]
+    public void WhoIsPromisedMoreGoldSeesGold()
+    {
+        App.ActivityData.doubleActivity = new() { discount = 200, hard = true, hardStartDate = Start, hardEndDate = End };
+        var thing = Sale.OfDouble(DoubleActivityType.Hard)!.Thing!(Host.Get<ModelKit>());
+        Assert.NotNull(thing?.Find("Coins"));
+    }
 
     /// <summary>Who has the tank already gets other things; a claim that is refused can be made again.</summary>
     [Theory]

@@ -175,8 +175,11 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         }
     }
 
+    /// <summary>The largest heap of coins, also where none is for sale right now; else the store's first.</summary>
     private static SceneObject? MakeThing(ModelKit kit, PackCategory category) =>
-        StoreWindow.GetPacks(category) is [var pack, ..] ? PackModels.Make(kit, pack.Data) : null;
+        App.Packs.Where(pack => pack.Category == category && pack.Heap > 0).MaxBy(static pack => pack.Heap) is { } heap
+            ? PackModels.Make(kit, heap)
+            : StoreWindow.GetPacks(category) is [var pack, ..] ? PackModels.Make(kit, pack.Data) : null;
 }
 
 /// <summary>One of the things that are cheaper now.</summary>
