@@ -46,6 +46,9 @@ public sealed class TankDesign
     /// <summary>The middle of the turret's ring.</summary>
     public Vector3 TurretPlace => new(0, Hull.Height, Turret.Place * Hull.Length);
 
+    /// <summary>How far a gun that points ahead reaches before its middle.</summary>
+    public float Reach => TurretPlace.Z + Turret.Front + Gun.Length;
+
     public enum TurretForm
     {
         /// <summary>A low many-sided pot, as on light or old tanks.</summary>
@@ -162,6 +165,9 @@ public sealed class TankDesign
 
         /// <summary>Commander's cupolas: 0 to 2.</summary>
         public int Cupolas = 1;
+
+        /// <summary>How far its front is before the middle of its ring.</summary>
+        public float Front => Length * (0.5f - (Bustle / 2));
     }
 
     public sealed class GunDesign

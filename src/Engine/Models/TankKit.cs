@@ -42,9 +42,9 @@ internal sealed partial class TankKit
     /// <summary>From the middle to the middle of a track.</summary>
     public float TrackPlace => (_design.Hull.Width - _design.Tracks.Width) / 2;
 
-    public float TurretBack => -_design.Turret.Length * (0.5f + (_design.Turret.Bustle / 2));
+    public float TurretBack => TurretFront - _design.Turret.Length;
 
-    public float TurretFront => _design.Turret.Length + TurretBack;
+    public float TurretFront => _design.Turret.Front;
 
     public float GunHeight => _design.Turret.Height * 0.48f;
 

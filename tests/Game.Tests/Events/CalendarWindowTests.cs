@@ -1,8 +1,11 @@
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Events.Windows.Unused;
+using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -75,6 +78,26 @@ public sealed class CalendarWindowTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.Take<XmasEventWindow>()));
         Frames(3);
         Assert.Contains(Manager.Take<XmasEventWindow>().Object.GetAllBelow<Label>(), static label => label.Text == "Tomorrow: 3 Gold");
+    }
+
+    [Fact]
+    public void NoGunLiesBehindTheCalendarOfChristmas()
+    {
+        Profile.Christmas = new() { enabled = true, startDate = App.ServerTime, rewards = [], bigRewards = [], collectedRewards = [] };
+        InstalledContent.Open(Host);
+        TankVisuals.Register(Data.Tanks, Host.Get<Templates>());
+        Host.Scenes.Current.Add(new Hangar());
+        var days = Open<XmasEventWindow>().Object.GetAllBelow<Label>().First(static label => label.Text == "Day 1").Placement.GetBounds();
+        foreach (var tank in Data.Tanks)
+        {
+            Profile.EquippedTank = tank.CreateItem();
+            Profile.Touch();
+            Frames(60, 0.05);
+            var (shown, camera) = (Assert.Single(Parade.Current!.Tanks), Parade.Current.Object.GetAllBelow<Camera>()
+                .First(static camera => camera.Enabled));
+            Assert.Equal(tank.Name, shown.Design.Name);
+            Assert.InRange(camera.WorldToViewport(shown.Muzzle.Position).X, 0, days.X / 1280);
+        }
     }
 
     /// <summary>He can spend it, whenever he looks at the calendar.</summary>

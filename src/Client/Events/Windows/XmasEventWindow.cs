@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -15,6 +16,9 @@ public sealed partial class XmasEventWindow : ProfileWindow
     private const float GiftDelay = 1;
     private const float DropTime = 0.35f;
     private const float RedrawDelay = 0.25f;
+
+    /// <summary>From the tail to the muzzle.</summary>
+    private const float UsualLength = 5;
 
     private static readonly Parade.View _view = new(new(0.2f, 1.7f, -13.6f), new(3.45f, 1, 0), 34);
 
@@ -167,12 +171,15 @@ public sealed partial class XmasEventWindow : ProfileWindow
         App.UserProfile?.Touch();
     }
 
-    private void ShowTank(LocalProfile profile, Data.TankData.Item tank)
+    private void ShowTank(LocalProfile profile, TankData.Item tank)
     {
         if (Parade.Current is not { } parade)
             return;
+        // A long one stands further back, so that its gun ends before the calendar.
+        var design = TankDesigns.Current.Of(tank.Data);
+        var more = MathF.Max(0, design.Reach + (design.Hull.Length / 2) - UsualLength);
         parade.Show(_view, new Parade.Entry(
-            tank.Data, new(-0.35f, -0.6f), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data,
+            tank.Data, new(-0.35f - (0.1f * more), -0.6f + (0.7f * more)), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data,
             (Garage.TankDecalData?)profile.EquippedDecal?.Data, tank));
         if (parade.Tanks.FirstOrDefault() is not { } model)
             return;
