@@ -4,14 +4,20 @@ using Duskroll.Engine.Interface.Painting;
 namespace Duskroll.Engine.Interface;
 
 /// <summary>Something to press. A press that comes before anybody can have read it was meant for what was there before, and does
-/// nothing.</summary>
+/// nothing. What has turned into something else, or lies where another one was pressed, is dim until it listens.</summary>
 public class Button : Control, IPointerClick
 {
     /// <summary>Who hammers on is believed after so many times that he could have read it.</summary>
     private const double Insistence = 3.3;
 
+    /// <summary>Seconds that it takes to see that it isn't any more what was just pressed.</summary>
+    private const double ChangeTime = 0.5;
+
     private double _shownAt = double.NegativeInfinity;
     private double _hurriedAt = double.NegativeInfinity;
+    private double _deafUntil = double.NegativeInfinity;
+    private string? _read;
+    private bool _wasPaid;
     private int _painting = -1;
     private ButtonStyle? _style;
     private PanelStyle? _shine;
@@ -52,6 +58,9 @@ public class Button : Control, IPointerClick
     [ForTests]
     public bool IsNew => IsNewAt(Clock.UnscaledTime);
 
+    /// <summary>Hears nothing yet, and looks like it.</summary>
+    public bool IsDim { get; private set; }
+
     /// <summary>What is written on it; made when there is a text.</summary>
     public Label? Label { get; private set; }
 
@@ -70,6 +79,16 @@ public class Button : Control, IPointerClick
         }
     }
 
+    /// <summary>The words that tell what a press does, where others may take their place; null while they are covered.</summary>
+    protected internal virtual string? Promise => "";
+
+    /// <summary>A press costs something, so that it matters also under the same words.</summary>
+    protected internal virtual bool IsPaid => false;
+
+    internal override bool LooksDisabled => IsDim || base.LooksDisabled;
+
+    protected override bool Yields => !IsDim;
+
     /// <summary>Raises the click, whether the player could press it now or not.</summary>
     public virtual void Click()
     {
@@ -77,8 +96,13 @@ public class Button : Control, IPointerClick
         Clicked.Raise();
     }
 
-    /// <summary>It stands for something else from now on, or where something else stood, and has to be read.</summary>
-    public void ShowAnew() => _shownAt = Clock.UnscaledTime;
+    /// <summary>It stands for something else from now on, or where something else was pressed, and has to be read. Where presses go on
+    /// that are meant for something else, that takes longer.</summary>
+    public void ShowAnew(double seconds = ChangeTime)
+    {
+        (IsDim, _deafUntil) = (true, Clock.UnscaledTime + seconds);
+        Appear();
+    }
 
     public void OnPointerClick(PointerEvent pointer) => Press(pointer.PressTime);
 
@@ -97,12 +121,36 @@ public class Button : Control, IPointerClick
                 Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 
+    /// <summary>It has come to where the player sees or points at it.</summary>
+    internal void Appear()
+    {
+        _shownAt = Clock.UnscaledTime;
+        if (IsDim)
+            Move();
+    }
+
     /// <summary>Tells in which painting of its canvas it is seen.</summary>
     internal void SeenIn(int painting)
     {
-        if (painting > _painting + 1 || _painting < 0)
-            ShowAnew();
+        var isSeenOn = painting <= _painting + 1 && _painting >= 0;
         _painting = painting;
+        if (!isSeenOn)
+            Appear();
+        if (Promise is not { } promise)
+            return;
+        if (isSeenOn && _read != null && (promise != _read || (IsPaid && !_wasPaid)))
+            ShowAnew();
+        (_read, _wasPaid) = (promise, IsPaid);
+    }
+
+    private protected override bool Advance(float delta)
+    {
+        if (IsDim && !IsNew)
+        {
+            IsDim = false;
+            Repaint();
+        }
+        return base.Advance(delta) || IsDim;
     }
 
     private void Press(double time)
@@ -113,6 +161,6 @@ public class Button : Control, IPointerClick
             Click();
     }
 
-    private bool IsNewAt(double time) =>
-        time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime;
+    private bool IsNewAt(double time) => time < _deafUntil
+        || (time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime);
 }

@@ -23,7 +23,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     /// <summary>Enter presses it while the keyboard is nowhere else: the next step of a screen or window.</summary>
     public bool TakesEnter { get; set; }
 
-    internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
+    internal virtual bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
 
     protected override bool IsSolid => true;
 
@@ -57,7 +57,10 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
         Repaint();
     }
 
-    bool IMoving.Advance(float delta)
+    bool IMoving.Advance(float delta) => Advance(delta);
+
+    /// <summary>Moves it on by so many seconds; true as long as it doesn't rest.</summary>
+    private protected virtual bool Advance(float delta)
     {
         var goal = IsHeld && Yields ? 1 : 0;
         _depth = Maths.MoveTowards(_depth, goal, delta / PressTime);
@@ -94,7 +97,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     }
 
     /// <summary>Lets the display move it until it rests.</summary>
-    private void Move()
+    private protected void Move()
     {
         Repaint();
         if (ActiveInScene)

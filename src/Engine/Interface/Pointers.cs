@@ -14,8 +14,11 @@ internal sealed class Pointers
     private readonly List<Track> _tracks = [];
 
     /// <summary>Where a finger was last, and what lies there: the next press often comes to the same place.</summary>
-    private Vector2 _spot;
+    private Vector2? _spot;
     private SceneObject? _atSpot;
+
+    /// <summary>The button that was pressed last, where that was, and what it said then.</summary>
+    private (Button? Button, Vector2 At, string? Promise)? _last;
 
     public Pointers(Host host)
     {
@@ -29,16 +32,18 @@ internal sealed class Pointers
     {
         if (!_display.TakesInput)
             return;
+        if (_last is { Button.Destroyed: true })
+            _last = _last.Value with { Button = null };
         foreach (var track in _tracks)
         {
             if (IsMouseCaught || track.Event.IsTouch || track.Event.IsPressed)
                 continue;
             var over = _display.GetTop(track.Event.Position);
-            Announce(track.Event.Over, over);
+            Announce(track.Event.Over, over, track.Event.Position);
             Hover(track, over);
         }
-        if (_atSpot != null)
-            Announce(_atSpot, _atSpot = _display.GetTop(_spot));
+        if (_spot is { } spot)
+            Announce(_atSpot, _atSpot = _display.GetTop(spot), spot);
     }
 
     /// <summary>Releases all that is held, without a click.</summary>
@@ -52,13 +57,21 @@ internal sealed class Pointers
         }
     }
 
-    /// <summary>A button that has come to a resting pointer has to be read first. In a list it came because the player scrolled.</summary>
-    private static void Announce(SceneObject? before, SceneObject? now)
+    /// <summary>A button that has come to a resting pointer has to be read first, the more so where another one was pressed. In a list
+    /// it came because the player scrolled.</summary>
+    private void Announce(SceneObject? before, SceneObject? now, Vector2 at)
     {
-        if (now != before && now?.GetAbove<Button>() is { } button && before?.GetAbove<Button>() != button
-            && (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true))
+        if (now == before || now?.GetAbove<Button>() is not { } button || before?.GetAbove<Button>() == button
+            || (now.GetAbove<ScrollView>() is { } list && before?.IsWithin(list.Object) == true))
+            return;
+        if (_last is { } last && last.Button != button && IsSamePlace(last.At, at)
+            && (button.IsPaid || button.Promise is not { Length: > 0 } promise || promise != last.Promise))
             button.ShowAnew();
+        else
+            button.Appear();
     }
+
+    private bool IsSamePlace(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < DragDistance * _display.PixelsPerUnit;
 
     private bool IsMouseCaught => _host.Get<Devices>().IsMouseCaught;
 
@@ -116,7 +129,7 @@ internal sealed class Pointers
             Release(track, input.Position, clicks: false);
         var now = _host.Clock.UnscaledTime;
         var again = now - pointer.PressTime < DoubleClickTime
-            && Vector2.Distance(input.Position, pointer.PressPosition) < DragDistance * _display.PixelsPerUnit;
+            && IsSamePlace(input.Position, pointer.PressPosition);
         (pointer.Position, pointer.PressPosition, pointer.PressTime, pointer.Delta) = (input.Position, input.Position, now, default);
         pointer.Clicks = again ? pointer.Clicks + 1 : 1;
         pointer.IsPressed = true;
@@ -139,6 +152,8 @@ internal sealed class Pointers
         var clicked = clicks && track.Clicked != null && FindHandler(pointer.Over, static c => c is IPointerClick) == track.Clicked
             ? track.Clicked
             : null;
+        if (clicked?.Get<Button>() is { } button)
+            _last = (button, position, button.Promise);
         Tell<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (clicked is { ActiveInScene: true })
             Tell<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));

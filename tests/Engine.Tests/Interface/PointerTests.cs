@@ -119,6 +119,42 @@ public sealed class PointerTests : IDisposable
         }
     }
 
+    /// <summary>What lies where another one was pressed listens after half a second, and looks like it. Who collects one thing after the
+    /// other needn't wait, as long as it costs nothing.</summary>
+    [Theory]
+    [InlineData("Again", "Create squad", false, false, true)]
+    [InlineData("Again", "Create squad", false, false, false)]
+    [InlineData("Buy", "Buy", true, false, false)]
+    [InlineData("Collect", "Collect", false, true, true)]
+    [InlineData("Collect", "Collect", false, true, false)]
+    public void WhatLiesWhereAnotherWasPressedIsDimUntilItListens(string first, string next, bool isPaid, bool isQuick, bool isFinger)
+    {
+        Promising other = new(next, isPaid) { Clicked = () => _log.Add("next"), Active = false }, own = new(first, isPaid);
+        own.Clicked = () => own.Active = false;
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [own, other] });
+        _player.Step(20);
+        Press();
+        // The way there may take a while.
+        _player.Step(100);
+        other.Active = true;
+        _player.Step(18);
+        Assert.Equal(isQuick, !other.IsDim);
+        Press();
+        Assert.Equal(isQuick ? 1 : 0, _log.Count);
+        _player.Step(30);
+        Assert.False(other.IsDim);
+        Press();
+        Assert.Equal(isQuick ? 2 : 1, _log.Count);
+
+        void Press()
+        {
+            var at = _player.Canvas.Placement.GetBounds().Centre;
+            _player.Devices.Post(isFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
+            _player.Devices.Post(isFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
+            _player.Step();
+        }
+    }
+
     [Fact]
     public void FingersPressApartFromOneAnother()
     {
@@ -139,6 +175,13 @@ public sealed class PointerTests : IDisposable
         Assert.False(left.IsHeld);
         _player.Step();
         Assert.Empty(_player.Devices.Touches);
+    }
+
+    private sealed class Promising(string text, bool isPaid) : Button(text)
+    {
+        protected internal override string? Promise => Text;
+
+        protected internal override bool IsPaid => isPaid;
     }
 
     /// <summary>Takes the button's answers away while it is held.</summary>

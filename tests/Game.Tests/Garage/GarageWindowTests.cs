@@ -146,6 +146,35 @@ public sealed class GarageWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// <summary>The button that sold him the tank is the way into battle now, and the one that began the work would end it for gold. Who
+    /// pressed twice has read neither: it is dim, and hears him when he had the time.</summary>
+    [Theory]
+    [InlineData("Battle", "Zephyr", "Buy")]
+    [InlineData("Finish now", "Turret", "Upgrade")]
+    public void ASecondPressBeginsNothingElse(string next, string thing, string first)
+    {
+        Change(static player =>
+        {
+            player.User.softCurrency = 100_000;
+            player.Orders.Clear();
+        });
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        Window window = first == "Buy" ? Open(Manager.TankList) : Open(Manager.UpgradeList);
+        Press(thing);
+        Frames(60, 0.02);
+        var (button, gold) = (window.GetAllBelow<MainButton>().Single(static button => button.ActiveInScene), Kept().hardCurrency);
+        Assert.Equal(first, button.Verb);
+        PressInHaste(button);
+        FramesUntil(() => button.Verb == next);
+        Frames(18, 0.02);
+        PressInHaste(button);
+        Settle();
+        Assert.Equal((next, gold, false), (button.Verb, Kept().hardCurrency, Manager.IsOnTop(Manager.JoinMatch)));
+        Press(button);
+        Assert.True(Kept().hardCurrency < gold || Manager.IsOnTop(Manager.JoinMatch));
+    }
+
     /// <summary>What the rank doesn't allow yet is refused in words, and costs nothing.</summary>
     [Fact]
     public void ALockedTankSaysWhatOpensIt()

@@ -43,10 +43,7 @@ public sealed class MissionListItem : ProgressBarListItem
     {
         base.UpdateCollect();
         Button.Style = _mission!.CanCollect() ? Look.Claim : Look.Plain;
-        var verb = _mission.CanCollect() ? Ui.Texts.Collect : Events.Texts.Go;
-        if (Button.Text != verb)
-            Button.ShowAnew();
-        Button.Text = verb;
+        Button.Text = _mission.CanCollect() ? Ui.Texts.Collect : Events.Texts.Go;
     }
 
     private IEnumerator? Press()

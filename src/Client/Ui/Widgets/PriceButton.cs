@@ -29,12 +29,15 @@ public class PriceButton : WaitButton
         get => _verb.Text;
         set
         {
-            if (_verb.Text != value)
-                ShowAnew();
             _verb.Text = value;
             Arrange();
         }
     }
+
+    protected override string? Promise => IsWaiting ? null : Verb;
+
+    protected override bool IsPaid => _price.Active && _price.Currency != Store.Currency.Unknown
+        && (_price.Price > 0 || _price.Currency == Store.Currency.Iap);
 
     /// <summary>A few words in the price's place; setting them takes the price away.</summary>
     public string Note

@@ -24,6 +24,8 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 
     public bool IsWaiting => _operation != null;
 
+    protected override string? Promise => IsWaiting ? null : Text;
+
     public override void Click()
     {
         if (IsAnyWaiting())

@@ -197,6 +197,24 @@ public sealed class GameHudTests : IDisposable
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
     }
 
+    /// <summary>He presses as if he still fired. The button looks ready from the moment on when it hears him.</summary>
+    [Fact]
+    public void TheWayBackIsDimUntilItListens()
+    {
+        _battle.Place(default, isPlayer: true).ServerRegisterUserKilled(null);
+        var (back, presses) = (_battle.Get<ScoresWindow>("ScoresWindow").Respawn, 0);
+        // By then the wreck has burnt, and the board is there.
+        _battle.Pass(1.8f);
+        for (; back.IsNew; presses++)
+        {
+            Assert.True(back.IsDim);
+            _battle.Player.Click(back.Placement.GetBounds().Centre);
+            _battle.Pass(0.1f);
+        }
+        Assert.False(back.IsDim);
+        Assert.InRange(presses, 2, 10);
+    }
+
     /// <summary>The offers come under the pointer of somebody who was firing a moment ago.</summary>
     [Fact]
     public void AShotThatComesTooLateBuysNothing()
@@ -211,8 +229,8 @@ public sealed class GameHudTests : IDisposable
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
         _battle.Pass(1.2f);
-        _battle.Player.Click(scores.AmmoCards.Cards.Single());
-        _battle.Player.Click(scores.Respawn);
+        _battle.Player.Click(scores.AmmoCards.Cards.Single().Placement.GetBounds().Centre);
+        _battle.Player.Click(scores.Respawn.Placement.GetBounds().Centre);
         Assert.Equal((0, true), (bought, scores.Respawn.IsPriceNew));
         _battle.Pass(2);
         _battle.Player.Click(scores.AmmoCards.Cards.Single());

@@ -62,7 +62,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         _boughtAmount.Text = left > 0 ? Texts.LeftToday.GetLocalized($"{left}") : Texts.SoldOut;
         _price.Interactable = left > 0;
         // The next one costs twice as much: nobody shall have paid that before he has seen it.
-        if (_shownPrice?.Value != item.StoreInfo.SoftCurrency.Value)
+        if (_shownPrice is { } shown && shown.Value != item.StoreInfo.SoftCurrency.Value)
             _price.ShowAnew();
         _shownPrice = item.StoreInfo.SoftCurrency;
         if (left > 0)

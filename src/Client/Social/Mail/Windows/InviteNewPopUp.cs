@@ -82,13 +82,9 @@ public sealed class InviteNewPopUp : ProfileWindow
             ];
         if (_isTold)
             return;
-        var (text, style) = !HasInvitePlayer ? (Texts.CopyLink, Look.Main)
+        (_button.Text, _button.Style) = !HasInvitePlayer ? (Texts.CopyLink, Look.Main)
             : profile.CanClaimInviteRewards ? (Texts.Collect, Look.Claim)
             : (Texts.AgainTomorrow, Look.Plain);
-        if (_button.Text == text)
-            return;
-        (_button.Text, _button.Style) = (text, style);
-        _button.ShowAnew();
     }
 
     private IEnumerator? Press()

@@ -19,9 +19,6 @@ public sealed class ScoreScreenAmmoSelector : Widget
     /// <summary>Asks for a pack.</summary>
     public Action<PackItemData>? TryPurchasePack { get; set; }
 
-    /// <summary>Whether a press on a card is meant for it.</summary>
-    public Func<bool> TakesOrders { get; init; } = static () => true;
-
     public IReadOnlyCollection<AmmoCardItem> Cards => _listItem.Keys;
 
     public void Setup(TankController tank)
@@ -70,17 +67,11 @@ public sealed class ScoreScreenAmmoSelector : Widget
         Components.Add(_quickMessageFeedback);
     }
 
-    private void Press(AmmoData ammo)
-    {
-        if (TakesOrders())
-            OnPackPurchaseRequest(ammo);
-    }
-
     private AmmoCardItem? FindCard(PackItemData pack) => _listItem.FirstOrDefault(c => c.Value?.Data.UniqueId == pack.UniqueId).Key;
 
     private void AddCard(AmmoData ammo)
     {
-        var card = new AmmoCardItem { OnSelected = Press };
+        var card = new AmmoCardItem { OnSelected = OnPackPurchaseRequest };
         card.SetUp(ammo, AmountOf(ammo));
         var (pack, amount) = FindOffer(ammo);
         card.SetUp(pack?.StoreInfo.HardCurrency.Value ?? 0, amount);

@@ -151,7 +151,7 @@ public sealed partial class ScoresWindow
     /// above.</summary>
     private Panel MakeBetweenLives()
     {
-        AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft, TakesOrders = () => TakesOrders };
+        AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft };
         _shells = new Widget
         {
             Width = 474, Active = false, Children =
@@ -220,11 +220,7 @@ public sealed partial class ScoresWindow
             },
             Respawn = new RespawnButton
             {
-                Anchor = Anchor.BottomEdge, Height = ActionHeight, RespawnPressed = () =>
-                {
-                    if (TakesOrders)
-                        RespawnPressed?.Invoke();
-                },
+                Anchor = Anchor.BottomEdge, Height = ActionHeight, RespawnPressed = () => RespawnPressed?.Invoke(),
             },
         ],
     };

@@ -26,7 +26,6 @@ public sealed partial class ScoresWindow : SlidingPanel
     private bool _initialized;
     private bool _isTeams;
     private bool _timedOut;
-    private double _offersSince;
 
     /// <summary>Seconds that it stays open at least. Each opening begins with the usual time.</summary>
     public float MinimumOpenTime { get; set; }
@@ -41,9 +40,6 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     /// <summary>The player's tank is destroyed, and what comes next is chosen here.</summary>
     public bool IsBetweenLives => _respawnVisualObject.Active || _spectateVisualObject.Active;
-
-    /// <summary>Who presses now means what is offered here, and no shot.</summary>
-    private bool TakesOrders => Clock.UnscaledTime >= _offersSince + FiringTime;
 
     /// <summary>Of the screen's lower part, while it lies only there.</summary>
     public float CoveredHeight => IsOpen && IsBetweenLives ? StripHeight + (2 * StripEdge) : 0;
@@ -107,13 +103,16 @@ public sealed partial class ScoresWindow : SlidingPanel
         (_respawnVisualObject.Active, _spectateVisualObject.Active) = (isRespawn, false);
         Arrange(isRespawn);
         _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
-        if (isRespawn)
-            _offersSince = Clock.UnscaledTime;
         Respawn.Offer(RespawnCost);
         _priceNote.Active = Respawn.IsPriceNew;
         _playerHardCurrency.Color = Color.White;
         ShowCloseButton(!isRespawn);
         _scoreWindowBottomPanelController.SetRespawnVisualConfig(isRespawn);
+        if (isRespawn)
+        {
+            foreach (var offer in (IEnumerable<Button>)[Respawn, .. AmmoCards.Cards])
+                offer.ShowAnew(FiringTime);
+        }
     }
 
     public void SetSpectateWindowConfig()
