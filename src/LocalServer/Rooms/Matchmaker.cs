@@ -168,8 +168,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);
             // Only now: whoever hears first that his squad is gone would look for a battle alone.
-            foreach (var squad in squads)
-                accounts.Parties.Went([.. squad.Where(id => seats.Exists(seat => seat.UserId == id))]);
+            foreach (var squad in squads.Where(squad => squad.Exists(id => seats.Exists(seat => seat.UserId == id))))
+                accounts.Parties.Went(squad);
         }
         catch (Exception e) when (!rooms.IsThere)
         {

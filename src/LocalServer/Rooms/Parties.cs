@@ -115,13 +115,19 @@ public sealed class Parties
         _server.Matches.Seek(squad.Players, mode, shared);
     }
 
-    /// <summary>They were called into their battle, so the squad has done what it was for.</summary>
+    /// <summary>They were called into one battle: a squad of which all were meant has done what it was for. Who went there without the
+    /// others leaves it to them.</summary>
     public void Went(IReadOnlyList<UniqueId> players)
     {
         lock (_lock)
         {
-            if (players.Count > 0 && Find(players[0]) is { } squad)
-                Close(squad, null);
+            foreach (var player in players)
+            {
+                if (Find(player) is { } squad && squad.Players.TrueForAll(players.Contains))
+                    Close(squad, null);
+                else
+                    Leave(player);
+            }
         }
     }
 

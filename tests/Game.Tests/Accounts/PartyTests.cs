@@ -73,6 +73,30 @@ public sealed class PartyTests : AccountServerTest
         }
     }
 
+    /// <summary>He looks for a battle of his own, and leaves the others where they are.</summary>
+    [Fact]
+    public void WhoGoesAloneLeavesTheSquadToTheOthers()
+    {
+        SignIn();
+        EnterLegion();
+        var leader = Profile;
+        SignIn();
+        var clan = EnterLegion();
+        LeaveContext();
+        Server.Use(leader.Id, player =>
+        {
+            Server.Parties.Create(player, player.Legion!, _mode, default);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        var party = Result(Client.GetPartiesForClan(clan))!.parties![0].party;
+        Assert.Equal(2, Result(Client.JoinFriendlyBattleParty(party, clan)).party!.members!.Count);
+        var pushes = Listen();
+        Assert.True(Result(Client.FindMatch(_mode.UniqueId, default)).Success);
+        FramesUntil(() => Count(pushes, "battle.start") == 1 && Count(pushes, "party.update") > 0);
+        var left = Assert.Single(Result(Client.GetPartiesForClan(clan))!.parties!);
+        Assert.Equal((party, leader.PublicId), (left.party, Assert.Single(left.members!).publicId));
+    }
+
     /// <summary>Each squad calls the whole legion.</summary>
     [Fact]
     public void WhoOpensSquadAfterSquadHasToWait()
