@@ -5,6 +5,7 @@ using Duskroll.Career;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
@@ -45,8 +46,12 @@ public static class BattleAccess
         /// <summary>The player wants his next battle as soon as the menus are there.</summary>
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
 
-        /// <summary>What he fought last, and whether he went there with a squad, or led it.</summary>
-        public static (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get => Battles.LastFight; set => Battles.LastFight = value; }
+        /// <summary>What he fought last, and the squad that he went there with, as it was then.</summary>
+        public static (UniqueId Mode, FriendlyBattleParty.Party? Squad) LastFight
+        {
+            get => Battles.LastFight;
+            set => Battles.LastFight = value;
+        }
 
         /// <summary>The battle's scene is there.</summary>
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
@@ -168,6 +173,6 @@ public static class BattleAccess
 
         public bool GoesOnFighting { get; set; }
 
-        public (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get; set; }
+        public (UniqueId Mode, FriendlyBattleParty.Party? Squad) LastFight { get; set; }
     }
 }

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Career;
+using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
@@ -322,6 +323,65 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.LevelSelect));
     }
 
+    /// <summary>He was the first to press "Again". However long the one who led them looks at his results, he is waited for, and nobody
+    /// else's squad is taken for his.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsBackBeforeHisLeaderWaitsForHim(bool isPatient)
+    {
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        var (mode, mates) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben", "Kofi"));
+        var (leader, stranger) = (mates[0], mates[1]);
+        (App.LastFight, App.GoesOnFighting) = ((mode.UniqueId, new()
+        {
+            members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],
+        }), true);
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => Manager.IsOnTop(Manager.LevelSelect));
+        Gather(stranger.Id, mode);
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        for (var second = 0; second < 25; second++)
+        {
+            Frames(25, 0.04);
+            Settle();
+        }
+        var button = Manager.LevelSelect.GetAllBelow<MainButton>().First(static button => button.ActiveInScene);
+        Assert.Equal((null, "Cancel", "Waiting for Ben"), (Profile.CurrentParty, button.Verb, button.Note));
+        if (!isPatient)
+        {
+            Press(button);
+            Assert.Equal("Create squad", button.Verb);
+        }
+        Gather(leader.Id, mode);
+        Await(() => Manager.BattleInvites.Parties.Count == 2);
+        if (isPatient)
+            Await(() => Profile.CurrentParty != null);
+        Frames(60, 0.1);
+        Assert.Equal(isPatient ? leader.PublicId : null, Profile.CurrentParty?.members![0].publicId);
+    }
+
+    /// <summary>The others see what he has chosen, and what he chooses next.</summary>
+    [Fact]
+    public void OnlyTheLeaderChoosesForHisSquad()
+    {
+        var (first, next) = (Data.Modes.First(static mode => mode.Name == "Capture the Flag"), Data.Modes.First(static mode => mode.Name == "Conquest"));
+        var leader = JoinLegionOf("Ben")[0];
+        Gather(leader.Id, first);
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Manager.OpenSquad();
+        Await(() => Profile.CurrentParty != null);
+        Frames(30, 0.02);
+        Press(Manager.LevelSelect.GetAllBelow<ModeListItem>().First(item => item.ActiveInScene && item.Title == next.Title));
+        Settle();
+        Assert.Equal((first.UniqueId, first.UniqueId), (Chosen(), Server.Parties.Of(Server.Legions.Of(Profile.PublicId)!).parties!.Single().modeId));
+        Press("OK");
+        Use(leader.Id, mate => Server.Parties.Choose(mate, Profile.CurrentParty!.party, next, default));
+        Await(() => Chosen() == next.UniqueId);
+
+        UniqueId Chosen() => Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData!.UniqueId;
+    }
+
     /// <summary>Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.</summary>
     [Fact]
     public void ASquadThatGathersIsMarkedUntilItIsSeen()
@@ -378,6 +438,37 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Leave squad");
         FramesUntil(() => Server.Parties.Of(legion).parties!.Count == 0);
         Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
+    }
+
+    /// <summary>The player is in one legion with these, and hears what becomes of its squads.</summary>
+    private List<(UniqueId Id, UniqueId PublicId)> JoinLegionOf(params string[] mates)
+    {
+        var (own, all) = (Profile.Id, new List<(UniqueId Id, UniqueId PublicId)>());
+        foreach (var name in mates)
+        {
+            SignIn();
+            EnterLegion();
+            Change(player => player.User.name = name);
+            all.Add((Profile.Id, Profile.PublicId));
+        }
+        SignIn(own);
+        EnterLegion();
+        Client.EventPushReceived += (route, body) => (route == "party.update" ? App.PartyUpdated : null)?.Invoke(body);
+        App.UpdatePlayerClan();
+        FramesUntil(static () => Profile.HasClan);
+        return all;
+    }
+
+    private void Gather(UniqueId leader, ModeData mode) => Use(leader, mate => Server.Parties.Create(mate, mate.Legion!, mode, default));
+
+    private void Use(UniqueId player, Action<LocalServer.Accounts.Player> what)
+    {
+        LeaveContext();
+        Server.Use(player, known =>
+        {
+            what(known);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
     }
 
     private UserTournament Run() => Server.Use(Profile.Id, player => player.Account.Cups.Single()).AsTask().GetAwaiter().GetResult();

@@ -338,7 +338,9 @@ public sealed class SearchTests : WindowTest
         Profile.PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate(), name = "Night Shift" } };
         var modes = LevelListWindow.GetOffered(squad: true).FindAll(static mode => mode.Unlocked);
         Profile.LastPlay = modes[0];
-        App.LastFight = (modes[1].ModeData!.UniqueId, inSquad, IsLeader: true);
+        App.LastFight = (
+            modes[1].ModeData!.UniqueId,
+            inSquad ? new() { members = [new() { publicId = Profile.PublicId, leader = true }] } : null);
         App.GoesOnFighting = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => Manager.IsOnTop(inSquad ? Manager.LevelSelect : Manager.JoinMatch));

@@ -14,10 +14,12 @@ public sealed class BattleInvitesMessageController : Component
 
     private readonly List<FriendlyBattleParty.Party> _battleItems = [];
     private LocalProfile? _profile;
-    private bool _gettingParties;
 
     /// <summary>A squad has come since the player last saw them.</summary>
     public bool HasNews { get; private set; }
+
+    /// <summary>The clan's squads are being fetched.</summary>
+    public bool IsAsking { get; private set; }
 
     /// <summary>The newest first.</summary>
     public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
@@ -40,10 +42,14 @@ public sealed class BattleInvitesMessageController : Component
             ForgetAll();
     }
 
+    /// <summary>The squad in which somebody is, if it has a place.</summary>
+    public FriendlyBattleParty.Party? FindSquadOf(Predicate<FriendlyBattleParty.Party.Member> isWanted) =>
+        _battleItems.Find(party => CanJoin(party) && party.members!.Exists(isWanted));
+
     /// <summary>Joins the fullest squad that has a place, if there is one.</summary>
     public IEnumerator AutomaticallyJoinExistentParty()
     {
-        yield return Wait.While(() => _gettingParties);
+        yield return Wait.While(() => IsAsking);
         var best = _battleItems.Where(CanJoin).MaxBy(party => party.members!.Count);
         if (best != null)
             yield return Join(best);
@@ -91,7 +97,7 @@ public sealed class BattleInvitesMessageController : Component
 
     private void Register()
     {
-        if (_gettingParties || App.UserProfile is not { } player)
+        if (IsAsking || App.UserProfile is not { } player)
             return;
         _profile?.ClanChanged -= GetParties;
         _profile = player;
@@ -101,9 +107,9 @@ public sealed class BattleInvitesMessageController : Component
 
     private IEnumerator Fetch(UniqueId clan)
     {
-        if (_gettingParties)
+        if (IsAsking)
             yield break;
-        _gettingParties = true;
+        IsAsking = true;
         var answer = App.GetPartiesForClan(clan);
         yield return answer;
         _battleItems.Clear();
@@ -120,12 +126,12 @@ public sealed class BattleInvitesMessageController : Component
             }
             player.Touch();
         }
-        _gettingParties = false;
+        IsAsking = false;
     }
 
     private IEnumerator Update(FriendlyBattleParty.Party party)
     {
-        yield return Wait.While(() => _gettingParties);
+        yield return Wait.While(() => IsAsking);
         if (App.UserProfile is not { } player)
             yield break;
         var (place, isOwn) = (_battleItems.FindIndex(known => known.party == party.party), player.CurrentParty?.party == party.party);

@@ -15,10 +15,13 @@ namespace Duskroll.Battle.Entry.Windows;
 // Fighting beside members of the own clan. The squad itself lies in the profile, where the server's pushes put it.
 public sealed partial class LevelSelectController
 {
-    /// <summary>So long mates wait for the one who led them.</summary>
-    private const float SecondsForSquad = 20;
+    /// <summary>Seconds until a squad is tried again that had no place for him after all.</summary>
+    private const float RetryTime = 2;
 
     private bool _canAutomaticallyJoin = true;
+
+    /// <summary>The squad of the last battle, as long as he wants it back.</summary>
+    private FriendlyBattleParty.Party? _former;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
 
@@ -53,20 +56,35 @@ public sealed partial class LevelSelectController
         throw new RefusedException();
     }
 
-    /// <summary>A squad is over with its battle. Who led it gathers it again for the same mode, and the others come back to him.</summary>
-    public IEnumerator GoOnWithSquad(UniqueId mode, bool isLeader)
+    /// <summary>A squad is over with its battle. Who led it gathers it again for the same mode, unless one of them has done so; the others
+    /// wait for him as long as they stand here, and are in it as soon as it is there.</summary>
+    public IEnumerator GoOnWithSquad(UniqueId mode, FriendlyBattleParty.Party former)
     {
-        App.ScreenManager?.OpenSquad();
+        if (App.ScreenManager is not { } menus)
+            yield break;
+        _former = former;
+        menus.OpenSquad();
         _levelListWindow.Follow(mode);
-        yield return Invites.AutomaticallyJoinExistentParty();
-        if (isLeader && App.UserProfile is { CurrentParty: null })
-            yield return this.StartTask(InviteParty());
-        var end = Clock.Time + SecondsForSquad;
-        yield return Wait.Until(
-            () => App.UserProfile is not { CurrentParty: null } || Invites.Parties.Any(BattleInvitesMessageController.CanJoin)
-                || Clock.Time > end || !ActiveInScene);
-        if (ActiveInScene && _current == Mode.Squad)
-            yield return Invites.AutomaticallyJoinExistentParty();
+        yield return Wait.While(() => Invites.IsAsking);
+        while (_former == former && App.UserProfile is { CurrentParty: null } && menus.Screens.Contains(Screen))
+        {
+            var leader = FindAwaited();
+            var wanted = leader != null ? [leader] : former.members!;
+            var squad = Invites.FindSquadOf(member => wanted.Exists(mate => mate.publicId == member.publicId));
+            if (squad != null)
+            {
+                yield return Invites.Join(squad);
+                yield return Wait.Seconds(RetryTime);
+            }
+            else if (leader == null)
+            {
+                yield return this.StartTask(InviteParty());
+                break;
+            }
+            yield return null;
+        }
+        if (_former == former)
+            StopWaiting();
     }
 
     /// <summary>The leader takes all into battle; those who aren't ready only when he says so.</summary>
@@ -101,6 +119,17 @@ public sealed partial class LevelSelectController
         return null;
     }
 
+    /// <summary>Whom he waits for; nobody waits for himself.</summary>
+    private FriendlyBattleParty.Party.Member? FindAwaited() =>
+        _former?.members?.Find(static member => member.leader && member.publicId != App.UserProfile?.PublicId);
+
+    private IEnumerator? StopWaiting()
+    {
+        _former = null;
+        Refresh();
+        return null;
+    }
+
     private static bool HasFuel(LocalProfile player, Data.ModeData mode)
     {
         if (player.HasEnoughEnergy(mode.EnergyCost))
@@ -119,7 +148,7 @@ public sealed partial class LevelSelectController
     /// <summary>Who opens the tab joins his clan's squad, if one has a place.</summary>
     private IEnumerator UpdateSquads()
     {
-        if (!_canAutomaticallyJoin || App.UserProfile is not { CurrentParty: null } player)
+        if (!_canAutomaticallyJoin || _former != null || App.UserProfile is not { CurrentParty: null } player)
             yield break;
         yield return Invites.AutomaticallyJoinExistentParty();
         _canAutomaticallyJoin = player.CurrentParty == null;
@@ -139,19 +168,21 @@ public sealed partial class LevelSelectController
         Invites.MarkSeen();
         var (party, own) = (profile.CurrentParty, profile.CurrentPartyMembership);
         var isAlone = profile.PlayerClan?.Clan == null;
-        _squad.Show(party, profile, Invites.Parties);
+        var awaited = party == null ? FindAwaited()?.name : null;
+        _squad.Show(party, profile, Invites.Parties, awaited);
         _squad.Leave.Active = own is { leader: true } or { ready: false };
         if (party != null && own is not { leader: true })
             _levelListWindow.Follow(party.modeId);
-        var isWaiting = own is { ready: true, leader: false };
+        var isWaiting = own is { ready: true, leader: false } || awaited != null;
         (_battle.Interactable, _battle.Style) =
             (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
         _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
-        _battle.Run = own switch { null => InviteParty, { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
-        _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting
+        _battle.Run = own switch { null when isWaiting => StopWaiting, null => InviteParty, { leader: true } => null, _ =>
+            () => ReadyUp(!isWaiting) };
+        _battle.Verb = own switch { null when !isWaiting => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting
             ? Texts.CancelReady
             : Texts.Ready };
-        _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(party!.members!.Find(member => member.leader)?.name ?? "")
+        _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(awaited ?? party!.members!.Find(member => member.leader)?.name ?? "")
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
             : isAlone ? Texts.NeedsLegion
             : _levelListWindow.Selected?.ModeData?.Title ?? "";

@@ -154,6 +154,8 @@ public sealed partial class LevelSelectController : ProfileWindow
             return;
         }
         _canAutomaticallyJoin = true;
+        if (mode != Mode.Squad)
+            _former = null;
         Select(mode);
     }
 

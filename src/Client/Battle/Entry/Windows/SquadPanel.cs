@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
@@ -43,8 +44,9 @@ public sealed class SquadPanel : Panel
 
     public SmallButton Leave { get; }
 
-    /// <summary>Shows the squad, or the clan's open ones.</summary>
-    public void Show(FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others)
+    /// <summary>Shows the squad, or the clan's open ones, and for whom he waits.</summary>
+    public void Show(
+        FriendlyBattleParty.Party? party, LocalProfile profile, IReadOnlyList<FriendlyBattleParty.Party> others, string? awaited)
     {
         var (isIn, clan) = (party != null, profile.PlayerClan?.Clan);
         _squadSlots.Active = _count.Active = Leave.Active = isIn;
@@ -56,7 +58,9 @@ public sealed class SquadPanel : Panel
             for (var i = 0; i < Places; i++)
                 _squadSlots[i].SetUp(party.members?.ElementAtOrDefault(i));
         }
-        (_title.Text, _note.Text) = clan == null ? (Texts.NoLegion, Texts.NoLegionMore) : (Texts.FightBeside, Texts.FightBesideMore);
+        (_title.Text, _note.Text) = clan == null ? (Texts.NoLegion, Texts.NoLegionMore)
+            : awaited == null ? (Texts.FightBeside, Texts.FightBesideMore)
+            : (Texts.WaitingFor.GetLocalized(Markup.Escape(awaited)), Texts.WaitingForMore.GetLocalized(Markup.Escape(awaited)));
         _invites.Show(isIn ? [] : others.Take(2).ToList(), static (row, other) => row.SetUp(other));
         _open.Active = _invites.Count > 0;
         _soldiers.Active = !isIn && !_open.Active;

@@ -199,13 +199,13 @@ public sealed class StartBattleController : Component
         yield return Wait.Until(
             static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
         // He has said what he wants; advice waits until he stands in the garage.
-        var (mode, inSquad, isLeader) = App.LastFight;
+        var (mode, squad) = App.LastFight;
         if (Network.Tournament != null && App.ScreenManager is { } menus)
             yield return menus.LevelSelect.GoOnWithTournament();
         else if (GameData.Current.Modes.Get(mode) is { ClanWarSyncBattle: true })
             yield return GoOnWithWar();
-        else if (inSquad && App.UserProfile?.PlayerClan?.Clan != null)
-            yield return App.ScreenManager?.LevelSelect.GoOnWithSquad(mode, isLeader);
+        else if (squad != null && App.UserProfile?.PlayerClan?.Clan != null)
+            yield return App.ScreenManager?.LevelSelect.GoOnWithSquad(mode, squad);
         else if (App.UserProfile is { } player && GetNext(player)?.ModeData?.UniqueId != mode
             && LevelListWindow.GetOffered().Find(offered => offered.Unlocked && offered.ModeData?.UniqueId == mode) is { } same)
             Fight(same, takesAdvice: false);
@@ -339,7 +339,7 @@ public sealed class StartBattleController : Component
         _timeout?.Cancel();
         _road?.Stop();
         _search = null;
-        App.LastFight = (room.ModeId, App.UserProfile?.CurrentParty != null, App.UserProfile?.CurrentPartyMembership is { leader: true });
+        App.LastFight = (room.ModeId, App.UserProfile?.CurrentParty);
         if (App.UserProfile is { CurrentParty: { } party } player)
         {
             // Only the leader knew before what he was looking for.
@@ -459,7 +459,7 @@ public sealed class StartBattleController : Component
         }
         App.ScreenManager?.AppendWindow(Connecting);
         var room = new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject);
-        App.LastFight = (room.ModeId, InSquad: false, IsLeader: false);
+        App.LastFight = (room.ModeId, null);
         Play(room);
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class GameHud
         App.GoesOnFighting = true;
         // Who fought without a room wants the same, too.
         if (_networkManager is { OfflineMode: true, MatchInfo: { } match })
-            App.LastFight = (_networkManager.GetPlayData(match.PlayDataId).Mode.UniqueId, false, false);
+            App.LastFight = (_networkManager.GetPlayData(match.PlayDataId).Mode.UniqueId, null);
         GoHome();
     }
 
