@@ -43,6 +43,8 @@ internal sealed class RoomBenchmark : IRoomAccounts
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
+    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;

@@ -159,6 +159,9 @@ public sealed partial class Account
         /// <summary>The cup doesn't wait for its result any more.</summary>
         public bool IsCounted { get; set; }
 
+        /// <summary>He has lost his last life there.</summary>
+        public bool HasFallen { get; set; }
+
         /// <summary>What he had used when he left, and has no more.</summary>
         public UsedStock? Used { get; set; }
     }

@@ -25,6 +25,10 @@ public sealed partial class Player
     public bool IsFighting => Account.BattleCosts.Count > 0
         || (server.FindCall(User.id) is { } called && !Account.CreditedBattles.Contains(called) && server.IsFought(called));
 
+    /// <summary>There is a battle in which he can still do something.</summary>
+    public bool CanComeBack =>
+        IsFighting && (Account.BattleCosts.Count == 0 || Account.BattleCosts.Values.Any(static cost => !cost.HasFallen));
+
     /// <summary>All that a battle asks of whoever fights it. He hears it when he looks for one, and again when he takes his seat: much can
     /// have changed until then.</summary>
     public void RequireBattle(ModeData mode, int believedFuel = 0)
@@ -203,6 +207,12 @@ public sealed partial class Player
 
     /// <summary>The tank with which he fought; he may stand before another one by now.</summary>
     private UserProfile.Tank? FindFought(UniqueId? id) => Tanks.Find(tank => tank.tankId == (id ?? User.activeTankId));
+
+    public void FallInBattle(UniqueId battleId)
+    {
+        if (Account.BattleCosts.TryGetValue(battleId, out var cost))
+            cost.HasFallen = true;
+    }
 
     private Account.BattleCost CostOf(UniqueId battleId) =>
         Account.BattleCosts.TryGetValue(battleId, out var cost) ? cost : Account.BattleCosts[battleId] = new();

@@ -30,6 +30,12 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         return true;
     });
 
+    public async Task Fall(UniqueId userId, UniqueId battleId) => await server.Use(userId, player =>
+    {
+        player.FallInBattle(battleId);
+        return true;
+    });
+
     public async Task Leave(UniqueId userId, UniqueId battleId, UsedStock used) => await server.Use(userId, player =>
     {
         player.LeaveBattle(battleId, used);

@@ -16,6 +16,9 @@ public interface IRoomAccounts
     /// ends.</summary>
     Done SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId);
 
+    /// <summary>A player has lost his last life in a battle that goes on: there is nothing to come back for.</summary>
+    Done Fall(UniqueId userId, UniqueId battleId);
+
     /// <summary>A player has left a battle that goes on. What he used there is gone, and no other battle gets it.</summary>
     Done Leave(UniqueId userId, UniqueId battleId, UsedStock used);
 

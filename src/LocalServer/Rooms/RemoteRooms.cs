@@ -116,6 +116,10 @@ public sealed class RemoteRooms : IRooms
                 var start = ServerLine.Read<Start>(about);
                 await _accounts.SpendFuel(start.UserId, start.PlayDataId, start.BattleId);
                 return true;
+            case nameof(IRoomAccounts.Fall):
+                var place = ServerLine.Read<Place>(about);
+                await _accounts.Fall(place.UserId, place.BattleId);
+                return true;
             case nameof(IRoomAccounts.Leave):
                 var end = ServerLine.Read<Farewell>(about);
                 await _accounts.Leave(end.UserId, end.BattleId, end.Used);

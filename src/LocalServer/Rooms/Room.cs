@@ -165,6 +165,18 @@ public sealed class Room : IMatchHost, IDisposable
         }
     }
 
+    void IMatchHost.Fall(MatchSeat seat) => Task.Run(async () =>
+    {
+        try
+        {
+            await _accounts.Fall(seat.UserId, BattleId);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The accounts don't hear that a player is out: {e.Message}");
+        }
+    });
+
     void IMatchHost.Leave(MatchSeat seat, UsedStock used)
     {
         _used[seat.UserId] = used;

@@ -54,6 +54,8 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     public Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) =>
         Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId, battleId));
 
+    public Task Fall(UniqueId userId, UniqueId battleId) => Ask(nameof(Fall), new RemoteRooms.Place(userId, battleId));
+
     public Task Leave(UniqueId userId, UniqueId battleId, UsedStock used) =>
         Ask(nameof(Leave), new RemoteRooms.Farewell(userId, battleId, used));
 

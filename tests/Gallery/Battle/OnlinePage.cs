@@ -68,6 +68,8 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
+    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;

@@ -77,6 +77,9 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// <summary>Who has left, as the accounts were told.</summary>
     public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Left { get; } = [];
 
+    /// <summary>Who has lost his last life, as the accounts were told.</summary>
+    public System.Collections.Concurrent.ConcurrentQueue<UniqueId> Fallen { get; } = [];
+
     /// <summary>The match on the side that decides.</summary>
     public TankNetworkManager Match => RoomPlayer.ManagerOf(Room.Host);
 
@@ -195,6 +198,12 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     }
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
+
+    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId)
+    {
+        Fallen.Enqueue(userId);
+        return Answer.CompletedTask;
+    }
 
     Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used)
     {

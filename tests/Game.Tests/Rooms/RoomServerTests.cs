@@ -62,6 +62,8 @@ public sealed class RoomServerTests : IRoomAccounts
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
+    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;

@@ -397,6 +397,23 @@ public sealed class RoomTests
         Assert.All(ailments, part => Assert.Equal(part.Kind == Ailment.Frozen, part.IsOver));
     }
 
+    /// <summary>Nobody is asked back into a battle in which he can only watch.</summary>
+    [Theory]
+    [InlineData("Last Tank Standing at Quarry Nine", true)]
+    [InlineData("Team Battle at Harvest Ridge", false)]
+    public void TheAccountsHearWhoHasLostHisLastLife(string play, bool isLast)
+    {
+        using var match = new RoomMatch(play);
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        bob.TrueTank!.InflictDamage(bob.TrueTank.Energy, ada.TrueTank!, null);
+        match.StepUntil(() => bob.Tank!.IsDead);
+        if (isLast)
+            match.StepUntilWorked(() => !match.Fallen.IsEmpty);
+        Assert.Equal(isLast ? [match.Seats[1].UserId] : [], match.Fallen);
+    }
+
     private sealed class Ache(Ailment kind) : Component, IAilment
     {
         public Ailment Kind { get; } = kind;

@@ -10,6 +10,9 @@ public interface IMatchHost
     /// <summary>A player is in the match for the first time, which is when it costs him something.</summary>
     void Begin(MatchSeat seat);
 
+    /// <summary>A player has lost the last life that he had in this match.</summary>
+    void Fall(MatchSeat seat);
+
     /// <summary>A player has left, and may go into another battle with what he hasn't used.</summary>
     void Leave(MatchSeat seat, UsedStock used);
 

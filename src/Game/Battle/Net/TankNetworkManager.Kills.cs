@@ -92,8 +92,14 @@ public sealed partial class TankNetworkManager
     }
 
     /// <summary>Notes a death where it is final; answers whether it decided the match.</summary>
-    private bool CountLostLife(TankController victim) =>
-        SpawnedOnServer.TryGetValue(victim.UserId, out var client) && client.IsValid && StatsController?.PlayerDied(client) == true;
+    private bool CountLostLife(TankController victim)
+    {
+        if (StatsController == null || !SpawnedOnServer.TryGetValue(victim.UserId, out var client) || !client.IsValid)
+            return false;
+        if (client.Seat is { } seat)
+            MatchHost!.Fall(seat);
+        return StatsController.PlayerDied(client);
+    }
 
     /// <summary>A final death helps those who still live, or the whole team of who brought it about.</summary>
     private void RewardSurvivors(GameTeam team, int victimTier, bool isOver)

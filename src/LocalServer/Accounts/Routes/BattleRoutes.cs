@@ -58,7 +58,7 @@ public static class BattleRoutes
     internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(BattleHandler.IsFighting)]
-    public static JsonObject IsFighting(Player player) => new() { ["isFighting"] = player.IsFighting };
+    public static JsonObject IsFighting(Player player) => new() { ["isFighting"] = player.CanComeBack };
 
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(Player player, AccountServer server, UniqueId userPublicId) =>

@@ -146,9 +146,12 @@ public sealed class SearchTests : WindowTest
         bool Shows(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>A battle that all people have left ends long before its time.</summary>
-    [Fact]
-    public void NobodyIsLedBackIntoABattleThatIsOver()
+    /// <summary>A battle that all people have left ends long before its time. In one that goes on, who has lost his last life can do
+    /// nothing more.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyIsLedBackIntoABattleThatIsOver(bool isOnlyForHim)
     {
         var battle = UniqueId.Generate();
         _rooms.Fought = battle;
@@ -159,7 +162,10 @@ public sealed class SearchTests : WindowTest
         _ = Manager.StartBattle;
         ComeHome();
         Assert.True(IsSaid(EntryTexts.BattleGoesOn));
-        _rooms.Fought = null;
+        if (isOnlyForHim)
+            Server.Rooms.Fall(Profile.Id, battle).GetAwaiter().GetResult();
+        else
+            _rooms.Fought = null;
         Press(EntryTexts.BackIntoBattle);
         FramesUntil(() => IsSaid(EntryTexts.BattleIsOver));
         FramesUntil(() => !Manager.IsOnTop(Manager.JoinMatch));

@@ -197,6 +197,23 @@ public sealed class GameHudTests : IDisposable
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
     }
 
+    /// <summary>The clock was known when the line broke.</summary>
+    [Fact]
+    public void NobodyIsOfferedTheWayBackWhenTheBattlesTimeIsUp()
+    {
+        _battle.Place(default, isPlayer: true);
+        var state = _battle.Manager.ClientState;
+        (state.Started, state.ReconnectionToken, state.Status) = (true, "token", ClientState.StatusType.Connected);
+        Hud.UpdateGameTime(20);
+        state.Status = ClientState.StatusType.Disconnected;
+        _battle.Pass(19);
+        Assert.Equal((true, false), (Shows("Reconnect"), Shows("The battle is over.")));
+        _battle.Pass(2);
+        Assert.Equal((false, true), (Shows("Reconnect"), Shows("The battle is over.")));
+
+        bool Shows(string text) => _battle.Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    }
+
     /// <summary>He presses as if he still fired. The button looks ready from the moment on when it hears him.</summary>
     [Fact]
     public void TheWayBackIsDimUntilItListens()

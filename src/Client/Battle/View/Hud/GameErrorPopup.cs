@@ -13,10 +13,13 @@ public sealed partial class GameErrorPopup : Window
 
     public Action? Leave { get; set; }
 
+    /// <summary>When the battle's time is up, as it was last known: then there is nothing to come back to.</summary>
+    public double BattleEnd { get; set; } = double.PositiveInfinity;
+
     public void Setup(ClientState state)
     {
-        var reconnecting = state.Status == ClientState.StatusType.Reconnecting;
-        _reconnectButton.Active = state.CanReconnect;
+        var (reconnecting, isOver) = (state.Status == ClientState.StatusType.Reconnecting, Clock.Time >= BattleEnd);
+        _reconnectButton.Active = state.CanReconnect && !isOver;
         _reconnectButton.Interactable = state.Status == ClientState.StatusType.Disconnected;
         _reconnectLoading.Active = reconnecting;
         _text.Active = !reconnecting;
@@ -24,7 +27,15 @@ public sealed partial class GameErrorPopup : Window
         {
             TimedOutCode => Texts.ReconnectionTimedOut,
             MatchOverCode => Texts.MatchOver,
-            _ => Texts.Disconnected,
+            _ => isOver ? Texts.MatchOver : Texts.Disconnected,
         };
+    }
+
+    /// <summary>Who is on his way back hears from the room whether he is in time.</summary>
+    protected override void OnFrame()
+    {
+        if (_reconnectButton.Active && Clock.Time >= BattleEnd
+            && App.NetworkManager.ClientState is { Status: ClientState.StatusType.Disconnected } state)
+            Setup(state);
     }
 }
