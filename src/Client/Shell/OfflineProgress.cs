@@ -40,6 +40,7 @@ public sealed class OfflineProgress
             watchedAds.Clear();
         if (!isOurs && App.UnsentOfflineMatch?.UserId == UniqueId.Empty)
             App.ForgetUnsentOfflineMatch();
+        yield return CountLastBattle(isOurs);
         // Another player's battle waits until he is back.
         if (App.UnsentOfflineMatch is not { } unsent || (unsent.UserId != UniqueId.Empty && unsent.UserId != profile.Id))
             yield break;
@@ -53,11 +54,24 @@ public sealed class OfflineProgress
         if (sent.IsFaulted)
             yield break;
         App.ForgetUnsentOfflineMatch();
-        IsAccountNewer = sent.Result;
+        IsAccountNewer |= sent.Result;
         // The server's values are from before the battle. After a refusal they are the right ones. The statistics go first: the
         // gifts of the ranks and levels that they bring are in the money already.
         if (sent.Result && isOurs)
             (profile.Stats, profile.HardCurrency, profile.SoftCurrency) = _afterBattle;
+    }
+
+    private IEnumerator CountLastBattle(bool isOurs)
+    {
+        var owed = App.OwedCount;
+        App.OwedCount = null;
+        if (owed == null || !isOurs)
+            yield break;
+        var counted = App.CountBattleAgain(owed);
+        yield return counted;
+        if (counted.IsFaulted)
+            App.OwedCount = owed;
+        IsAccountNewer = counted.Valid;
     }
 
     private void CarryTeachingAndAds(LocalProfile profile, List<PlacementData> watchedAds)

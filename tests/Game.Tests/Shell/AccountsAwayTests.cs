@@ -1,13 +1,16 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
+using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
@@ -34,6 +37,33 @@ public sealed class AccountsAwayTests : OnlineRunTest
         FramesUntil(() => Rooms.Rooms.Count == 0);
         Assert.Empty(Rooms.Untold);
         Assert.Equal((battles + 1, fuel - 1), (Kept().totalBattles, Kept().energy));
+    }
+
+    /// <summary>He pressed "×2" on the results, which nobody could hear just then.</summary>
+    [Fact]
+    public void ABattleThatShallCountTwiceDoesSoOnTheWayHome()
+    {
+        var battles = Kept().totalBattles;
+        GoIntoBattle();
+        EndBattle();
+        FramesUntil(() => Kept().totalBattles == battles + 1);
+        Accounts.Dispose();
+        FramesUntil(() => !App.IsMetagameConnected);
+        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
+        Host.Scenes.Find<MachResultScreen>()!.Continue!();
+        FramesUntil(() => FindTwice() != null);
+        FindTwice()!.Click();
+        FramesUntil(() => FindTwice() == null);
+        var results = Host.Scenes.Find<BattleResultsWindow>()!;
+        Assert.Contains(results.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "Counts on your way home");
+
+        Accounts = StartAccounts(Accounts.Port);
+        results.Continue!();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
+        Assert.Equal((battles + 2, battles + 2), (Kept().totalBattles, App.UserProfile!.Stats.Battles));
+
+        PriceButton? FindTwice() =>
+            Host.Scenes.FindAll<PriceButton>().FirstOrDefault(static button => button is { ActiveInScene: true, Verb: "×2" });
     }
 
     /// <summary>Both the game and the account server were killed. The tank waits in the room, which learns who he is now.</summary>

@@ -65,7 +65,7 @@ public sealed class BattleDoubling : Widget
     /// <summary>Told how much room this takes now.</summary>
     public Action<float>? Fitted { get; set; }
 
-    /// <summary>Shows what the second time has brought.</summary>
+    /// <summary>Shows what the other times have brought.</summary>
     public required Func<IEnumerator> Counted { get; init; }
 
     /// <summary>What counts of the battle's score.</summary>
@@ -73,6 +73,9 @@ public sealed class BattleDoubling : Widget
 
     /// <summary>How often the battle counts.</summary>
     public int Times { get; private set; } = 1;
+
+    /// <summary>How many of them were counted last.</summary>
+    public int Added { get; private set; } = 1;
 
     private static AdsPlacementData? ForNothing => VideoOffer.Find("Double Reward");
 
@@ -153,8 +156,17 @@ public sealed class BattleDoubling : Widget
         if (_isUnderWay || placement == null || App.UserProfile == null)
             yield break;
         _isUnderWay = true;
-        var answer = App.CountBattleAgain(placement, Score, isVideo);
+        var wish = new BattleRequests.SecondCount(placement, Score, isVideo);
+        var answer = App.CountBattleAgain(wish);
         yield return answer;
+        // A battle's results are seen without the account server, too. It hears of the wish when the player comes home.
+        if (answer.IsFaulted)
+        {
+            App.OwedCount = wish;
+            _countedTwice.Text = Texts.CountsAtHome;
+            Fit(isOffered: false, isCountedTwice: true);
+            yield break;
+        }
         if (!answer.Valid)
         {
             _isUnderWay = false;
@@ -163,7 +175,7 @@ public sealed class BattleDoubling : Widget
         }
         // Beginners weren't asked, so they are told.
         Fit(isOffered: false, isCountedTwice: !CanChoose);
-        Times = 2;
+        (Times, Added) = (App.ActivityData.extraBattleRewardMultiple, App.ActivityData.extraBattleRewardMultiple - 1);
         yield return Counted();
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class BattleResultsWindow
         Active = false;
         _gains.VipPressed = PressVip;
         _vipOffer.Pressed = () => GetVip?.Invoke();
-        _doubling = new BattleDoubling(this) { Counted = ShowSecondTime };
+        _doubling = new BattleDoubling(this) { Counted = ShowOtherTimes };
         _progress = new RankAndLevel(_doubling) { Anchor = Anchor.TopRight, Position = new(-40, -262), Width = PanelWidth };
         Children =
         [

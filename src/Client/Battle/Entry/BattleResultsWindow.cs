@@ -160,11 +160,11 @@ public sealed partial class BattleResultsWindow : Window
     {
         if (App.UserProfile is not { } player)
             return;
-        var (score, battles, times) = (player.Stats.Score, player.Stats.Battles, _doubling.Times);
-        var rank = _rankedUp ? App.Ranks.GetByScore(score - Score) : null;
-        var level = _leveledUp ? App.PlayerLevels.GetByBattles(battles - 1) : null;
+        var (score, battles, times, added) = (player.Stats.Score, player.Stats.Battles, _doubling.Times, _doubling.Added);
+        var rank = _rankedUp ? App.Ranks.GetByScore(score - (added * Score)) : null;
+        var level = _leveledUp ? App.PlayerLevels.GetByBattles(battles - added) : null;
         if (isBefore)
-            (score, battles, times) = (score - Score, battles - 1, times - 1);
+            (score, battles, times) = (score - (added * Score), battles - added, times - added);
         _progress.ShowRank(rank ?? player.Rank, score, times * Score);
         _progress.ShowLevel(level ?? player.PlayerLevel, battles, times);
         if (_nextTank.Active && NextTank.Of(player) is { } next)
@@ -183,7 +183,7 @@ public sealed partial class BattleResultsWindow : Window
             _nextTank.Show(next, silver);
     }
 
-    private IEnumerator ShowSecondTime()
+    private IEnumerator ShowOtherTimes()
     {
         ShowProgress(isBefore: true);
         yield return Pause(0.1f);

@@ -10,15 +10,18 @@ namespace Duskroll.Battle.Net;
 /// set hour.</summary>
 public static class BattleRequests
 {
+    /// <summary>A wish to have the last battle count more than once, as a placement offers it.</summary>
+    public sealed record SecondCount(AdsPlacementData Placement, int Score, bool IsVideo);
+
     extension(App)
     {
         /// <summary>Counts the last battle once more. A video that was watched for it is counted by the server alone.</summary>
-        public static Task<bool> CountBattleAgain(AdsPlacementData placement, int score, bool isVideo)
+        public static Task<bool> CountBattleAgain(SecondCount wish)
         {
-            var player = App.UserProfile!;
-            return Server.GetExtraBattleReward(placement, App.ServerTime, score).Then(_ =>
+            var (player, placement) = (App.UserProfile!, wish.Placement);
+            return Server.GetExtraBattleReward(placement, App.ServerTime, wish.Score).Then(_ =>
             {
-                if (!isVideo && player.GetAdsPlacementState(placement) is { } state)
+                if (!wish.IsVideo && player.GetAdsPlacementState(placement) is { } state)
                 {
                     state.CycleCount++;
                     state.Pay(App.ServerTime);

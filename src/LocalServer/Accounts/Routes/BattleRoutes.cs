@@ -68,9 +68,9 @@ public static class BattleRoutes
     [Route(MetagameHandler.GetRoomAvailableRegions)]
     public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) => new() { ["Local"] = [client.LocalAddress] };
 
-    /// <summary>Counts the last battle once more, for score and level; silver is never doubled.</summary>
+    /// <summary>Counts the last battle as often as is promised, for score and level; silver is never doubled.</summary>
     [Route(UserHandler.GetExtraBattleReward)]
-    public static JsonObject GetExtraBattleReward(Player player, UniqueId adid, int scoreToGive)
+    public static JsonObject GetExtraBattleReward(Player player, AccountServer server, UniqueId adid, int scoreToGive)
     {
         // The battle's own report may still be on its way.
         if (player.Account.ScoreToDouble is not { } score)
@@ -80,8 +80,11 @@ public static class BattleRoutes
         // What other places pay is the price here.
         player.PayGold(player.CountView(adid, doublesBattle: true).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
-        player.AddBattle();
-        player.AddScore(scoreToGive);
+        for (var times = server.Configuration.Values.activity?.extraBattleRewardMultiple ?? 2; times > 1; times--)
+        {
+            player.AddBattle();
+            player.AddScore(scoreToGive);
+        }
         return new JsonObject
         {
             ["user"] = new JsonObject { ["totalBattles"] = player.User.totalBattles, ["totalScore"] = player.User.totalScore },

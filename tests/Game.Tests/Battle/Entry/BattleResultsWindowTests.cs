@@ -38,19 +38,19 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         var free = Data.AdsPlacements.First(placement => placement.Name == "Double Reward");
         Profile.GetAdsPlacementState(
             App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
-        // How often it counts then is the server's word.
-        App.ActivityData.extraBattleRewardMultiple = 3;
+        // How often it counts then is the server's word, which it keeps.
+        App.ActivityData.extraBattleRewardMultiple = Server.Configuration.Values.activity!.extraBattleRewardMultiple = 3;
         var window = Show(score);
         var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×3" });
         twice.Click();
         FramesUntil(() => !twice.IsWaiting);
-        Assert.Equal((isCounted ? 90 : 100, isCounted ? 11 : 10), (Kept().hardCurrency, Kept().totalBattles));
+        Assert.Equal((isCounted ? 90 : 100, isCounted ? 12 : 10), (Kept().hardCurrency, Kept().totalBattles));
         Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
         // It would cost another time today, but this battle has been counted twice.
         Assert.Equal(!isCounted, twice.ActiveInScene);
         // All that it has brought is one number.
         Frames(20, 0.1);
-        Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == (isCounted ? "+200" : "+100"));
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == (isCounted ? "+300" : "+100"));
     }
 
     [Fact]
