@@ -15,6 +15,7 @@ public sealed class OfflineProgress
 
     private readonly UniqueId? _id;
     private readonly bool _tutorialDone;
+    private readonly bool _battleTutorialDone;
     private readonly bool _crateTutorialDone;
     private readonly (Profile.BattleStats Stats, int Hard, int Soft) _afterBattle;
 
@@ -26,7 +27,7 @@ public sealed class OfflineProgress
         if (former == null)
             return;
         _id = former.Id;
-        _tutorialDone = former.TutorialDone;
+        (_tutorialDone, _battleTutorialDone) = (former.TutorialDone, former.BattleTutorialDone);
         _crateTutorialDone = former.ChestsTutorialDone && former.Stats.Battles > BattlesWithCrate;
         _afterBattle = (former.Stats, former.HardCurrency, former.SoftCurrency);
     }
@@ -78,6 +79,8 @@ public sealed class OfflineProgress
     {
         if (_tutorialDone && !profile.TutorialFinished)
             profile.TutorialDone = true;
+        if (_battleTutorialDone)
+            profile.BattleTutorialDone = true;
         if (_crateTutorialDone && !profile.ChestsTutorialDone)
             profile.TutorialChestOpenHandler(0);
         while (watchedAds is [var placement, ..])

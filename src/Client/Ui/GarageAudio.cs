@@ -114,7 +114,7 @@ public sealed class GarageAudio : Component
 
     public void PlayMineCleanExplode() => Play("blast");
 
-    [Unused]
+    /// <summary>What is heard belongs to what was seen before.</summary>
     public void Stop() => _buttonPressAudioSource.Stop();
 
     /// <summary>At once, whatever was heard just before.</summary>

@@ -45,6 +45,7 @@ public sealed class GameRunTests : RunTest
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
         FightFirstBattle();
         var newcomer = App.UserProfile!;
+        Assert.True(newcomer.BattleTutorialDone);
         Assert.Equal((true, 500, 20, 0), (newcomer.TutorialDone, newcomer.SoftCurrency, newcomer.HardCurrency, newcomer.Stats.Battles));
         Host.Scenes.Find<FirstReward>()!.GetBelow<Button>()!.Click();
 
@@ -83,7 +84,7 @@ public sealed class GameRunTests : RunTest
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<GarageHome>() != null);
         var kept = App.UserProfile!;
-        Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
+        Assert.Equal((player.Id, true, true, 1), (kept.Id, kept.TutorialDone, kept.BattleTutorialDone, kept.Stats.Battles));
         Assert.Equal((player.SoftCurrency, player.HardCurrency), (kept.SoftCurrency, kept.HardCurrency));
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }

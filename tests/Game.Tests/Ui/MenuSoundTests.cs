@@ -2,6 +2,7 @@ using Duskroll.Engine.Assets;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
+using Duskroll.Events.Tower.Windows;
 using Duskroll.Shell;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -43,6 +44,16 @@ public sealed class MenuSoundTests : IDisposable
                 Loudness();
             _menus.Settle();
         }
+
+        // A new floor of the tower begins in silence.
+        App.GarageAudio!.PlayPiggyReward();
+        Assert.True(Loudness() > 0.01f);
+        var cards = new CardWindow();
+        window.Children = [cards];
+        cards.SetUp(new());
+        // It fades away without a click.
+        Loudness();
+        Assert.Equal(0, Loudness());
 
         void Scroll()
         {

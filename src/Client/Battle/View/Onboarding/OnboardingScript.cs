@@ -117,7 +117,7 @@ public abstract class OnboardingScript : Component
         if (!GameHud.Exists() || App.UserProfile is not { } profile)
             return false;
         var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
-        profile.TutorialDone = true;
+        (profile.TutorialDone, profile.BattleTutorialDone) = (true, true);
         Analytics.FinishTutorial();
         ShowHud();
         TellGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);

@@ -40,6 +40,7 @@ public sealed class CardWindow : Widget
     public void SetUp(FortuneTower tower)
     {
         StopRoutines();
+        App.GarageAudio?.Stop();
         var (cards, plan) = (tower.currentRewards ?? [], App.ActivityData.fortuneTowerConfig);
         while (_cards.Count < cards.Count)
         {
