@@ -40,6 +40,9 @@ public sealed class GameEventsController : Component, IGameEventsController
             Show("gold", Texts.Gained, gold);
     }
 
+    public void TankTookPlace(string tank, string former) =>
+        Add("gift", Texts.TankTookPlace.GetLocalized(tank, former), NotificationsController.MessageType.IconText);
+
     public void PartyCreated(string leaderName) =>
         Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
 

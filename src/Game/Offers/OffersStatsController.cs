@@ -57,7 +57,7 @@ public sealed class OffersStatsController
         [
             .. App.Packs.Where(
                 pack => pack is { Category: PackItemData.PackCategory.Offers, IsValid: true, BaseStoreInfo.IapId: not null }
-                    && profile.IsRankUnlocked(pack))
+                    && pack.IsForPlayer && profile.IsRankUnlocked(pack))
                 .Select(static pack => pack.CreatePackItem())
                 .Where(pack => profile.IsPackUnlockedTournamentMedal(pack) && PackCanBuy(pack.Data) && !PackHasExpired(pack.Data)
                     && PackSeen(pack.Data)),
@@ -139,7 +139,8 @@ public sealed class OffersStatsController
         public bool CanBuy() => App.Store.CanBuy(Pack.CreatePackItem(), Store.Currency.Iap) == Store.OrderError.None;
 
         public bool IsUnlocked() =>
-            App.UserProfile is { } profile && profile.IsRankUnlocked(Pack) && profile.IsPackUnlockedTournamentMedal(Pack.CreatePackItem());
+            App.UserProfile is { } profile && Pack.IsForPlayer && profile.IsRankUnlocked(Pack)
+                && profile.IsPackUnlockedTournamentMedal(Pack.CreatePackItem());
 
         public int GetTimesShown() => Kept.GetInt(GetTimesShownKey());
 

@@ -20,6 +20,11 @@ public interface IGameEventsController
     {
     }
 
+    /// <summary>A gift stands where the chosen tank stood.</summary>
+    void TankTookPlace(string tank, string former)
+    {
+    }
+
     /// <summary>A clan mate gathers a squad.</summary>
     void PartyCreated(string leaderName);
 

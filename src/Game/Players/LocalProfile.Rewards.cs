@@ -52,7 +52,10 @@ public sealed partial class LocalProfile
     /// <summary>Grants a reward bundle, and shows what was in its chests.</summary>
     public void ApplyAnnexReward(Email.Annex annex, ClanWarRewards? chestRewards = null, IChestRewardsPopup? chestRewardsPopUp = null)
     {
+        var former = EquippedTank;
         this.Gain(annex);
+        if (former != null && EquippedTank is { } tank && tank.Data != former.Data)
+            App.GameEvents?.TankTookPlace(tank.Title, former.Title);
         if (chestRewards is { rewards.Count: > 0 } && chestRewardsPopUp != null)
         {
             chestRewardsPopUp.Setup(chestRewards, -1);

@@ -13,6 +13,9 @@ public partial class PackItemData
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
+    /// <summary>Whether one of the store's timed offers is meant for this player.</summary>
+    public bool IsForPlayer => CustomConditions.IsMeetConditions(Shop.ConditionType.Level);
+
     public string GetExpirationKey() => $"{App.UserProfile!.PublicId}{UniqueId}Expiration";
 
     public string GetFirstTimeIgnoreKey() => $"{App.UserProfile!.PublicId}{UniqueId}FirstTimeIgnore";

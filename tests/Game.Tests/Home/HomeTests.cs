@@ -472,6 +472,24 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(1, message.Alpha);
     }
 
+    /// <summary>It stands right above the button that begins a battle.</summary>
+    [Fact]
+    public void AGiftThatTakesTheChosenTanksPlaceIsTold()
+    {
+        Host.Scenes.Current.Add(new GameEventsController());
+        var former = Profile.EquippedTank!;
+        var gift = GameData.Current.Tanks.First(tank => !Profile.HasTank(tank));
+        Profile.ApplyAnnexReward(new() { softCurrency = 5, duroz = [former.Data.UniqueId] });
+        Frames(30, 0.02);
+        Assert.False(IsTold());
+        Profile.ApplyAnnexReward(new() { duroz = [gift.UniqueId] });
+        Frames(30, 0.02);
+        Assert.Equal((gift, true), (Profile.EquippedTank!.Data, IsTold()));
+
+        bool IsTold() => Host.Scenes.FindAll<Label>().Exists(
+            label => label.ActiveInScene && label.Text == $"{gift.Title} is yours and takes the place of {former.Title}");
+    }
+
     /// <summary>Tanks and paint cost less for five minutes.</summary>
     private void BeginSale()
     {

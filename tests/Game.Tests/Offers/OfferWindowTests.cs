@@ -462,6 +462,22 @@ public sealed class OfferWindowTests : WindowTest
         Assert.True(DiscountOffersController.CanShowInterstitial(offer.UniqueId));
     }
 
+    /// <summary>It helps who begins, and would come back to a general each time that he looks in.</summary>
+    [Theory]
+    [InlineData("Corporal", true)]
+    [InlineData("General", false)]
+    public void TheStarterPackIsForWhoStarts(string rank, bool isOffered)
+    {
+        Change(player =>
+        {
+            var reached = player.Data.Ranks.First(known => known.Name == rank);
+            (player.User.rankId, player.User.totalScore) = (reached.UniqueId, reached.ScoreNeeded);
+        });
+        Bill();
+        Assert.Equal(isOffered, StoreOfferTiles.FindOffer(Profile)?.Name == "Starter Pack");
+        Assert.Equal(isOffered, App.OffersStats.GetAllAvaiableOffer().Count > 0);
+    }
+
     private void Bill()
     {
         TrialBilling.Open(Host, () => Server);

@@ -18,7 +18,7 @@ public sealed class StoreOfferTiles : HomeList<PackOffer>
     private const int BattlesBefore = 2;
 
     public static PackItemData? FindOffer(LocalProfile profile) => profile.Stats.Battles < BattlesBefore ? null : App.Packs.Where(pack =>
-        pack is { Category: PackItemData.PackCategory.Offers, IsValid: true } && profile.IsRankUnlocked(pack)
+        pack is { Category: PackItemData.PackCategory.Offers, IsValid: true, IsForPlayer: true } && profile.IsRankUnlocked(pack)
         && pack.CreatePackItem() is var item && profile.IsPackUnlockedTournamentMedal(item)
         && App.Store.GetSellingCurrency(item) is not Store.Currency.Unknown and var currency
         && App.Store.CanBuy(item, currency) is Store.OrderError.None or Store.OrderError.NotEnoughCurrency && !pack.HasExpired())
