@@ -43,6 +43,24 @@ public sealed class LiarTests : IDisposable
             },
             // The honest one has half a second to learn of it, and rolls on for a moment.
             static test => Vector3.Distance(test.Liar.Object.Position, test._start) < test.Liar.MaxSpeed / 2),
+        ["saves up two seconds of driving"] = (
+            static (_, line, step) => SendSavedUp(line, step, inputsInMessage: 20, messagesInStep: 3),
+            // Whoever drives out from behind a wall is seen there.
+            static test => test._longestStep > 0 && test._longestStep < (test.Liar.MaxSpeed * 3 * Clock.PhysicsDelta) + 0.1f),
+        ["saves up driving for the ice"] = (
+            static (test, line, step) =>
+            {
+                if (step == 61)
+                    test.Liar.Effects.RegistFrozenAmmo(7);
+                SendSavedUp(line, step, inputsInMessage: 3);
+            },
+            static test => Vector3.Distance(test.Liar.Object.Position, test._start) < test.Liar.MaxSpeed / 2),
+        ["is far ahead of its time, and drives on"] = (
+            static (_, line, step) => line.Send(
+                BattleMessages.UserInputs,
+                Inputs(new UserInput { Tick = step == 1 ? 1_000_000 : 0 }, new UserInput { Tick = step, Direction = Vector2.UnitY })),
+            // Some skills reward who stands still.
+            static test => test.Liar.IdleTime < 1 || Vector3.Distance(test.Liar.Object.Position, test._start) < 1),
         ["drives to nowhere"] = (
             static (_, line, step) => line.Send(
                 BattleMessages.UserInputs,
@@ -103,8 +121,9 @@ public sealed class LiarTests : IDisposable
     private readonly List<InGameChatController.InGameChatMessage> _said = [];
     private ScriptedPlayer? _liar;
     private Vector3 _start;
+    private float _longestStep;
 
-    private TankController Liar => _match.Match.SpawnedOnServer.Values.First(client => client.Seat == _match.Seats[1]).TankController!;
+    private TankController Liar { get; set; } = null!;
 
     public void Dispose() => _match.Dispose();
 
@@ -116,12 +135,15 @@ public sealed class LiarTests : IDisposable
         _liar = _match.AddScripted(1);
         _match.StepUntil(() => _liar.IsIn && _match.Match.PlayersCount == 2);
         _liar.Plays = false;
+        Liar = _match.Match.SpawnedOnServer.Values.First(client => client.Seat == _match.Seats[1]).TankController!;
         _start = Liar.Object.Position;
         for (var step = 1; step <= 120; step++)
         {
             if (_liar.Connection is { } line)
                 _lies[lie].Say(this, line, step);
+            var before = Liar.Object.Position;
             _match.Step();
+            _longestStep = MathF.Max(_longestStep, Vector3.Distance(before, Liar.Object.Position));
         }
         Assert.True(_lies[lie].IsHarmless(this), string.Join('\n', _match.Logged.TakeLast(10)));
         Assert.True(_honest.TrueTank!.IsAlive);
@@ -143,6 +165,21 @@ public sealed class LiarTests : IDisposable
         _match.Step(60);
         Assert.DoesNotContain(_match.Logged, line => line.Contains("nothing to show", StringComparison.Ordinal));
         Assert.Equal(1, _match.Match.PlayersCount);
+    }
+
+    /// <summary>Says nothing for two seconds, and then that it has driven all the time.</summary>
+    private static void SendSavedUp(NetworkConnection line, int step, int inputsInMessage, int messagesInStep = 1)
+    {
+        if (step == 1)
+            line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = 1 }));
+        for (var i = 0; i < messagesInStep && step > 60; i++)
+        {
+            var first = 2 + ((((step - 61) * messagesInStep) + i) * inputsInMessage);
+            if (first < 60)
+                line.Send(
+                    BattleMessages.UserInputs,
+                    Inputs([.. Enumerable.Range(first, inputsInMessage).Select(tick => new UserInput { Tick = tick, Direction = Vector2.UnitY })]));
+        }
     }
 
     private static NetworkMessageList<UserInput> Inputs(params UserInput[] inputs)

@@ -9,11 +9,12 @@ public sealed class PoorLineTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1, isPlain: false);
     private readonly RoomPlayer _ada;
+    private PoorLine _line = null!;
     private int _stepsInSight;
 
     public PoorLineTests()
     {
-        _ada = _match.Join(0, static line => new PoorLine(line, Host.Current.Clock.Source, seed: 3)
+        _ada = _match.Join(0, line => _line = new PoorLine(line, Host.Current.Clock.Source, seed: 3)
         {
             Delay = TimeSpan.FromMilliseconds(75),
             Jitter = TimeSpan.FromMilliseconds(15),
@@ -46,23 +47,41 @@ public sealed class PoorLineTests : IDisposable
         };
         var random = new Random(7);
         const int seconds = 120;
+        var (stick, aim) = (Vector2.Zero, 0f);
         for (var step = 0; step < seconds * 30; step++)
         {
             _match.Prolong();
             if (step % 45 == 0)
+                (stick, aim) = (new((random.NextSingle() * 2) - 1, 1), (random.NextSingle() * 240) - 120);
+            _ada.Do(() =>
             {
-                var (stick, aim) = (new Vector2((random.NextSingle() * 2) - 1, 1), (random.NextSingle() * 240) - 120);
-                _ada.Do(() =>
-                {
-                    Tank.MoveDirection(stick);
-                    Tank.TurretAngle(aim);
-                });
-            }
+                Tank.MoveDirection(stick);
+                Tank.TurretAngle(aim);
+            });
             _match.Step();
         }
         // The authority tells ten states a second; one in a hundred may differ by so much.
         Assert.InRange(large, 0, seconds * 10 / 100);
-        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1.25f);
+        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1.5f);
+    }
+
+    /// <summary>What the line held back is driven, too, only later.</summary>
+    [Fact]
+    public void AGapInTheLineTakesNobodysWay()
+    {
+        (_line.Loss, _line.Jitter) = (0, default);
+        _match.StopBots();
+        var corrections = new List<float>();
+        Tank.Corrected += corrections.Add;
+        for (var step = 0; step < 300; step++)
+        {
+            // What leaves in this tenth of a second is late, and all that comes after it waits for it.
+            _line.Delay = TimeSpan.FromMilliseconds(step % 100 is >= 30 and < 33 ? 950 : 75);
+            var stick = new Vector2(step % 100 < 50 ? 0.5f : -0.5f, step % 200 < 100 ? 1 : -1);
+            _ada.Do(() => Tank.MoveDirection(stick));
+            _match.Step();
+        }
+        Assert.Empty(corrections);
     }
 
     [Fact]

@@ -18,14 +18,15 @@ public sealed partial class TankController
     /// <summary>Who loses touch for so many ticks has left: along a wall the tank now and then does for one.</summary>
     private const int TicksToForget = 10;
 
-    /// <summary>A player's game hears of the ice later than the authority, and what he did until then comes later still.</summary>
-    private const float FrostGrace = 0.5f;
+    /// <summary>A player's game hears of the ice later than the authority, and what he did until then comes later still: half a second of
+    /// driving, whenever it comes.</summary>
+    private const int InputsUntilFrozen = 15;
 
     private readonly TurretDrag _turretDrag = new();
     private readonly List<Collider> _overlapping = [];
     private readonly List<(Collider Thing, int Tick)> _touched = [];
     private int _ticksDriven;
-    private float _frozenTime;
+    private int _inputsInIce;
     private float _collisionRadius;
     private UserInput _userInput;
     private bool _hasInput;
@@ -78,7 +79,7 @@ public sealed partial class TankController
         _ticksDriven++;
         const float dt = Clock.PhysicsDelta;
         var mass = _rigidbody.Mass;
-        var stick = _frozenTime > FrostGrace
+        var stick = _inputsInIce > InputsUntilFrozen
             ? Vector2.Zero
             : DriveVector(Limited(input.Direction, 1 + Effects.MovementModifier.Current));
 

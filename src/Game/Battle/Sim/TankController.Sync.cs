@@ -9,7 +9,12 @@ namespace Duskroll.Battle.Sim;
 // The state that the authority writes and the clients read, and the inputs that the authority takes.
 public sealed partial class TankController
 {
-    private const int MostInputsQueued = 24;
+    /// <summary>As many as can be saved up: what a line held back for a moment is lost to nobody.</summary>
+    private const int MostInputsQueued = 60;
+
+    /// <summary>As many as a game sends at a time. What comes late, or was saved up, is driven in the steps after that: everybody sees on
+    /// which way a tank gets somewhere.</summary>
+    private const int MostInputsInStep = 3;
 
     /// <summary>What an input costs of the time that has passed, in seconds, and how much of it can be saved up.</summary>
     private const double SecondsOfInput = 0.03333333;
@@ -54,11 +59,12 @@ public sealed partial class TankController
             RegisterNetworkInput(inputMsg[i]);
     }
 
-    /// <summary>Queues an input for the authority's next step. What is not newer than the last one applied, and what finds the
-    /// queue full, is dropped.</summary>
+    /// <summary>Queues an input for the authority's next steps. What is not newer than the last one taken, and what finds the queue
+    /// full, is dropped.</summary>
     public void RegisterNetworkInput(UserInput input)
     {
-        if (_networkManager.StopRegisteringInputs || _userInputReceived.Count >= MostInputsQueued || input.Tick <= _currentServerState.Tick)
+        var last = _userInputReceived.Count > 0 ? _userInputReceived[^1].Tick : _currentServerState.Tick;
+        if (_networkManager.StopRegisteringInputs || _userInputReceived.Count >= MostInputsQueued || input.Tick <= last)
             return;
         _userInputReceived.Add(input);
     }
@@ -136,14 +142,15 @@ public sealed partial class TankController
 
     private void StepAsAuthority()
     {
-        _frozenTime = Effects.IsFrozen ? _frozenTime + Clock.PhysicsDelta : 0;
-        foreach (var input in _userInputReceived)
+        var count = Math.Min(_userInputReceived.Count, MostInputsInStep);
+        _inputsInIce = Effects.IsFrozen ? _inputsInIce + count : 0;
+        for (var i = 0; i < count; i++)
         {
-            ApplyInput(input);
-            TakeMovement(input.Tick);
+            ApplyInput(_userInputReceived[i]);
+            TakeMovement(_userInputReceived[i].Tick);
             History.Step();
         }
-        _userInputReceived.Clear();
+        _userInputReceived.RemoveRange(0, count);
         if (Clock.PhysicsTime - _lastPacket > LongestSilence)
             Halt();
         TakeCondition();
