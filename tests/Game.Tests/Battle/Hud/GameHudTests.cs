@@ -119,6 +119,30 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("+60", text.Text);
     }
 
+    /// <summary>After a lost line the own tank comes anew, and as damaged as it was; so it does in a game that was started again.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoComesBackReadsTheEnergyThatIsLeft(bool isNewGame)
+    {
+        var player = _battle.Place(default, isPlayer: !isNewGame);
+        player.Energy = 300;
+        _battle.Pass(5);
+        if (!isNewGame)
+        {
+            Hud.RemoveEnergyBar(player.UserId);
+            Hud.CreateEnergyBar(player.UserId, "Ada", "", null, null, player.Object, player.MaxEnergy);
+            Hud.UpdateEnergyBar(player.UserId, 300);
+        }
+        player.OfflineLocalPlayer = true;
+        Hud.SetLocalPlayer(player);
+        _battle.Pass(1);
+        Assert.Equal("300", _battle.Get<Counter>("LocalPlayerEnergy").Text);
+        Assert.Equal(0.75f, _battle.Get<Gauge>("LocalPlayerEnergyBar").Value);
+        // Nothing was lost in this moment.
+        Assert.Equal(isNewGame ? "" : "-100", _battle.Get<Label>("PlayerDamageText").Text);
+    }
+
     [Fact]
     public void ABlindPlayerLosesTheBarsForATime()
     {

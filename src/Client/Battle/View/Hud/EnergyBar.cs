@@ -24,7 +24,6 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     private TankController? _localTank;
     private Routine? _effect;
-    private int _oldValue;
     private float _ignoreDistanceFor;
     private float _damageSize = 1;
     private double _ownHit = double.NegativeInfinity;
@@ -33,6 +32,8 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     /// <summary>0 until the first energy is known.</summary>
     public int MaxEnergy { get; private set; }
+
+    public int Energy { get; private set; }
 
     /// <summary>The energy as a part of the most there can be.</summary>
     public float EnergyPercentage => _slider.Value;
@@ -86,11 +87,11 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     public void SetEnergy(int value)
     {
-        if (value == _oldValue)
+        if (value == Energy)
             return;
-        if (_oldValue >= 1 && IsWanted && MaxEnergy >= 1)
-            TellChange(value - _oldValue);
-        _oldValue = value;
+        if (Energy >= 1 && IsWanted && MaxEnergy >= 1)
+            TellChange(value - Energy);
+        Energy = value;
         if (MaxEnergy == 0)
             MaxEnergy = value;
         var part = (float)value / MaxEnergy;

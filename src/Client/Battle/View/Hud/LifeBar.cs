@@ -24,11 +24,12 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
     private AnimationClip _playerHealthPickUpAnimation = null!;
     private float _energyBarEffectDelay;
 
-    /// <summary>Takes the name and the most energy from the bar over the tank.</summary>
+    /// <summary>Takes all from the bar over the tank. Who comes back into a battle may have lost energy long ago.</summary>
     public void Setup(EnergyBar bar)
     {
         _localPlayerName.Text = bar.UserNick;
-        ShowNumbers(bar.MaxEnergy, bar.MaxEnergy);
+        ShowNumbers(bar.Energy, bar.MaxEnergy);
+        _localPlayerEnergyBar.Value = _localPlayerEnergyBarEffect.Value = bar.EnergyPercentage;
     }
 
     /// <summary>Follows the bar over the tank, and tells how much was lost or won.</summary>
