@@ -448,6 +448,23 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void WhoPlaysOnAfterAWarningIsWarnedAnewBeforeHeIsTakenOut()
+    {
+        _battle.Place(default, isPlayer: true);
+        var left = 0;
+        Hud.PlayerWithdrewBattle += () => left++;
+        for (var rest = 0; rest < 3; rest++)
+        {
+            Hud.LimitTime = 0;
+            _battle.Pass(61);
+            Assert.True(_battle.Get<Widget>("IdleWarning").ActiveInScene);
+            Assert.Equal(0, left);
+        }
+        _battle.Pass(61);
+        Assert.Equal(1, left);
+    }
+
+    [Fact]
     public void TheIdleWarningLeavesTheFightAloneAndGoesWithWhatThePlayerDoes()
     {
         _battle.Place(default, isPlayer: true);

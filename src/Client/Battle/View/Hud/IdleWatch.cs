@@ -19,7 +19,6 @@ public sealed class IdleWatch : Component
 
     private Panel _idleWarning = null!;
     private float _onHookTime;
-    private float _lastLimitTime;
     private bool _canForceExit = true;
     private int _warningLevel;
 
@@ -28,8 +27,20 @@ public sealed class IdleWatch : Component
     /// <summary>It leaves the fight alone: it stands below the clock.</summary>
     public Widget Warning => _idleWarning;
 
-    /// <summary>Seconds without a sign of the player; whoever sees one sets it to 0.</summary>
-    public float LimitTime { get; set; }
+    /// <summary>Seconds without a sign of the player. Whoever sees one sets it to 0: then he begins anew, and is warned anew before he is
+    /// taken out.</summary>
+    public float LimitTime
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value > 0)
+                return;
+            _warningLevel = 0;
+            _idleWarning.Active = false;
+        }
+    }
 
     protected override void Build() => _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
     {
@@ -50,18 +61,15 @@ public sealed class IdleWatch : Component
         var battle = App.NetworkManager;
         if (battle.LocalController is { IsAlive: true } && battle.ClientState.Status == ClientState.StatusType.Connected)
             LimitTime += Clock.Delta;
-        // Whoever does something begins anew.
-        if (LimitTime < _lastLimitTime)
-            _idleWarning.Active = false;
-        _lastLimitTime = LimitTime;
         if (LimitTime < _onHookTime || !_canForceExit)
             return;
         var inTeam = battle.GameRules?.Mode is GameMode.DeathMatch or GameMode.Conquest;
         if (_warningLevel == 0)
         {
+            LimitTime = 0;
+            _warningLevel = 1;
             _idleWarning.Active = inTeam;
             Analytics.OnHookWarnAndExit(inTeam ? "Group_Warn" : "Single_Warn");
-            (LimitTime, _lastLimitTime, _warningLevel) = (0, 0, 1);
             return;
         }
         _canForceExit = false;
