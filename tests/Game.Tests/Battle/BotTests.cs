@@ -69,11 +69,12 @@ public sealed class BotTests : IDisposable
         Assert.NotNull(bot.FindBestTarget(true));
     }
 
-    // Angles are compared as they are told, without a thought for the full turn.
     [Theory]
     [InlineData(90, 100, true)]
     [InlineData(90, 110, false)]
-    [InlineData(359, 1, false)]
+    [InlineData(359, 1, true)]
+    [InlineData(1, 350, true)]
+    [InlineData(1, 340, false)]
     public void ABotFiresWhenItsTurretIsNearItsAim(float turret, float aim, bool fires)
     {
         var enemy = _field.Place(Maths.Euler(0, aim, 0).Rotate(Vector3.UnitZ) * 20, team: GameTeam.B);

@@ -73,8 +73,7 @@ public partial class AIController
         TurretRotation = Steering.YawOf(_eyes.Follow(target, _gameplayParams.AimDelay) - position);
         var ammo = GetBestAmmoForTarget(target);
         MyTankController.SelectAmmo(ammo);
-        // A plain difference: across north the bot holds its fire for a moment.
-        FireState = MathF.Abs(MyTankController.TurretTransform.Angles.Y - TurretRotation) < AimTolerance
+        FireState = MathF.Abs(Maths.DeltaAngle(MyTankController.TurretTransform.Angles.Y, TurretRotation)) < AimTolerance
             && !(_gameplayParams.DontKill && target.OfflineLocalPlayer
                 && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
     }
