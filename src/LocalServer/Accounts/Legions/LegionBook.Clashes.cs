@@ -144,7 +144,6 @@ public sealed partial class LegionBook
     /// <summary>Those of both legions who have no account come one by one, until there are enough.</summary>
     private async Task Gather(LegionWar war)
     {
-        IReadOnlyCollection<UniqueId> gone = [];
         try
         {
             if (war.One.Fighters.Concat(war.Other.Fighters).Count(IsHere) > 1)
@@ -170,7 +169,7 @@ public sealed partial class LegionBook
                 TellOfLobby(war, null);
                 if (players.Count == 0)
                     continue;
-                gone = await Fight(war, players);
+                await EndLobby(war, Fight(war, players));
                 return;
             }
         }
@@ -185,7 +184,21 @@ public sealed partial class LegionBook
                 if (_lobbies.GetValueOrDefault(war.Id) is { IsGathering: false } or { IsClosed: true })
                     _lobbies.Remove(war.Id);
             }
-            // Who stays behind waits for nobody any more.
+        }
+    }
+
+    /// <summary>Who doesn't go into battle hears that nobody waits any more, also when there is none.</summary>
+    private async Task EndLobby(LegionWar war, Task<IReadOnlyCollection<UniqueId>> fight)
+    {
+        IReadOnlyCollection<UniqueId> gone = [];
+        try
+        {
+            gone = await fight;
+        }
+        finally
+        {
+            lock (_lobbies)
+                _lobbies.Remove(war.Id);
             if (_wars.Find(running => running.Id == war.Id && !running.IsOver) is { } now)
                 TellOfLobby(now, null, besides: gone);
         }

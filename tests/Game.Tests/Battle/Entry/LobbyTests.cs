@@ -101,9 +101,6 @@ public sealed class LobbyTests : WindowTest
         Manager.JoinClanClash();
         var window = Manager.Take<SyncBattleLobbyWindow>();
         FramesUntil(() => App.ClanWar!.IsInBattleLobby);
-        // It stands as long as he waits there.
-        Frames(100, 0.05);
-        Assert.True(Manager.IsOnTop(window));
         switch (what)
         {
             case "restart":
@@ -116,6 +113,9 @@ public sealed class LobbyTests : WindowTest
             default:
                 Expect("A common battle can't be opened");
                 _rooms.Real = new RemoteRooms(Server.Rooms, Folder);
+                // Until all have come it stands.
+                Frames(100, 0.05);
+                Assert.True(Manager.IsOnTop(window));
                 break;
         }
         FramesUntil(() => !Manager.IsOnTop(window));
