@@ -146,6 +146,8 @@ public sealed class PickupTests
         var ada = match.Join(0);
         match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
         match.StopBots();
+        // They may have destroyed her before that.
+        match.StepUntil(() => ada.TrueTank!.IsAlive);
         foreach (var client in match.Match.SpawnedOnServer.Values.Where(client => client.IsBot))
             client.TankController!.Object.Position += new Vector3(0, 0, 200);
         Item item;
