@@ -25,7 +25,7 @@ public static class Log
 
     public static void Error(string what, Exception error) => Write(Level.Error, $"{what}: {error}");
 
-    private static void Write(Level level, string text)
+    internal static void Write(Level level, string text)
     {
         text = Tame(text);
         if (level >= ConsoleLevel)

@@ -1,8 +1,9 @@
 namespace Duskroll.LocalServer;
 
-/// <summary>How often somebody may do something: so many times at once, and after that one by one. For any thread.</summary>
+/// <summary>How often each may do something: so many times at once, and after that one by one. For any thread.</summary>
 internal sealed class Allowance(TimeProvider time, int atOnce, TimeSpan each)
 {
+    private readonly Rate _rate = new(time, atOnce, each);
     private readonly Dictionary<UniqueId, long> _full = [];
     private int _sweepAt = 100;
 
@@ -11,14 +12,12 @@ internal sealed class Allowance(TimeProvider time, int atOnce, TimeSpan each)
     {
         lock (_full)
         {
-            // What he has taken comes back one after the other. All of it is there again at this moment.
-            var now = time.GetTimestamp();
-            var full = Math.Max(now, _full.GetValueOrDefault(id)) + Ticks(each);
-            if (full - now is var missing && missing > Ticks(each * atOnce))
-                return time.GetElapsedTime(0, missing - Ticks(each * atOnce));
+            var full = _full.GetValueOrDefault(id);
+            if (_rate.Take(ref full) is { Ticks: > 0 } wait)
+                return wait;
             if (_full.Count >= _sweepAt)
             {
-                foreach (var (idle, _) in _full.Where(entry => entry.Value <= now).ToList())
+                foreach (var (idle, _) in _full.Where(entry => _rate.IsFull(entry.Value)).ToList())
                     _full.Remove(idle);
                 _sweepAt = Math.Max(100, 2 * _full.Count);
             }
@@ -26,6 +25,4 @@ internal sealed class Allowance(TimeProvider time, int atOnce, TimeSpan each)
             return TimeSpan.Zero;
         }
     }
-
-    private long Ticks(TimeSpan span) => (long)(span.TotalSeconds * time.TimestampFrequency);
 }

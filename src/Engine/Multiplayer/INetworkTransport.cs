@@ -29,6 +29,9 @@ public interface INetworkTransport : IDisposable
 
     void Disconnect(int connection);
 
+    /// <summary>How many reliable datagrams wait here until the other side has fetched those before them.</summary>
+    int WaitingFor(int connection);
+
     /// <summary>The time to the other side and back, in milliseconds.</summary>
     int PingOf(int connection);
 }

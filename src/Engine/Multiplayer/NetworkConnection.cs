@@ -4,6 +4,7 @@ namespace Duskroll.Engine.Multiplayer;
 public sealed class NetworkConnection
 {
     private readonly NetworkPeer _peer;
+    private long _rested;
 
     internal NetworkConnection(NetworkPeer peer, int id) => (_peer, Id) = (peer, id);
 
@@ -23,8 +24,14 @@ public sealed class NetworkConnection
     /// <summary>The time to the other side and back, in milliseconds.</summary>
     public int Ping => IsConnected ? _peer.Transport.PingOf(Id) : 0;
 
+    /// <summary>It was ended from this side: what still comes isn't heard.</summary>
+    internal bool IsEnding { get; private set; }
+
     /// <summary>How many messages have come that could not be read.</summary>
     internal int Damaged { get; set; }
+
+    /// <summary>When as much may come at once as ever.</summary>
+    internal ref long Rested => ref _rested;
 
     internal PieceJoiner Pieces { get; } = new();
 
@@ -35,6 +42,7 @@ public sealed class NetworkConnection
 
     public void Disconnect()
     {
+        IsEnding = true;
         if (IsConnected)
             _peer.Transport.Disconnect(Id);
     }

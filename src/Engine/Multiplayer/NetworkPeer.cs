@@ -5,7 +5,6 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 {
     private const int HeaderLength = 4;
     private const int PieceHeaderLength = 4;
-    private const int MostTold = 5;
 
     private readonly Dictionary<ushort, Action<NetworkMessage>> _handlers = [];
     private readonly Dictionary<int, NetworkConnection> _connections = [];
@@ -13,11 +12,13 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     private readonly NetworkWriter _piece = new(1024);
     private readonly NetworkReader _datagram = new();
     private readonly NetworkReader _payload = new();
+    private readonly LogLimit _log;
     private ushort _split;
 
-    private protected NetworkPeer(NetworkManager manager, INetworkTransport transport) => (Manager, Transport) = (manager, transport);
+    private protected NetworkPeer(NetworkManager manager, INetworkTransport transport) =>
+        (Manager, Transport, _log) = (manager, transport, manager.Host.Get<LogLimit>());
 
-    public IReadOnlyCollection<NetworkConnection> Connections => _connections.Values;
+    public Dictionary<int, NetworkConnection>.ValueCollection Connections => _connections.Values;
 
     /// <summary>Whether messages with infinities and not-a-numbers are refused.</summary>
     public bool FiniteOnly
@@ -133,6 +134,16 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     private protected virtual void OnDamaged(NetworkConnection connection, int count) { }
 
+    /// <summary>Another message has come. Answers whether it is to be heard.</summary>
+    private protected virtual bool Hears(NetworkConnection connection) => true;
+
+    /// <summary>Ends the connection of somebody whose game would not do that.</summary>
+    private protected void CutOff(NetworkConnection connection, string reason)
+    {
+        _log.Write(Log.Level.Warning, $"Connection {connection.Id} is cut off: {reason}");
+        connection.Disconnect();
+    }
+
     private protected abstract void OnConnected(NetworkConnection connection);
 
     private protected abstract void OnDisconnected(NetworkConnection connection);
@@ -164,7 +175,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     {
         try
         {
-            while (datagram.Length > 0 && from.IsConnected)
+            while (datagram.Length > 0 && from is { IsConnected: true, IsEnding: false } && Hears(from))
             {
                 _datagram.Reset(datagram);
                 var length = _datagram.ReadUInt16();
@@ -182,12 +193,10 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
     }
 
-    /// <summary>The first few tell enough.</summary>
     private void Refuse(NetworkConnection from, string text)
     {
-        if (++from.Damaged <= MostTold)
-            Log.Warning(text);
-        OnDamaged(from, from.Damaged);
+        _log.Write(Log.Level.Warning, text);
+        OnDamaged(from, ++from.Damaged);
     }
 
     private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBePiece)
@@ -215,7 +224,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"Error in the handler of message {id}", e);
+            _log.Write(Log.Level.Error, $"Error in the handler of message {id}: {e}");
         }
     }
 }

@@ -6,14 +6,25 @@ public sealed class NetworkServer : NetworkPeer
 {
     private const int MostDamaged = 20;
 
+    /// <summary>A game sends ten messages a second, and a few more while its player presses whatever there is. When its line stood still for
+    /// as long as a line may, fifty come at once. Five times as much is no game's.</summary>
+    private const int MostMessagesASecond = 50;
+    private const int MostMessagesAtOnce = 250;
+
+    /// <summary>A megabyte, if they are full. A battle makes a few dozen in the seconds after which a silent line counts as lost, and as many
+    /// more for who has just come: who lets so many wait asks for them, and doesn't fetch them.</summary>
+    private const int MostWaiting = 1000;
+
     private readonly Dictionary<uint, NetworkObject> _objects = [];
     private readonly NetworkWriter _state = new(256);
     private readonly byte[] _template = new byte[16];
+    private readonly Rate _messages;
     private uint _lastId;
 
     internal NetworkServer(NetworkManager manager, INetworkTransport transport) : base(manager, transport)
     {
         FiniteOnly = true;
+        _messages = new Rate(manager.Clock.Source, MostMessagesAtOnce, TimeSpan.FromSeconds(1) / MostMessagesASecond);
         Handle(LayerMessage.Ready, message => MakeReady(message.Connection));
         Handle(LayerMessage.AddPlayer, message =>
         {
@@ -99,6 +110,11 @@ public sealed class NetworkServer : NetworkPeer
 
     internal override void Update(double now)
     {
+        foreach (var connection in Connections)
+        {
+            if (!connection.IsEnding && Transport.WaitingFor(connection.Id) > MostWaiting)
+                CutOff(connection, "it doesn't fetch what it asks for");
+        }
         foreach (var item in _objects.Values)
         {
             for (var i = 0; i < item.Parts.Length && item.Exists(); i++)
@@ -130,11 +146,19 @@ public sealed class NetworkServer : NetworkPeer
 
     private protected override void OnFailed(NetworkConnection connection, int errorCode) => Manager.OnServerError(connection, errorCode);
 
+    private protected override bool Hears(NetworkConnection connection)
+    {
+        if (_messages.Take(ref connection.Rested) == TimeSpan.Zero)
+            return true;
+        CutOff(connection, "it says more than any game does");
+        return false;
+    }
+
     /// <summary>Nobody's game sends so much that makes no sense.</summary>
     private protected override void OnDamaged(NetworkConnection connection, int count)
     {
         if (count == MostDamaged)
-            connection.Disconnect();
+            CutOff(connection, "it says what makes no sense");
     }
 
     private void MakeReady(NetworkConnection connection)

@@ -67,6 +67,8 @@ public sealed class PoorLine(INetworkTransport line, TimeProvider time, ulong se
 
     public void Disconnect(int connection) => line.Disconnect(connection);
 
+    public int WaitingFor(int connection) => line.WaitingFor(connection);
+
     public int PingOf(int connection) => line.PingOf(connection) + (int)(2 * Delay.TotalMilliseconds);
 
     public void Dispose() => line.Dispose();

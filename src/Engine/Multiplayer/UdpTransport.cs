@@ -19,19 +19,28 @@ public sealed class UdpTransport : INetworkTransport
 
     private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>The one that takes on this thread what has come.</summary>
+    [ThreadStatic]
+    private static UdpTransport? _receiving;
+
     private readonly Lock _lock = new();
     private readonly TimeProvider _time;
     private readonly bool _isOpen;
     private readonly Events _events;
     private readonly NetManager _net;
+    private readonly LogLimit _log;
     private long _updated;
     private ITimer? _timer;
+
+    /// <summary>The library would write a line to the console for each datagram that a stranger sends.</summary>
+    static UdpTransport() => NetDebug.Logger = new Complaints();
 
     /// <summary>Only who listens openly is there for other machines.</summary>
     public UdpTransport(TimeProvider time, bool isOpen = false)
     {
         (_time, _isOpen) = (time, isOpen);
         _updated = time.GetTimestamp();
+        _log = new LogLimit(time);
         _events = new Events();
         _net = new NetManager(_events)
         {
@@ -132,6 +141,17 @@ public sealed class UdpTransport : INetworkTransport
         }
     }
 
+    public int WaitingFor(int connection)
+    {
+        lock (_lock)
+        {
+            return _events.Find(connection) is { } peer
+                ? peer.GetPacketsCountInReliableQueue(Channels.Reliable, ordered: true)
+                    + peer.GetPacketsCountInReliableQueue(Channels.Events, ordered: true)
+                : 0;
+        }
+    }
+
     public int PingOf(int connection)
     {
         lock (_lock)
@@ -153,6 +173,7 @@ public sealed class UdpTransport : INetworkTransport
 
     private void Receive()
     {
+        _receiving = this;
         try
         {
             _net.PollEvents();
@@ -160,8 +181,19 @@ public sealed class UdpTransport : INetworkTransport
         catch (Exception e) when (e is not OutOfMemoryException)
         {
             // What came from anywhere must not end what goes on with the others.
-            Log.Warning($"A datagram was not understood: {e.Message}");
+            Complain(e.Message);
         }
+        finally
+        {
+            _receiving = null;
+        }
+    }
+
+    private void Complain(string text) => _log.Write(Log.Level.Warning, $"A datagram was not understood: {text}");
+
+    private sealed class Complaints : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string str, params object[] args) => _receiving?.Complain(str);
     }
 
     /// <summary>Something that happened, on its way to the host's thread.</summary>

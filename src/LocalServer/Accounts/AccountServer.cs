@@ -60,6 +60,7 @@ public sealed class AccountServer : IDisposable
         Proofs = new SignInProofs(time);
         LegionCalls = new Allowance(time, 60, TimeSpan.FromSeconds(2));
         SquadCalls = new Allowance(time, 5, TimeSpan.FromSeconds(30));
+        Refusals = new LogLimit(time, atOnce: 20, secondsEach: 10);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file, time);
         try
@@ -166,6 +167,9 @@ public sealed class AccountServer : IDisposable
     internal Allowance LegionCalls { get; }
 
     internal Allowance SquadCalls { get; }
+
+    /// <summary>Tells what is refused.</summary>
+    internal LogLimit Refusals { get; }
 
     /// <summary>How many players are signed in.</summary>
     public int PlayersHere => _clients.Count;

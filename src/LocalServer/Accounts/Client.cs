@@ -93,12 +93,12 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             }
             catch (Refusal refusal)
             {
-                Log.Info($"{route} is refused: {refusal.Message}");
+                Server.Refusals.Write(Log.Level.Info, $"{route} is refused: {refusal.Message}");
                 return refusal.ToJson();
             }
             catch (InvalidCastException e)
             {
-                Log.Info($"{route} is refused: {e.Message}");
+                Server.Refusals.Write(Log.Level.Info, $"{route} is refused: {e.Message}");
                 return new Refusal("Something in the request is of another kind").ToJson();
             }
         }
@@ -130,10 +130,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private async ValueTask<JsonObject> Answer(string route, JsonObject body)
     {
         if (RouteTable.Find(route) is not { } found)
-        {
-            Log.Warning($"Nobody answers {route}");
             throw new Refusal("There is no such route", NotFound);
-        }
         if (!found.NeedsPlayer)
         {
             CheckSender(body, UniqueId.Empty);

@@ -82,6 +82,8 @@ internal sealed class MemoryNetwork
             _events.Add(l => l.Disconnected(connection));
         }
 
+        public int WaitingFor(int connection) => 0;
+
         public int PingOf(int connection) => 0;
 
         public void Dispose()

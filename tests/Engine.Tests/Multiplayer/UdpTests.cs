@@ -84,6 +84,41 @@ public sealed class UdpTests : HostTest
         Assert.Single(told.Connections);
     }
 
+    /// <summary>Each would cost a line of the log, and whoever knows the port can send as many as he likes.</summary>
+    [Fact]
+    public void WhatStrangersSendIsToldNowAndThen()
+    {
+        using var stranger = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        stranger.Connect(new IPEndPoint(IPAddress.Loopback, _server.Port));
+        for (var i = 0; i < 100; i++)
+            stranger.Send([255, 1, 2]);
+        Serve();
+        Assert.InRange(Logged.Count, 1, 10);
+        Time.Advance(60);
+        stranger.Send([255, 1, 2]);
+        Serve();
+        Assert.Contains($"{100 - Logged.Count + 1} more", Logged[^1]);
+    }
+
+    [Fact]
+    public void WhatTheOtherSideDoesNotFetchIsCounted()
+    {
+        // It hears nothing: its own time stands still.
+        using var deaf = new UdpTransport(_past);
+        var told = new Listener();
+        deaf.Connect("127.0.0.1", _server.Port, default);
+        _past.Advance(0.1);
+        Run(() => _heard.Connections.Count == 1);
+        var connection = _heard.Connections.Single();
+        // Short ones would travel together.
+        for (var i = 0; i < 500; i++)
+            _server.Send(connection, new byte[1000], i % 2 == 0 ? Channels.Reliable : Channels.Events);
+        Serve();
+        Assert.InRange(_server.WaitingFor(connection), 300, 500);
+        Run(() => _server.WaitingFor(connection) == 0, deaf, told);
+        Assert.Equal(0, _server.WaitingFor(99));
+    }
+
     [Fact]
     public void APoorLineIsPoorInTheSameWayEachTime()
     {

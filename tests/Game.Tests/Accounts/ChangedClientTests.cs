@@ -53,6 +53,20 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.InRange(SizeOf(client) - size, -size, 45_000);
     }
 
+    /// <summary>A question costs nothing, and a line of the log for each would fill the disk.</summary>
+    [Fact]
+    public async System.Threading.Tasks.Task WhatIsRefusedIsToldNowAndThen()
+    {
+        LeaveContext();
+        var ((client, _), route, lines) = (SilentClient.Enter(_server), $"nobody.answers{UniqueId.Generate()}", 0);
+        void Count(Log.Level level, string text) => lines += text.Contains(route, StringComparison.Ordinal) ? 1 : 0;
+        Log.Written += Count;
+        for (var i = 0; i < 1000; i++)
+            Assert.Equal(404, (int)(await client.Handle(route, []))["code"]!);
+        Log.Written -= Count;
+        Assert.InRange(lines, 1, 50);
+    }
+
     /// <summary>What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.</summary>
     [Fact]
     public void AskingAloneMakesNobodyRichOrAnotherPlayer()

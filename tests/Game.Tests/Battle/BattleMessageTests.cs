@@ -75,6 +75,7 @@ public sealed class BattleMessageTests
     [Fact]
     public void ABatchTakesTwentyAndReadsOnBehindMore()
     {
+        using var run = new Host();
         var list = new NetworkMessageList<UserMessage>();
         for (short i = 0; i < 22; i++)
             list.Add(new UserMessage(i));

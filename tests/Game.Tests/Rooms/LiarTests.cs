@@ -113,6 +113,26 @@ public sealed class LiarTests : IDisposable
             static (test, line, _) => line.Send(BattleMessages.Join, new JoinMessage { UserPublicId = test._match.Seats[0].PublicId }),
             static test => test._liar!.Answer == TankNetworkManager.ErrorInvalidToken
                 && test._honest.Manager.ClientState.Status == ClientState.StatusType.Connected),
+        ["asks for the same thing without end"] = (
+            static (test, line, _) =>
+            {
+                for (var i = 0; i < 100; i++)
+                    line.Send(BattleMessages.Join, new JoinMessage { UserPublicId = test._match.Seats[1].PublicId });
+            },
+            static test => test.IsAwayWithATank),
+        ["sends more than one message may hold"] = (
+            static (_, line, _) => line.Send(BattleMessages.UserInputs, new TooMany()),
+            static test => test._match.Logged.Count(static text => text.Contains("in one message", StringComparison.Ordinal)) is > 0 and < 10),
+        ["says what nobody knows, and comes again"] = (
+            static (test, line, step) =>
+            {
+                line.Send(7);
+                if (step % 30 != 0)
+                    return;
+                test._liar!.StopClient();
+                test._liar.StartClient();
+            },
+            static test => test._match.Logged.Count(static text => text.Contains("message 7", StringComparison.Ordinal)) is > 0 and < 10),
         ["leaves another's battle"] = (
             static (_, line, _) => line.Send(38),
             static test => test._honest.TrueTank!.Exists()),
@@ -124,6 +144,10 @@ public sealed class LiarTests : IDisposable
     private float _longestStep;
 
     private TankController Liar { get; set; } = null!;
+
+    /// <summary>The liar's tank waits for him, as after a broken line.</summary>
+    private bool IsAwayWithATank =>
+        _match.Match.SpawnedOnServer.Values.Single(client => client.Seat == _match.Seats[1]) is { Disconnected: true, IsValid: true };
 
     public void Dispose() => _match.Dispose();
 
@@ -147,6 +171,29 @@ public sealed class LiarTests : IDisposable
         }
         Assert.True(_lies[lie].IsHarmless(this), string.Join('\n', _match.Logged.TakeLast(10)));
         Assert.True(_honest.TrueTank!.IsAlive);
+    }
+
+    [Fact]
+    public void WhoAsksAndDoesNotFetchTheAnswersIsCutOff()
+    {
+        var deaf = _match.Join(1);
+        _match.StepUntil(() => deaf.TrueTank != null);
+        Liar = deaf.TrueTank!;
+        var line = deaf.Manager.LocalClient!.Connection!;
+        _match.Forget(deaf);
+        for (var step = 0; step < 1200 && !IsAwayWithATank; step++)
+        {
+            _match.Prolong();
+            // It shows that it is there.
+            deaf.Time.Advance(Clock.PhysicsDelta);
+            deaf.Do(() => line.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(_match.Seats[1].PublicId)));
+            _match.Step();
+        }
+        Assert.True(IsAwayWithATank);
+
+        var again = _match.AddScripted(1);
+        _match.StepUntil(() => again.IsIn && !IsAwayWithATank);
+        Assert.Same(Liar, _match.Match.SpawnedOnServer.Values.Single(client => client.Seat == _match.Seats[1]).TankController);
     }
 
     [Fact]
@@ -180,6 +227,19 @@ public sealed class LiarTests : IDisposable
                     BattleMessages.UserInputs,
                     Inputs([.. Enumerable.Range(first, inputsInMessage).Select(tick => new UserInput { Tick = tick, Direction = Vector2.UnitY })]));
         }
+    }
+
+    /// <summary>As many inputs as a message's length lets through.</summary>
+    private sealed class TooMany : INetworkRecord
+    {
+        public void Serialize(NetworkWriter writer)
+        {
+            writer.Write(1000);
+            for (var i = 0; i < 1000; i++)
+                default(UserInput).Serialize(writer);
+        }
+
+        public void Deserialize(NetworkReader reader) => throw new NotSupportedException();
     }
 
     private static NetworkMessageList<UserInput> Inputs(params UserInput[] inputs)

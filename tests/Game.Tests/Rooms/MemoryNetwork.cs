@@ -70,8 +70,11 @@ internal sealed class MemoryNetwork
                 || !other.Owner._ends.ContainsKey(other.Connection))
                 return;
             var copy = datagram.ToArray();
+            var reliable = channel == Channels.Unreliable ? 0 : 1;
+            end.Waiting += reliable;
             other.Owner._events.Enqueue(listener =>
             {
+                end.Waiting -= reliable;
                 if (other.Owner._ends.ContainsKey(other.Connection))
                     listener.Received(other.Connection, copy, channel);
             });
@@ -85,6 +88,8 @@ internal sealed class MemoryNetwork
             if (end.Other is { } other)
                 other.Owner.Lose(other.Connection, other);
         }
+
+        public int WaitingFor(int connection) => _ends.GetValueOrDefault(connection)?.Waiting ?? 0;
 
         public int PingOf(int connection) => 0;
 
@@ -144,6 +149,9 @@ internal sealed class MemoryNetwork
             public End? Other { get; set; }
 
             public int Connection { get; set; }
+
+            /// <summary>Reliable datagrams at which the other end hasn't looked yet.</summary>
+            public int Waiting { get; set; }
 
             /// <summary>When the other end last showed that it is there, by the own clock.</summary>
             public long Heard { get; set; } = heard;

@@ -82,6 +82,13 @@ public sealed class PoorLineTests : IDisposable
             _match.Step();
         }
         Assert.Empty(corrections);
+
+        // After as long a gap as a line survives, all that was said in it comes at once.
+        _line.Delay = TimeSpan.FromSeconds(4.8);
+        _match.Step(3);
+        _line.Delay = TimeSpan.FromMilliseconds(75);
+        _match.Step(200);
+        Assert.Equal(ClientState.StatusType.Connected, _ada.Manager.ClientState.Status);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
     public void Add(T item)
     {
         if (Count == MaxBuffer)
-            Log.Warning($"More than {MaxBuffer} {typeof(T).Name} in one message: the rest is lost");
+            WarnOfMore();
         else
             _events[Count++] = item;
     }
@@ -41,7 +41,13 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
         var count = reader.ReadCount();
         Clear();
         for (var i = 0; i < count; i++)
-            Add(reader.Read<T>());
+        {
+            var item = reader.Read<T>();
+            if (i < MaxBuffer)
+                Add(item);
+        }
+        if (count > MaxBuffer)
+            WarnOfMore();
     }
 
     public IEnumerator<T> GetEnumerator()
@@ -51,4 +57,7 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private static void WarnOfMore() => Host.Current.Get<LogLimit>().Write(
+        Log.Level.Warning, $"More than {MaxBuffer} {typeof(T).Name} in one message: the rest is lost");
 }
