@@ -145,6 +145,21 @@ internal sealed class SquadPage : WindowPage
     }
 }
 
+/// <summary>He has pressed "Again" before the one who led them.</summary>
+internal sealed class SquadWaitPage : WindowPage
+{
+    public override string Name => "windows/squad-waiting";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var player = App.UserProfile!;
+        SquadPage.Gather(player);
+        var former = player.CurrentParty!;
+        (former.members![0].leader, former.members[1].leader, player.CurrentParty) = (false, true, null);
+        manager.StartRoutine(manager.LevelSelect.GoOnWithSquad(former.modeId, former));
+    }
+}
+
 /// <summary>A squad looks for its battle.</summary>
 internal sealed class SquadSearchPage : WindowPage<JoinMatchWindow>
 {
