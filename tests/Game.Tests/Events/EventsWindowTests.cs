@@ -38,6 +38,8 @@ public sealed class EventsWindowTests : WindowTest
     {
         var left = typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract)
             .ToHashSet();
+        // It is for beginners, and he is none.
+        App.Packs.First(static pack => pack.Name == "Starter Pack").CustomConditions = new();
         foreach (var hasPaid in (bool[])[true, false])
         {
             Change(player => player.User.paying = hasPaid);
