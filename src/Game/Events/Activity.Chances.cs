@@ -25,13 +25,15 @@ public sealed partial class Activity
     {
         get
         {
-            var own = GetVersionInt(Participant?.GameVersion);
-            var sets = luckDraw?.rewardsByVersion?.Where(set => GetVersionInt(set.version) <= own)
-                .MaxBy(static set => GetVersionInt(set.version))?.rewards
+            // Home asks in each frame, and versions are read only where there are several.
+            var sets = (luckDraw?.rewardsByVersion is { } all ? FindForVersion(all, GetVersionInt(Participant?.GameVersion)) : null)
                 ?? luckDraw?.newRewards;
             return sets is { Count: > 0 } ? sets[Week % sets.Count].contents?.ConvertAll(ForHisLeague) : null;
         }
     }
+
+    private static List<Metagame.AnnexList>? FindForVersion(List<Metagame.LuckDrawRewardsByVersionData> sets, int own) =>
+        sets.Where(set => GetVersionInt(set.version) <= own).MaxBy(static set => GetVersionInt(set.version))?.rewards;
 
     /// <summary>What it costs to go on after so many deaths. From the last price on it stays the same.</summary>
     public int FortuneTowerDeathCost(int deaths) =>
