@@ -94,6 +94,10 @@ public sealed class LobbyTests : WindowTest
             if (route == "syncbattle.update")
                 App.ApplySyncBattleChanges(Json.Read<UserProfile.ClanWarSyncBattleState>(body!["action"])!);
         };
+        // On a busy machine the others may all have come before he goes.
+        using var away = new RemoteRooms(Server.Rooms, Folder);
+        _rooms.Real = away;
+        Expect("A common battle can't be opened");
         Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
         var legion = EnterLegion();
         Time.Offset += TimeSpan.FromDays(1.5);
@@ -108,11 +112,9 @@ public sealed class LobbyTests : WindowTest
                 SignIn(Profile.Id);
                 break;
             case "legion":
-                Change(player => Server.Legions.Leave(player, legion));
+                Assert.True(Result(Client.LeaveClan(legion)));
                 break;
             default:
-                Expect("A common battle can't be opened");
-                _rooms.Real = new RemoteRooms(Server.Rooms, Folder);
                 // Until all have come it stands.
                 Frames(100, 0.05);
                 Assert.True(Manager.IsOnTop(window));
