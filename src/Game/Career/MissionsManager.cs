@@ -102,15 +102,15 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     public static MissionData.Item? FindOpen(ModeData mode) =>
         Instance?.DailyMissions?.Items.FirstOrDefault(item => item.Data.Mode == mode && item.ShowProgressBar());
 
-    /// <summary>What the day offers. The season's coins are worth nothing before their shop is open to him; what he has done for them by
-    /// then comes all the same.</summary>
-    public IEnumerable<MissionData.Item> Offered =>
-        (DailyMissions?.Items ?? []).Where(static item => !item.Data.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true });
+    /// <summary>What the day offers.</summary>
+    public IEnumerable<MissionData.Item> Offered => (DailyMissions?.Items ?? []).Where(IsOffered);
 
-    public int CountToCollect() => Offered.Count(static item => item.CanCollect()) + (HasClanMissionToCollect() ? 1 : 0);
+    public int CountToCollect() =>
+        (DailyMissions?.Items.Count(static item => item.CanCollect() && IsOffered(item)) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
 
     /// <summary>There is something to do today, or to take. What the legion still fights for can only be waited for.</summary>
-    public bool HasSomethingToDo() => Offered.Any(static item => !item.Collected()) || HasClanMissionToCollect();
+    public bool HasSomethingToDo() =>
+        DailyMissions?.Items.Any(static item => !item.Collected() && IsOffered(item)) == true || HasClanMissionToCollect();
 
     [Unused]
     public bool CollectedEveryMission() =>
@@ -249,6 +249,10 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         kept.Set(key, waiting.Count > 0 ? $"{set.EndingDate:O}{string.Concat(waiting)}" : "");
         kept.Save();
     }
+
+    /// <summary>The season's coins are worth nothing before their shop is open to him; what he has done for them by then comes all the
+    /// same.</summary>
+    private static bool IsOffered(MissionData.Item item) => !item.Data.IsEvent || IntegralShopManager.Instance is { IsUnlcokActive: true };
 
     /// <summary>A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.</summary>
     private IEnumerator Collect(UniqueId mission)
