@@ -102,6 +102,8 @@ see_to_building() {
         echo "Duskroll can't be built here: the folder $PWD can't be written to." >&2
         exit 1
     fi
+    # .NET keeps things of its own there, and ends without.
+    [ -w ~ ] || export DOTNET_CLI_HOME=$PWD/artifacts
     # Who has all packages builds with them, and everybody else hears of it at once.
     has_network || export RestoreSources=$PWD/tools
 }
