@@ -64,7 +64,7 @@ internal sealed class ChanceReport
             player.User.hardCurrency = 1000;
             player.Opened.Clear();
             player.Inventory.Clear();
-            foreach (var prize in player.DrawTenTimes().rewards!)
+            foreach (var prize in player.LuckyDraw.TenTimes().rewards!)
                 Add(sum, prize);
             player.Opened.ForEach(crate => Add(sum, crate));
         }
@@ -110,7 +110,7 @@ internal sealed class ChanceReport
         (player.User.hardCurrency, player.Account.FreeClimb) = (10_000, player.Now.Date);
         player.Opened.Clear();
         player.Inventory.Clear();
-        var tower = player.StartClimb(FortuneTowerManager.FortuneTower_Gold);
+        var tower = player.Tower.Start(FortuneTowerManager.FortuneTower_Gold);
         while (tower.currentRewards!.Count > 0)
         {
             var (floor, cards) = (tower.level, tower.currentRewards);
@@ -118,18 +118,18 @@ internal sealed class ChanceReport
             if (FortuneTowerManager.IsClearedMine(cards[index]))
                 continue;
             var card = cards[index];
-            tower = player.TurnCard(index);
+            tower = player.Tower.TurnCard(index);
             if (card.death)
             {
                 mines[floor] = true;
-                tower = player.ReviveInTower(FortuneTowerManager.FortuneTower_Gold);
+                tower = player.Tower.GoOn(FortuneTowerManager.FortuneTower_Gold);
                 continue;
             }
             found[floor] = new();
             Add(found[floor], card);
         }
         player.Opened.Clear();
-        player.EndClimb(FortuneTowerManager.FortuneTower_Claim);
+        player.Tower.End(FortuneTowerManager.FortuneTower_Claim);
         Add(found[top], plan.rewards!.finalRewards!);
         player.Opened.ForEach(crate => Add(found[top], crate));
         return (mines, found);

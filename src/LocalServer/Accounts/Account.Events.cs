@@ -2,12 +2,15 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The calendars of gifts.
+// What events bring him.
 public sealed partial class Account
 {
     public CheckInWeek? CheckIn { get; set; }
 
     public ChristmasVisits? Christmas { get; set; }
+
+    /// <summary>What he has reached in events, and not collected yet.</summary>
+    public List<Promise> Promises { get; set; } = [];
 
     /// <summary>Seven days, and what he took on them.</summary>
     public sealed class CheckInWeek
@@ -44,5 +47,18 @@ public sealed partial class Account
 
         /// <summary>Crates that are his, and wait to be opened.</summary>
         public XmasEventReward? Waiting { get; set; }
+    }
+
+    /// <summary>One gift, by the plan under which he has reached it: when the event is over, the configuration tells of the next one.</summary>
+    public sealed class Promise
+    {
+        /// <summary>The title of the letter that brings it.</summary>
+        public string Event { get; set; } = "";
+
+        public string Key { get; set; } = "";
+
+        public DateTime End { get; set; }
+
+        public Email.Annex Gift { get; set; } = new();
     }
 }

@@ -204,7 +204,7 @@ public sealed class AccountServer : IDisposable
             player = new Player(account, this);
             player.BringUpToNow();
             var answer = work(player);
-            player.NotePromises();
+            player.Promises.Note();
             player.TellOfGains();
             return answer;
         }

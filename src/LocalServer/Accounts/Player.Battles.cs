@@ -187,7 +187,7 @@ public sealed partial class Player
             Account.ScoreToDouble = score;
             Count(battle);
             FillBattlePack(score);
-            CountMerits(battle);
+            MilitaryOrders.Count(battle);
         }
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
         User.totalWins += battle.win ? 1 : 0;

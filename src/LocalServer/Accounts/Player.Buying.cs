@@ -19,7 +19,7 @@ public sealed partial class Player
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
     /// <summary>How late a question can come before the connection counts as cut.</summary>
-    private static readonly TimeSpan _longestDelay = TimeSpan.FromSeconds(12);
+    public static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(12);
 
     private static readonly TimeSpan _freeForVip = TimeSpan.FromMinutes(3);
 
@@ -77,7 +77,7 @@ public sealed partial class Player
         {
             var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
             var (least, most) =
-                (PriceUntil(order.deliverTime - _longestDelay), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
+                (PriceUntil(order.deliverTime - LongestDelay), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
             PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
         }
         Orders.Remove(order);
@@ -96,7 +96,7 @@ public sealed partial class Player
     private void GrantBought(PackItemData pack, bool isForMoney)
     {
         if (pack.Category == PackItemData.PackCategory.MilitaryPack)
-            OpenOrder(pack.Opens);
+            MilitaryOrders.Open(pack.Opens);
         var coupon = FindCoupon(pack);
         var original =
             Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
@@ -158,7 +158,7 @@ public sealed partial class Player
         return (held, Data.Tanks[held.tankId]);
     }
 
-    private static void Pay(ref int balance, int price)
+    public static void Pay(ref int balance, int price)
     {
         if (price > balance)
             throw new Refusal("He can't afford it");
@@ -180,7 +180,7 @@ public sealed partial class Player
     }
 
     /// <summary>What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.</summary>
-    private Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
+    public Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
         User.discountOffers?.Find(
             offer => offer.startDate <= Now
                 && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
@@ -195,7 +195,7 @@ public sealed partial class Player
         _ => null,
     };
 
-    private void PayTokens(UniqueId id, int price)
+    public void PayTokens(UniqueId id, int price)
     {
         var held = Tokens.GetValueOrDefault(id);
         Pay(ref held, price);

@@ -40,7 +40,7 @@ public sealed partial class Player
             Note(id);
     }
 
-    private void NoteToken() => Note(UniqueId.Empty);
+    public void NoteToken() => Note(UniqueId.Empty);
 
     private void Note(UniqueId feat)
     {

@@ -24,7 +24,7 @@ public sealed partial class Player
                 {
                     lastUpdate = Now,
                     utcOffset = Account.TimeZone,
-                    missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason)).ToDictionary(
+                    missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && MilitaryOrders.HasTokenSeason)).ToDictionary(
                         mission => mission.UniqueId.ToString(),
                         mission => new DailyMissions.DailyMission
                         {
@@ -55,7 +55,7 @@ public sealed partial class Player
     public void PayFormerMissions()
     {
         SendFormerClanMissions();
-        KeepPromises();
+        Promises.Keep();
         Pay(Account.FormerMissions);
         if (Account.Missions is { } set && EndOf(set) <= Now)
             Pay(set);
@@ -105,7 +105,7 @@ public sealed partial class Player
 
     /// <summary>Nobody is asked for what he can't do: a mode that isn't open, cards that he doesn't hold, a tank whose parts are as good as
     /// they get, crates before he knows them.</summary>
-    private bool CanDo(MissionData mission)
+    public bool CanDo(MissionData mission)
     {
         if (mission.Mode is { } mode && !HasReached(mode.UnlockedLevel))
             return false;
@@ -136,7 +136,7 @@ public sealed partial class Player
     private void Count(MissionData.Deed deed, int times, BattleResult? battle)
     {
         CountForClan(deed, times);
-        CountForPoints(deed, times);
+        PointsStore.Count(deed, times);
         foreach (var mission in Missions.missions!.Values)
         {
             if (Data.Missions.Get(mission.missionId) is not { } data || data.Counts != deed

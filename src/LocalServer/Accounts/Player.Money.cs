@@ -1,5 +1,6 @@
 using System.Globalization;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.Parts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -30,7 +31,7 @@ public sealed partial class Player
         var price = Data.Products.First(known => known.ToString() == product).ExpectedPriceDollars;
         Book(price);
         if (paidUntil == null)
-            AddCoinsOf(price);
+            SeasonShop.AddCoinsOf(price);
         KeepForLater();
     }
 
@@ -76,14 +77,14 @@ public sealed partial class Player
     /// <summary>The gift for a sum that he has reached.</summary>
     public void TakeRechargeReward(string target)
     {
-        if (TakePromised(RechargeGifts, target))
+        if (Promises.Take(Promises.Recharge, target))
             return;
         var gift = OpenRechargeGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
         User.accumulativeRecharge![Activities.totalRechargeActivity!.startDate!].receivedRewards.Add(target);
         Grant(gift);
     }
 
-    private IEnumerable<(string Key, Email.Annex Gift)> OpenRechargeGifts =>
+    public IEnumerable<(string Key, Email.Annex Gift)> OpenRechargeGifts =>
         Activities.totalRechargeActivity is { startDate: { } start, pools: { } pools }
             && User.accumulativeRecharge?.GetValueOrDefault(start) is { } paid
             ? (pools.GetValueOrDefault(paid.poolId)?.contents ?? [])
@@ -91,7 +92,7 @@ public sealed partial class Player
                 .Select(static step => (step.target!, step.rewards ?? new()))
             : [];
 
-    private static decimal AmountOf(string? text) => decimal.TryParse(text, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
+    public static decimal AmountOf(string? text) => decimal.TryParse(text, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
 
     private static string Text(decimal amount) => amount.ToString(CultureInfo.InvariantCulture);
 }

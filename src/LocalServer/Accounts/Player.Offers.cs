@@ -37,7 +37,7 @@ public sealed partial class Player
     private void CheckOccasion(PackItemData pack)
     {
         if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true }
-            && Now - Account.CameBack > pack.ExpirationTime + _longestDelay)
+            && Now - Account.CameBack > pack.ExpirationTime + LongestDelay)
             throw new Refusal("He wasn't away");
     }
 

@@ -24,7 +24,7 @@ public sealed partial class Player
             else if (Data.Packs.Get(id) is { CycleLimit: > 0 } pack && state.cycleStartDate is { } start && FindCycle(pack) == null)
                 states[id] = new()
                 {
-                    cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - _longestDelay).Ticks, Now.Ticks), DateTimeKind.Utc),
+                    cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - LongestDelay).Ticks, Now.Ticks), DateTimeKind.Utc),
                 };
         }
         User.packsStates = states;

@@ -21,6 +21,8 @@ public sealed partial class Player
 
     public PackRates Rates { get; private set; } = PackRates.Plain;
 
+    bool IOwner.HasTokenShop => SeasonShop.IsOpen;
+
     int IOwner.SoftCurrency { get => User.softCurrency; set => User.softCurrency = value; }
 
     int IOwner.HardCurrency { get => User.hardCurrency; set => User.hardCurrency = value; }
@@ -274,5 +276,25 @@ public sealed partial class Player
             throw new Refusal("Nothing is paid for that address");
         User.hardCurrency += Data.Balance.PellixRewardHard;
         User.pellix.Add(url);
+    }
+
+    /// <summary>Silver in calendars is told in won battles.</summary>
+    public Email.Annex InHisLeague(Email.Annex gift)
+    {
+        var own = Json.Read<Email.Annex>(Json.Write(gift))!;
+        own.softCurrency *= League.RewardWin;
+        return own;
+    }
+
+    /// <summary>The place of one of these weights, the greater ones more often.</summary>
+    public static int DrawIndex(IReadOnlyList<int> weights)
+    {
+        var drawn = Random.Shared.Next(weights.Sum());
+        for (var i = 0; ; i++)
+        {
+            drawn -= weights[i];
+            if (drawn < 0)
+                return i;
+        }
     }
 }

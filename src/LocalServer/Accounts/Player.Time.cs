@@ -23,9 +23,9 @@ public sealed partial class Player
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();
-        TurnMerits();
-        TurnCoins();
-        TurnDraws();
+        MilitaryOrders.Turn();
+        SeasonShop.Turn();
+        LuckyDraw.Turn();
         BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
@@ -101,7 +101,7 @@ public sealed partial class Player
             Account.LastSeen = Now;
     }
 
-    private DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;
+    public DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;
 
     private void Recharge()
     {

@@ -1,6 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.Parts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
@@ -16,6 +17,8 @@ public sealed partial class Player(Account account, AccountServer server) : IOwn
     public UserProfile User => Account.User;
 
     public DateTime Now { get; } = server.Now;
+
+    public AccountServer Server => server;
 
     public GameData Data => server.Data;
 
@@ -39,6 +42,24 @@ public sealed partial class Player(Account account, AccountServer server) : IOwn
             // They are part of the account.
         }
     }
+
+    public TowerClimb Tower => field ??= new(this);
+
+    public LuckyDraw LuckyDraw => field ??= new(this);
+
+    public CheckInCalendar CheckIn => field ??= new(this);
+
+    public ChristmasCalendar Christmas => field ??= new(this);
+
+    public MilitaryOrders MilitaryOrders => field ??= new(this);
+
+    public Promises Promises => field ??= new(this);
+
+    public CardShop CardShop => field ??= new(this);
+
+    public SeasonShop SeasonShop => field ??= new(this);
+
+    public PointsStore PointsStore => field ??= new(this);
 
     public List<UserProfile.Tank> Tanks => User.duroz ??= [];
 
@@ -82,6 +103,8 @@ public sealed partial class Player(Account account, AccountServer server) : IOwn
 
     public UserProfile.Tank RequireTank(UniqueId id) =>
         Tanks.Find(tank => tank.tankId == id) ?? throw new Refusal("He doesn't own this tank");
+
+    public bool IsOpenFrom(UniqueId level) => Data.PlayerLevels.Get(level) is not { } needed || Level >= needed;
 
     /// <summary>VIP players may go everywhere.</summary>
     public bool HasReached(PlayerLevelData? level) => HasVip || level == null || Level >= level;

@@ -43,10 +43,10 @@ public class TowerPage : ServedPage
     protected override void Prepare(LocalServer.Accounts.Player player)
     {
         base.Prepare(player);
-        player.StartClimb(FortuneTowerManager.FortuneTower_Free);
-        while (player.ShowTower() is var tower && tower.level < Floor)
-            player.TurnCard(tower.currentRewards!.FindIndex(static card => !card.death));
-        player.ShowTower().totalRewards = new()
+        player.Tower.Start(FortuneTowerManager.FortuneTower_Free);
+        while (player.Tower.Show() is var tower && tower.level < Floor)
+            player.Tower.TurnCard(tower.currentRewards!.FindIndex(static card => !card.death));
+        player.Tower.Show().totalRewards = new()
         {
             hardCurrency = 1, softCurrency = 45, techTreePoints = 2,
             powerUpCards = { [player.Data.Cards[3].UniqueId] = new() { id = player.Data.Cards[3].UniqueId, amount = 1 } },
@@ -197,7 +197,7 @@ public sealed class CardsPage : SeasonPage
     protected override void Prepare(LocalServer.Accounts.Player player)
     {
         base.Prepare(player);
-        var cards = player.CardShop.shop!.powerups!;
+        var cards = player.CardShop.Today.shop!.powerups!;
         (cards[^1].timesBought, cards[1].timesBought) = (4, 1);
     }
 

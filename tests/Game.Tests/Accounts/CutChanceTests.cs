@@ -79,21 +79,21 @@ public sealed class CutChanceTests : AccountServerTest
     {
         // Only who had his free climb today can pay for one.
         player.Account.FreeClimb = player.Now.Date;
-        var tower = player.ShowTower();
+        var tower = player.Tower.Show();
         if (step is "start" && tower.isInTower)
-            player.EndClimb(FortuneTowerManager.FortuneTower_Abandon);
+            player.Tower.End(FortuneTowerManager.FortuneTower_Abandon);
         if (step is "turn" or "mine" or "revive" or "leave")
         {
             if (tower.isInTower)
-                player.EndClimb(FortuneTowerManager.FortuneTower_Abandon);
-            player.StartClimb(FortuneTowerManager.FortuneTower_Gold);
+                player.Tower.End(FortuneTowerManager.FortuneTower_Abandon);
+            player.Tower.Start(FortuneTowerManager.FortuneTower_Gold);
             if (step == "revive")
-                player.TurnCard(player.ShowTower().currentRewards!.FindIndex(static card => card.death));
+                player.Tower.TurnCard(player.Tower.Show().currentRewards!.FindIndex(static card => card.death));
         }
         if (step == "gift")
             (player.User.luckDrawStates!.count, player.User.luckDrawStates.receivedRewards) = (5, []);
         if (step == "card")
-            player.CardShop.shop!.powerups!.ForEach(static card => card.timesBought = 0);
+            player.CardShop.Today.shop!.powerups!.ForEach(static card => card.timesBought = 0);
         if (step == "exchange")
             player.Account.Coins.Bought.Clear();
     });
@@ -104,7 +104,7 @@ public sealed class CutChanceTests : AccountServerTest
         (long, long) counted = default;
         Change(player =>
         {
-            var (user, tower) = (player.User, player.ShowTower());
+            var (user, tower) = (player.User, player.Tower.Show());
             counted = step switch
             {
                 "start" => (-user.hardCurrency, tower.isInTower ? 1 : 0),
@@ -124,7 +124,7 @@ public sealed class CutChanceTests : AccountServerTest
     }
 
     private static UniqueId CardOf(LocalServer.Accounts.Player player) =>
-        player.CardShop.shop!.powerups!.Find(static card => card.rarity == "Common")!.id;
+        player.CardShop.Today.shop!.powerups!.Find(static card => card.rarity == "Common")!.id;
 
     private static int PriceOf(string step) =>
         step switch { "start" => 15, "revive" => 5, "draw" => 1, "exchange" => 80, "card" => 10, _ => 0 };
@@ -134,8 +134,8 @@ public sealed class CutChanceTests : AccountServerTest
         var (tower, card, pack) = (new FortuneTower(), default(UniqueId), default(UniqueId));
         Change(player =>
         {
-            (tower, card) = (player.ShowTower(), CardOf(player));
-            pack = player.TokenShop!.packs!.First(static entry => entry.Value.rewards!.decals.Count > 0).Key;
+            (tower, card) = (player.Tower.Show(), CardOf(player));
+            pack = player.SeasonShop.Running!.packs!.First(static entry => entry.Value.rewards!.decals.Count > 0).Key;
         });
         return step switch
         {

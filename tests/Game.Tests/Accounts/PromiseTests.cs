@@ -70,7 +70,7 @@ public sealed class PromiseTests : AccountServerTest
         {
             player.User.hardCurrency += 1000;
             player.User.accumulativeRecharge!.Last().Value.totalRecharge = "20";
-            player.DrawTenTimes();
+            player.LuckyDraw.TenTimes();
         });
     }
 

@@ -49,7 +49,7 @@ public sealed class SeasonTests : AccountServerTest
         Enlist(gold: 0);
         Change(player =>
         {
-            var merit = player.FindMerit(Service)!;
+            var merit = player.MilitaryOrders.Find(Service)!;
             (merit.totalScores, merit.hasExtraRewards) = (350, hasExtraRow);
         });
         Result(Client.ClaimMilitaryMerit(Service, 140, "base"));
@@ -76,7 +76,7 @@ public sealed class SeasonTests : AccountServerTest
         Enlist(gold: 100);
         Change(player =>
         {
-            var merit = player.FindMerit(Service)!;
+            var merit = player.MilitaryOrders.Find(Service)!;
             (merit.totalScores, merit.hasExtraRewards) = (700, true);
         });
         Time.Offset += Result(Client.GetMilitaryMerit(Service))!.endDate - Server.Now;
@@ -121,7 +121,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(
             (60, 60), (Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores, Profile.AllMilitaryMeritData[season].dailyScore));
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 50, "base")));
-        Change(player => player.FindMerit(season)!.totalScores = 90);
+        Change(player => player.MilitaryOrders.Find(season)!.totalScores = 90);
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
 
         // Beyond the limit it takes the season's gear, which is sold once.

@@ -75,7 +75,7 @@ public sealed class SideShopTests : AccountServerTest
                 Data.Packs.First(static pack => pack.Name == "Gold 2").BaseStoreInfo.IapId!.ToString(), "order"));
         Assert.Equal(coins + 50, Kept().tokenCollection![_coin]);
         // What a season's order still holds comes when it ends, and can be spent for two more days.
-        Change(static player => player.FindMerit(Activity.MilitaryMeritCategory_1)!.totalScores = 70);
+        Change(static player => player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_1)!.totalScores = 70);
         Time.Offset += told.EndDate!.Value - Server.Now - TimeSpan.FromSeconds(1);
         Assert.Equal(coins + 60, Kept().tokenCollection![_coin]);
         Assert.NotNull(Result(Client.ExchangeToken(told.packs!.MinBy(static pack => pack.Value.costTokenNum).Key, 1)));
@@ -107,7 +107,7 @@ public sealed class SideShopTests : AccountServerTest
         Change(player =>
         {
             player.AddTokens(_coin, 70);
-            player.FindMerit(Activity.MilitaryMeritCategory_1)!.totalScores = 70;
+            player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_1)!.totalScores = 70;
         });
         Time.Offset += TimeSpan.FromDays(7 * 13);
         Assert.True(Result(Client.GetIntegralShopMetadata())!.enable);

@@ -28,7 +28,7 @@ public sealed class MilitaryOrderTests : WindowTest
         App.InjectMetagame(Server.Configuration.Values);
         Change(player =>
         {
-            player.FindMerit(Service)!.totalScores = 150;
+            player.MilitaryOrders.Find(Service)!.totalScores = 150;
             player.User.hardCurrency = 1000;
         });
         Fetch();
@@ -77,7 +77,7 @@ public sealed class MilitaryOrderTests : WindowTest
         var step = Server.Configuration.Values.militaryMerit![0].contents!.First(static step => step.extraRewards?.chests.Count > 0);
         Change(player =>
         {
-            var merit = player.FindMerit(Service)!;
+            var merit = player.MilitaryOrders.Find(Service)!;
             (merit.totalScores, merit.hasExtraRewards) = (step.target, true);
         });
         Fetch();
@@ -129,7 +129,7 @@ public sealed class MilitaryOrderTests : WindowTest
     public void TheListStaysWhereSomethingWasCollected()
     {
         App.InjectMetagame(Server.Configuration.Values);
-        Change(static player => player.FindMerit(Service)!.totalScores = 900);
+        Change(static player => player.MilitaryOrders.Find(Service)!.totalScores = 900);
         Fetch();
         Result(Client.GetMilitaryMerit(Service));
         MilitaryOrderWindow.Open();
@@ -187,7 +187,7 @@ public sealed class MilitaryOrderTests : WindowTest
         App.InjectMetagame(Server.Configuration.Values);
         Change(player =>
         {
-            var merit = player.FindMerit(Service)!;
+            var merit = player.MilitaryOrders.Find(Service)!;
             (merit.totalScores, merit.hasExtraRewards) = (100, true);
             player.User.hardCurrency = 1000;
         });
@@ -230,7 +230,7 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.NotNull(Result(Client.GetMilitaryMerit(season)));
         Change(player =>
         {
-            player.FindMerit(season)!.totalScores = 100;
+            player.MilitaryOrders.Find(season)!.totalScores = 100;
             player.User.hardCurrency = 1000;
         });
         Fetch();

@@ -88,7 +88,7 @@ public sealed class TowerTests : WindowTest
     {
         Change(player =>
         {
-            var cards = player.StartClimb(FortuneTower_Free).currentRewards!;
+            var cards = player.Tower.Start(FortuneTower_Free).currentRewards!;
             cards.Insert(mine, Take(cards, static card => card.death));
         });
         Result(Client.GetFortuneTower());
@@ -177,7 +177,7 @@ public sealed class TowerTests : WindowTest
     public void TheClimbGoesOnAfterANewConnection()
     {
         Enter("Climb");
-        Change(player => player.TurnCard(player.ShowTower().currentRewards!.FindIndex(static card => !card.death)));
+        Change(player => player.Tower.TurnCard(player.Tower.Show().currentRewards!.FindIndex(static card => !card.death)));
         Fetch();
         Assert.Null(Profile.FortuneTowerData);
         Await(() => Profile.FortuneTowerData != null && IsWaiting);
@@ -187,7 +187,7 @@ public sealed class TowerTests : WindowTest
 
         // Somebody else ends it.
         Await(() => IsWaiting);
-        Change(static player => player.EndClimb(FortuneTower_Claim));
+        Change(static player => player.Tower.End(FortuneTower_Claim));
         Fetch();
         Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
     }

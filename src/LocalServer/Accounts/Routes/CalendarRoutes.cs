@@ -13,10 +13,10 @@ public static class CalendarRoutes
         0, bool claimTodayReward = false, int fillCheckinIndex = -1, int claimExtraIndex = -1)
     {
         player.UseTimeZone(tz);
-        return claimExtraIndex >= 0 ? player.TakeExtraDay(claimExtraIndex)
-            : fillCheckinIndex >= 0 ? player.FillCheckIn(fillCheckinIndex)
-            : claimTodayReward ? player.CheckIn()
-            : player.ShowCheckIn();
+        return claimExtraIndex >= 0 ? player.CheckIn.TakeExtra(claimExtraIndex)
+            : fillCheckinIndex >= 0 ? player.CheckIn.Fill(fillCheckinIndex)
+            : claimTodayReward ? player.CheckIn.TakeToday()
+            : player.CheckIn.Show();
     }
 
     [Route(MetagameHandler.GetDailyCheckinBigRewardResponse)]
@@ -33,21 +33,21 @@ public static class CalendarRoutes
     public static void ClaimCheckInRewardChest(Player player) => throw new Refusal("No crate waits for him");
 
     [Route(StoreHandler.GetXmasEvent)]
-    public static XmasEvent GetXmasEvent(Player player) => player.ShowChristmas();
+    public static XmasEvent GetXmasEvent(Player player) => player.Christmas.Show();
 
     [Route(StoreHandler.XmasEventCollectBigReward)]
-    public static XmasEventBigReward XmasEventCollectBigReward(Player player) => player.TakeBigChristmasReward();
+    public static XmasEventBigReward XmasEventCollectBigReward(Player player) => player.Christmas.TakeBigReward();
 
     [Route(UserHandler.ClaimXmasEventChest)]
     public static ClanWarRewards ClaimXmasEventChest(Player player)
     {
-        player.OpenChristmasCrates();
+        player.Christmas.OpenCrates();
         return new() { rewards = player.Opened };
     }
 
     private static ClanWarRewards TakeFullWeek(Player player, bool isExtra)
     {
-        player.TakeFullWeek(isExtra);
+        player.CheckIn.TakeFullWeek(isExtra);
         return new() { rewards = player.Opened };
     }
 }

@@ -9,32 +9,32 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class ChanceRoutes
 {
     [Route(StoreHandler.SingleLuckDraw)]
-    public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.Draw(type);
+    public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.LuckyDraw.Once(type);
 
     [Route(StoreHandler.TenTimesLuckDraw)]
-    public static LuckDrawReward TenTimesLuckDraw(Player player) => player.DrawTenTimes();
+    public static LuckDrawReward TenTimesLuckDraw(Player player) => player.LuckyDraw.TenTimes();
 
     [Route(StoreHandler.ClaimLuckDrawExtraRewards)]
     public static ClanWarRewards ClaimLuckDrawExtraRewards(Player player, string target)
     {
-        player.TakeDrawGift(target);
+        player.LuckyDraw.TakeGift(target);
         return new() { rewards = player.Opened };
     }
 
     [Route(MetagameHandler.GetFortuneTower)]
-    public static JsonObject GetFortuneTower(Player player) => Tell(player, player.ShowTower());
+    public static JsonObject GetFortuneTower(Player player) => Tell(player, player.Tower.Show());
 
     [Route(MetagameHandler.StartFortuneTower)]
-    public static JsonObject StartFortuneTower(Player player, string type) => Tell(player, player.StartClimb(type));
+    public static JsonObject StartFortuneTower(Player player, string type) => Tell(player, player.Tower.Start(type));
 
     [Route(MetagameHandler.UpadteFortuneTower)]
-    public static JsonObject UpadteFortuneTower(Player player, int index) => Tell(player, player.TurnCard(index));
+    public static JsonObject UpadteFortuneTower(Player player, int index) => Tell(player, player.Tower.TurnCard(index));
 
     [Route(MetagameHandler.ResurgenceFortuneTower)]
-    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Tell(player, player.ReviveInTower(type));
+    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Tell(player, player.Tower.GoOn(type));
 
     [Route(MetagameHandler.CompleteFortuneTower)]
-    public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.EndClimb(type));
+    public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.Tower.End(type));
 
     /// <summary>With the crates that were opened for him.</summary>
     private static JsonObject Tell(Player player, FortuneTower tower)

@@ -23,7 +23,7 @@ public static class DeveloperRoutes
     public static void SkipCheckinDay(Player player, AccountServer server, int days)
     {
         Allow(server);
-        player.ShowCheckIn();
+        player.CheckIn.Show();
         player.Account.CheckIn!.Start = player.Account.CheckIn.Start.AddDays(-days);
     }
 

@@ -9,20 +9,20 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class MeritRoutes
 {
     [Route(MetagameHandler.GetMilitaryMerit)]
-    public static JsonObject GetMilitaryMerit(Player player, int category) => Answer(player, player.FindMerit(category));
+    public static JsonObject GetMilitaryMerit(Player player, int category) => Answer(player, player.MilitaryOrders.Find(category));
 
     [Route(MetagameHandler.ClaimMilitaryMerit)]
     public static JsonObject ClaimMilitaryMerit(Player player, int category, int target, string rewardType) =>
-        Answer(player, player.ClaimMerit(category, target, rewardType));
+        Answer(player, player.MilitaryOrders.Claim(category, target, rewardType));
 
     [Route(MetagameHandler.ConvertMilitaryMerit)]
     public static JsonObject ConvertMilitaryMerit(Player player, int category, int target) =>
-        Answer(player, player.ConvertMerit(category, target));
+        Answer(player, player.MilitaryOrders.BuyPoints(category, target));
 
     [Route(MetagameHandler.UpadteMilitaryMerit)]
     public static JsonObject UpdateMilitaryMerit(Player player, int category, int score) =>
         category == Events.Activity.MilitaryMeritCategory_1
-            ? Answer(player, player.AddSeasonScore(score))
+            ? Answer(player, player.MilitaryOrders.AddSeasonScore(score))
             : throw new Refusal("Only battles move this order");
 
     /// <summary>Without one the key isn't there. With the crates that were opened for him.</summary>

@@ -8,14 +8,14 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class SideShopRoutes
 {
     [Route(StoreHandler.GetPowerupShop)]
-    public static PowerupShop GetPowerupShop(Player player) => player.CardShop;
+    public static PowerupShop GetPowerupShop(Player player) => player.CardShop.Today;
 
     [Route(StoreHandler.BuyPowerup)]
-    public static void BuyPowerup(Player player, UniqueId powerupId) => player.BuyCard(powerupId);
+    public static void BuyPowerup(Player player, UniqueId powerupId) => player.CardShop.Buy(powerupId);
 
     /// <summary>An end that is past would cost him his coins, so between two seasons there are no dates.</summary>
     [Route(IntegralStoreHandler.GetMetadata)]
-    public static IntegralShopMetadata GetMetadata(Player player) => player.TokenShop is not { } shop ? new() : new()
+    public static IntegralShopMetadata GetMetadata(Player player) => player.SeasonShop.Running is not { } shop ? new() : new()
     {
         enable = true,
         startDate = shop.startDate,
@@ -30,13 +30,13 @@ public static class SideShopRoutes
     [Route(IntegralStoreHandler.ExchangeToken)]
     public static ClanWarRewards ExchangeToken(Player player, UniqueId packId, int num)
     {
-        player.ExchangeCoins(packId, num);
+        player.SeasonShop.Buy(packId, num);
         return new() { rewards = player.Opened };
     }
 
     [Route(MetagameHandler.GetPointsStoreMissions)]
-    public static PointsStoreData GetPointsStoreMissions(Player player) => player.ShowPointsStore();
+    public static PointsStoreData GetPointsStoreMissions(Player player) => player.PointsStore.Show();
 
     [Route(MetagameHandler.ClaimPointsStoreReward)]
-    public static void ClaimPointsStoreReward(Player player, string rewardId) => player.TakeFromPointsStore(rewardId);
+    public static void ClaimPointsStoreReward(Player player, string rewardId) => player.PointsStore.Take(rewardId);
 }

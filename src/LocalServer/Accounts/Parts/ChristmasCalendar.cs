@@ -2,18 +2,18 @@ using Duskroll.Core.Clocks;
 using Duskroll.Crates;
 using Duskroll.Players.Records;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-// A gift for each day of Christmas on which he comes, and crates for coming often.
-public sealed partial class Player
+/// <summary>A gift for each day of Christmas on which he comes, and crates for coming often.</summary>
+public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
 {
     /// <summary>His first visit of a day brings its gift. The answer to it names the gift, once; a crate is named until he has opened
     /// it.</summary>
-    public XmasEvent ShowChristmas()
+    public XmasEvent Show()
     {
         if (!Activities.IsChristmasActivity)
             return new() { rewards = [], bigRewards = [], collectedRewards = [] };
-        var (plan, start) = (server.Christmas, Activities.christmasActivity!.startDate);
+        var (plan, start) = (Server.Christmas, Activities.christmasActivity!.startDate);
         var visits = VisitsOf(start);
         var begin = ServerDate.Parse(start)!.Value;
         var day = (int)(Now - begin).TotalDays;
@@ -36,10 +36,10 @@ public sealed partial class Player
     }
 
     /// <summary>The first of the big rewards for which he has come often enough. He may press after the end of the event.</summary>
-    public XmasEventBigReward TakeBigChristmasReward()
+    public XmasEventBigReward TakeBigReward()
     {
         var (key, reward) = OpenBigRewards.FirstOrDefault();
-        if (key == null || !(Activities.IsChristmasActivity || BreakPromise(ChristmasGifts, key)))
+        if (key == null || !(Activities.IsChristmasActivity || Player.Promises.Break(Promises.Christmas, key)))
             throw new Refusal("He has to come more often");
         Account.Christmas!.Collected.Add(key);
         Grant(Account.Christmas, reward);
@@ -53,35 +53,35 @@ public sealed partial class Player
         {
             var collected = Account.Christmas?.Collected ?? [];
             var days = collected.Count(static key => !key.StartsWith("big_", StringComparison.Ordinal));
-            return server.Christmas.bigRewards!.Select((reward, at) => (Key: $"big_{at}", Reward: reward))
+            return Server.Christmas.bigRewards!.Select((reward, at) => (Key: $"big_{at}", Reward: reward))
                 .Where(big => days >= big.Reward.nCheckins && !collected.Contains(big.Key))
                 .Select(big => (big.Key, ForHisLeague(big.Reward)));
         }
     }
 
-    private IEnumerable<(string Key, Email.Annex Gift)> OpenChristmasGifts =>
+    public IEnumerable<(string Key, Email.Annex Gift)> OpenGifts =>
         OpenBigRewards.Select(big => (big.Key, new Email.Annex
         {
             softCurrency = big.Reward.softCurrency ?? 0, hardCurrency = big.Reward.hardCurrency ?? 0, chests = CratesOf(big.Reward),
         }));
 
     /// <summary>After the event nothing leads to what he hasn't opened.</summary>
-    private void SendWaitingCrates()
+    public void SendWaitingCrates()
     {
         if (Activities.IsChristmasActivity || Account.Christmas is not { Waiting: { } waiting } visits)
             return;
         visits.Waiting = null;
-        Post.Bring(this, ChristmasGifts, new() { chests = CratesOf(waiting) });
+        Post.Bring(Player, Promises.Christmas, new() { chests = CratesOf(waiting) });
     }
 
     /// <summary>Opens what waits, also after the event.</summary>
-    public void OpenChristmasCrates()
+    public void OpenCrates()
     {
         if (Account.Christmas is not { Waiting: { } waiting } visits)
             throw new Refusal("No crate waits for him");
         visits.Waiting = null;
         foreach (var id in CratesOf(waiting))
-            Open(Data.Chests[id]);
+            Player.Open(Data.Chests[id]);
     }
 
     private List<UniqueId> CratesOf(XmasEventReward gift)
@@ -128,7 +128,7 @@ public sealed partial class Player
     private XmasEventReward ForHisLeague(XmasEventReward gift)
     {
         var own = Json.Read<XmasEventReward>(Json.Write(gift))!;
-        own.softCurrency *= League.RewardWin;
+        own.softCurrency *= Player.League.RewardWin;
         return own;
     }
 }

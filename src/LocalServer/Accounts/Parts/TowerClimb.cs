@@ -3,28 +3,29 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using static Duskroll.Events.Tower.FortuneTowerManager;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-// The fortune tower. One of five cards on each floor is a mine: it takes all that was found, unless he goes on for gold or a video.
-public sealed partial class Player
+/// <summary>The fortune tower. One of five cards on each floor is a mine: it takes all that was found, unless he goes on for gold or a
+/// video.</summary>
+public sealed class TowerClimb(Player player) : PlayerPart(player)
 {
     private const int CardsOnFloor = 5;
 
     private Metagame.FortuneTower TowerPlan =>
-        server.Configuration.Values.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
+        Told.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
 
     private int TopFloor => TowerPlan.config!.topLevel;
 
-    public FortuneTower ShowTower()
+    public FortuneTower Show()
     {
         var tower = Account.Tower ??= new() { level = 1 };
         tower.isFree = Account.FreeClimb < Now.Date;
         return tower;
     }
 
-    public FortuneTower StartClimb(string type)
+    public FortuneTower Start(string type)
     {
-        var tower = ShowTower();
+        var tower = Show();
         if (tower.isInTower || User.totalBattles < BattlesNeeded)
             throw new Refusal("He can't enter the tower now");
         var fee = 0;
@@ -32,14 +33,14 @@ public sealed partial class Player
             Account.FreeClimb = Now.Date;
         // His game may not know yet that another day has begun: it asks again then.
         else if (type == FortuneTower_Gold && !tower.isFree)
-            PayGold(fee = Activities.FortuneTowerEntryFee);
+            Player.PayGold(fee = Activities.FortuneTowerEntryFee);
         else
             throw new Refusal("He can't pay for it that way");
         Account.Tower = new()
         {
             level = 1, isInTower = true, adResurgence = true, totalRewards = new(), currentRewards = DrawFloor(1), currentCostGold = fee,
         };
-        return ShowTower();
+        return Show();
     }
 
     public FortuneTower TurnCard(int index)
@@ -61,20 +62,20 @@ public sealed partial class Player
     }
 
     /// <summary>Goes on after a mine, which is gone then.</summary>
-    public FortuneTower ReviveInTower(string type)
+    public FortuneTower GoOn(string type)
     {
         var tower = RequireClimb(isDead: true);
         if (type == FortuneTower_Ad)
         {
             if (tower.deathCount != 1 || !tower.adResurgence)
                 throw new Refusal("A video doesn't help any more");
-            CountView(Data.AdsPlacements.First(placement => placement.Name == "Tower Revival").UniqueId, doublesBattle: false);
+            Player.CountView(Data.AdsPlacements.First(placement => placement.Name == "Tower Revival").UniqueId, doublesBattle: false);
             tower.adResurgence = false;
         }
         else
         {
             var price = Activities.FortuneTowerDeathCost(tower.deathCount - 1);
-            PayGold(price);
+            Player.PayGold(price);
             tower.currentCostGold += price;
         }
         tower.status = FortuneTowerStatus_Resurgence;
@@ -83,21 +84,21 @@ public sealed partial class Player
     }
 
     /// <summary>Comes down with all that he has found, or without it.</summary>
-    public FortuneTower EndClimb(string type)
+    public FortuneTower End(string type)
     {
         var tower = RequireClimb(isDead: type == FortuneTower_Abandon ? null : false);
         if (type != FortuneTower_Abandon)
         {
-            Grant(tower.totalRewards!);
+            Player.Grant(tower.totalRewards!);
             if (tower.level == TopFloor && TowerPlan.rewards?.finalRewards is { } prize)
-                Grant(prize);
+                Player.Grant(prize);
         }
         Account.Tower = null;
-        return ShowTower();
+        return Show();
     }
 
     private FortuneTower RequireClimb(bool? isDead) =>
-        ShowTower() is { isInTower: true } tower && (isDead == null || tower.status == FortuneTowerStatus_Death == isDead)
+        Show() is { isInTower: true } tower && (isDead == null || tower.status == FortuneTowerStatus_Death == isDead)
             ? tower
             : throw new Refusal("He is at another point of the tower");
 
@@ -105,28 +106,16 @@ public sealed partial class Player
     private List<Email.Annex> DrawFloor(int floor)
     {
         var (isSafe, isRichest) = (TowerPlan.config!.IsRich(floor), TowerPlan.config.IsRichest(floor));
-        var choice = (isRichest ? server.Chances.topFloor : isSafe ? server.Chances.safeFloors : server.Chances.floors).ToList();
+        var choice = (isRichest ? Server.Chances.topFloor : isSafe ? Server.Chances.safeFloors : Server.Chances.floors).ToList();
         var cards = new List<Email.Annex>();
         while (cards.Count < CardsOnFloor - (isSafe ? 0 : 1))
         {
-            var card = choice[DrawIndex(choice.ConvertAll(static card => card.weight))];
+            var card = choice[Player.DrawIndex(choice.ConvertAll(static card => card.weight))];
             choice.Remove(card);
             cards.Add(card.rewards);
         }
         if (!isSafe)
             cards.Insert(Random.Shared.Next(CardsOnFloor), new() { death = true });
         return cards;
-    }
-
-    /// <summary>The place of one of these weights, the greater ones more often.</summary>
-    private static int DrawIndex(IReadOnlyList<int> weights)
-    {
-        var drawn = Random.Shared.Next(weights.Sum());
-        for (var i = 0; ; i++)
-        {
-            drawn -= weights[i];
-            if (drawn < 0)
-                return i;
-        }
     }
 }

@@ -2,27 +2,27 @@ using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-// The military orders: points from battles open rewards along a line, twice as many for who has bought the second row.
-public sealed partial class Player
+/// <summary>Points from battles open rewards along a line, twice as many for who has bought the second row.</summary>
+public sealed class MilitaryOrders(Player player) : PlayerPart(player)
 {
     /// <summary>The service order has no dates: one follows the other.</summary>
     private const int WeeksOfOrder = 4;
 
     /// <summary>Whether there are season coins to be earned now. The season's order has its dates.</summary>
-    private bool HasTokenSeason =>
+    public bool HasTokenSeason =>
         Passes.Exists(pass => pass.category == Activity.MilitaryMeritCategory_1 && SeasonOf(pass) is { } season && season.Start <= Now);
 
-    private List<Metagame.MilitaryMerit> Passes => server.Configuration.Values.militaryMerit ?? [];
+    private List<Metagame.MilitaryMerit> Passes => Told.militaryMerit ?? [];
 
     /// <summary>His progress with an order, or none while it doesn't run for him.</summary>
-    public MilitaryMerit? FindMerit(int category) => Account.Merits.Find(merit => merit.category == category);
+    public MilitaryMerit? Find(int category) => Account.Merits.Find(merit => merit.category == category);
 
     /// <summary>Hands out what a step holds: "base", "extra", or "all" of it.</summary>
-    public MilitaryMerit ClaimMerit(int category, int target, string rewardType)
+    public MilitaryMerit Claim(int category, int target, string rewardType)
     {
-        var (merit, pass) = RequireMerit(category);
+        var (merit, pass) = Require(category);
         var step = pass.contents!.Find(step => step.target == target);
         if (step == null || merit.totalScores < target || pass.config!.HoldsBack(target, merit.hasExtraGear))
             throw new Refusal("He hasn't reached it");
@@ -41,20 +41,20 @@ public sealed partial class Player
             if (received.Contains(target))
                 return false;
             received.Add(target);
-            Grant(rewards ?? new());
+            Player.Grant(rewards ?? new());
             return true;
         }
     }
 
     /// <summary>Buys the points that are missing, as can be done shortly before the end.</summary>
-    public MilitaryMerit ConvertMerit(int category, int target)
+    public MilitaryMerit BuyPoints(int category, int target)
     {
-        var (merit, pass) = RequireMerit(category);
+        var (merit, pass) = Require(category);
         if (!merit.hasExtraRewards || merit.endDate - Now > TimeSpan.FromDays(pass.config!.convertLimitDays))
             throw new Refusal("Points can't be bought now");
         if (target <= merit.totalScores || !pass.contents!.Exists(step => step.target == target))
             throw new Refusal("There is nothing to buy");
-        PayGold(pass.PriceOf(target - merit.totalScores));
+        Player.PayGold(pass.PriceOf(target - merit.totalScores));
         merit.totalScores = target;
         return merit;
     }
@@ -62,7 +62,7 @@ public sealed partial class Player
     /// <summary>What his game has counted for the season's order. Once a battle, and no more than a day has room for.</summary>
     public MilitaryMerit AddSeasonScore(int score)
     {
-        var (merit, pass) = RequireMerit(Activity.MilitaryMeritCategory_1);
+        var (merit, pass) = Require(Activity.MilitaryMeritCategory_1);
         if (!Account.HasSeasonBattle || score < 0)
             throw new Refusal("There was no battle for it");
         Account.HasSeasonBattle = false;
@@ -71,30 +71,30 @@ public sealed partial class Player
     }
 
     /// <summary>He has bought the second row of an order, or the season's gear.</summary>
-    private void OpenOrder(PackItemData.OrderPart part)
+    public void Open(PackItemData.OrderPart part)
     {
         if (part == PackItemData.OrderPart.ExtraCard)
         {
-            OpenExtraCheckIn();
+            Player.CheckIn.OpenExtraRow();
             return;
         }
         var (merit, _) =
-            RequireMerit(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
+            Require(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
         ref var owned = ref merit.hasExtraRewards;
         if (part == PackItemData.OrderPart.SeasonGear)
             owned = ref merit.hasExtraGear;
         owned = owned ? throw new Refusal("This part of the order is his already") : true;
     }
 
-    private (MilitaryMerit Merit, Metagame.MilitaryMerit Pass) RequireMerit(int category) =>
-        FindMerit(category) is { } merit && Activities.GetMilitaryMerit(category) is { } pass
+    private (MilitaryMerit Merit, Metagame.MilitaryMerit Pass) Require(int category) =>
+        Find(category) is { } merit && Activities.GetMilitaryMerit(category) is { } pass
             ? (merit, pass)
             : throw new Refusal("No such order runs");
 
-    private void CountMerits(BattleResult battle)
+    public void Count(BattleResult battle)
     {
         Account.HasSeasonBattle = true;
-        if (FindMerit(Activity.MilitaryMeritCategory_0) is { } merit
+        if (Find(Activity.MilitaryMeritCategory_0) is { } merit
             && Passes.Find(pass => pass.category == merit.category) is { config: { } rules } pass)
             AddScore(merit, pass, rules.rewardPerBattle + (rules.rewardPerKill * battle.kills));
     }
@@ -106,11 +106,11 @@ public sealed partial class Player
     }
 
     /// <summary>Ends the orders whose time is over, and begins the next ones.</summary>
-    private void TurnMerits()
+    public void Turn()
     {
         foreach (var pass in Passes)
         {
-            var merit = FindMerit(pass.category);
+            var merit = Find(pass.category);
             if (merit != null && merit.endDate <= Now)
             {
                 GrantWhatIsLeft(merit, pass);
@@ -134,13 +134,13 @@ public sealed partial class Player
     private (DateTime Start, DateTime End)? SeasonOf(Metagame.MilitaryMerit pass)
     {
         if (pass.config is not { enabled: true } rules
-            || !HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
+            || !Player.HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
             return null;
         if (rules.EndDate is { } end)
             return rules.StartDate is { } start && start <= Now && Now < end ? (start, end) : null;
         var ahead = TimeSpan.FromDays(Account.OrderDaysAhead);
-        var week = LeagueWeekOf(Now + ahead) / WeeksOfOrder * WeeksOfOrder;
-        return (MondayOf(week) - ahead, MondayOf(week + WeeksOfOrder) - ahead);
+        var week = Player.LeagueWeekOf(Now + ahead) / WeeksOfOrder * WeeksOfOrder;
+        return (Player.MondayOf(week) - ahead, Player.MondayOf(week + WeeksOfOrder) - ahead);
     }
 
     /// <summary>He doesn't lose what he has reached and nobody collected.</summary>
@@ -150,9 +150,9 @@ public sealed partial class Player
             step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear)))
         {
             if (!merit.receivedRewards!.Contains(step.target))
-                Grant(step.rewards ?? new());
+                Player.Grant(step.rewards ?? new());
             if (merit.hasExtraRewards && !merit.receivedExtraRewards!.Contains(step.target))
-                Grant(step.extraRewards ?? new());
+                Player.Grant(step.extraRewards ?? new());
         }
     }
 }

@@ -1,27 +1,27 @@
 using Duskroll.Players.Records;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-// A gift a day, for a week. The next week begins when he comes after the end of one.
-public sealed partial class Player
+/// <summary>A gift a day, for a week. The next week begins when he comes after the end of one.</summary>
+public sealed class CheckInCalendar(Player player) : PlayerPart(player)
 {
     private const int PriceOfMissedDay = 3;
     private const int LastDay = Account.CheckInWeek.Days - 1;
 
-    private List<Email.Annexes> DayRewards => server.Configuration.Values.newCheckInRewards!.rewards!;
+    private List<Email.Annexes> DayRewards => Told.newCheckInRewards!.rewards!;
 
-    private List<Email.Annex> FullWeekRewards => server.Configuration.Values.newCheckInRewards!.bigRewards!.rewards!;
+    private List<Email.Annex> FullWeekRewards => Told.newCheckInRewards!.bigRewards!.rewards!;
 
-    public NewCheckInEvent ShowCheckIn() => Show(Account.CheckIn = FindCheckIn());
+    public NewCheckInEvent Show() => Show(Account.CheckIn = FindWeek());
 
     /// <summary>Today's gift, once. A press just before midnight is for the day that ended while it was under way.</summary>
-    public NewCheckInEvent CheckIn()
+    public NewCheckInEvent TakeToday()
     {
-        var week = FindCheckIn(Now - _longestDelay);
-        var day = week.DayAt(Now - _longestDelay);
+        var week = FindWeek(Now - Player.LongestDelay);
+        var day = week.DayAt(Now - Player.LongestDelay);
         if (day < 0 || day > LastDay || week.Collected.Contains(day))
         {
-            week = FindCheckIn();
+            week = FindWeek();
             day = week.DayAt(Now);
         }
         Account.CheckIn = week;
@@ -29,20 +29,20 @@ public sealed partial class Player
     }
 
     /// <summary>A day that he missed, for gold. The extra card has paid for it.</summary>
-    public NewCheckInEvent FillCheckIn(int day)
+    public NewCheckInEvent Fill(int day)
     {
-        var week = Account.CheckIn = FindCheckIn();
+        var week = Account.CheckIn = FindWeek();
         if (day < 0 || day >= week.DayAt(Now) || week.Collected.Contains(day))
             throw new Refusal("He hasn't missed this day");
         if (!week.HasCard)
-            PayGold(PriceOfMissedDay);
+            Player.PayGold(PriceOfMissedDay);
         week.Filled++;
         return Show(week, Take(week.Collected, day, DayRewards[0]));
     }
 
-    public NewCheckInEvent TakeExtraDay(int day)
+    public NewCheckInEvent TakeExtra(int day)
     {
-        var week = Account.CheckIn = FindCheckIn();
+        var week = Account.CheckIn = FindWeek();
         if (!week.HasCard || day < 0 || day > week.DayAt(Now) || week.ExtraCollected.Contains(day))
             throw new Refusal("This gift isn't open to him");
         return Show(week, Take(week.ExtraCollected, day, DayRewards[1]));
@@ -51,7 +51,7 @@ public sealed partial class Player
     /// <summary>What a full week brings, once for each row.</summary>
     public void TakeFullWeek(bool isExtra)
     {
-        var week = Account.CheckIn = FindCheckIn();
+        var week = Account.CheckIn = FindWeek();
         if ((isExtra ? week.ExtraCollected : week.Collected).Count <= LastDay || (isExtra ? week.HasExtraBigReward : week.HasBigReward))
             throw new Refusal("There is nothing to be had");
         GrantFullWeek(week, isExtra);
@@ -64,30 +64,30 @@ public sealed partial class Player
         startDate = week.Start,
         endDate = week.Start.AddDays(Account.CheckInWeek.Days),
         currentNumber = Math.Min(week.DayAt(Now), LastDay),
-        rewards = [.. DayRewards[0].rewards!.Select(ForHisLeague)],
+        rewards = [.. DayRewards[0].rewards!.Select(Player.InHisLeague)],
         collectedList = week.Collected,
         bigRewardCollected = week.HasBigReward,
         hasExtraRewards = week.HasCard,
-        extraRewards = [.. DayRewards[1].rewards!.Select(ForHisLeague)],
+        extraRewards = [.. DayRewards[1].rewards!.Select(Player.InHisLeague)],
         extraCollectedList = week.ExtraCollected,
         extraBigRewardCollected = week.HasExtraBigReward,
         fillCheckCost = [.. Enumerable.Repeat(PriceOfMissedDay, Account.CheckInWeek.Days)],
         fillCheckinNum = week.Filled,
         reward = granted,
-        chestRewards = granted != null && Opened.Count > 0 ? new() { rewards = Opened } : null,
+        chestRewards = granted != null && Player.Opened.Count > 0 ? new() { rewards = Player.Opened } : null,
     };
 
-    private void OpenExtraCheckIn()
+    public void OpenExtraRow()
     {
-        var week = Account.CheckIn = FindCheckIn();
+        var week = Account.CheckIn = FindWeek();
         week.HasCard = week.HasCard ? throw new Refusal("The extra card is his already") : true;
     }
 
     private Email.Annex Take(List<int> collected, int day, Email.Annexes rewards)
     {
         collected.Add(day);
-        var gift = ForHisLeague(rewards.rewards![day]);
-        Grant(gift);
+        var gift = Player.InHisLeague(rewards.rewards![day]);
+        Player.Grant(gift);
         return gift;
     }
 
@@ -97,20 +97,20 @@ public sealed partial class Player
             week.HasExtraBigReward = true;
         else
             week.HasBigReward = true;
-        Grant(ForHisLeague(FullWeekRewards[isExtra ? 1 : 0]));
+        Player.Grant(Player.InHisLeague(FullWeekRewards[isExtra ? 1 : 0]));
     }
 
     /// <summary>The week that runs now, or ran until a moment ago.</summary>
-    private Account.CheckInWeek FindCheckIn(DateTime? until = null)
+    private Account.CheckInWeek FindWeek(DateTime? until = null)
     {
         if (Account.CheckIn is { } week && (until ?? Now) < week.Start.AddDays(Account.CheckInWeek.Days))
             return week;
-        EndCheckIn();
-        return new() { Start = DateTime.SpecifyKind(DayOf(Now).AddMinutes(-Account.TimeZone), DateTimeKind.Utc) };
+        EndWeek();
+        return new() { Start = DateTime.SpecifyKind(Player.DayOf(Now).AddMinutes(-Account.TimeZone), DateTimeKind.Utc) };
     }
 
     /// <summary>He doesn't lose what he has reached, or paid for, and never collected.</summary>
-    private void EndCheckIn()
+    private void EndWeek()
     {
         if (Account.CheckIn is not { } week)
             return;
@@ -124,15 +124,7 @@ public sealed partial class Player
         }
         if (week.Collected.Count > LastDay && !week.HasBigReward)
             GrantFullWeek(week, isExtra: false);
-        HasUnaskedGains |= week.HasCard || week.HasBigReward;
-        KeepForLater();
-    }
-
-    /// <summary>Silver in calendars is told in won battles.</summary>
-    private Email.Annex ForHisLeague(Email.Annex gift)
-    {
-        var own = Json.Read<Email.Annex>(Json.Write(gift))!;
-        own.softCurrency *= League.RewardWin;
-        return own;
+        Player.HasUnaskedGains |= week.HasCard || week.HasBigReward;
+        Player.KeepForLater();
     }
 }

@@ -1,17 +1,17 @@
 using Duskroll.Players.Records;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-// The lucky draw: a wheel of prizes that is another one each week.
-public sealed partial class Player
+/// <summary>A wheel of prizes that is another one each week.</summary>
+public sealed class LuckyDraw(Player player) : PlayerPart(player)
 {
     /// <summary>A week's draws are counted anew from Monday on, when the wheel has turned, too. Each day brings a free one.</summary>
-    private void TurnDraws()
+    public void Turn()
     {
         if (User.luckDrawStates is not { } states || states.resetTime < Now)
             User.luckDrawStates = states = new()
             {
-                resetTime = NextMonday(Now).AddSeconds(-1), freeResetTime = User.luckDrawStates?.freeResetTime ?? default,
+                resetTime = Player.NextMonday(Now).AddSeconds(-1), freeResetTime = User.luckDrawStates?.freeResetTime ?? default,
                 free = User.luckDrawStates?.free ?? false,
             };
         if (states.freeResetTime < Now)
@@ -19,7 +19,7 @@ public sealed partial class Player
     }
 
     /// <summary>Paid with today's free one, a ticket or gold.</summary>
-    public LuckDrawReward Draw(string type)
+    public LuckDrawReward Once(string type)
     {
         var states = User.luckDrawStates!;
         switch (type)
@@ -28,10 +28,10 @@ public sealed partial class Player
                 states.free = false;
                 break;
             case "ticket":
-                Pay(ref User.luckyTicket, DrawRules.onceLuckyTicket);
+                Player.Pay(ref User.luckyTicket, Rules.onceLuckyTicket);
                 break;
             case "gold":
-                PayGold(Activities.LuckDrawOnceHardCurrency);
+                Player.PayGold(Activities.LuckDrawOnceHardCurrency);
                 break;
             default:
                 throw new Refusal("He can't pay for it that way");
@@ -39,30 +39,30 @@ public sealed partial class Player
         return Draw(1);
     }
 
-    public LuckDrawReward DrawTenTimes()
+    public LuckDrawReward TenTimes()
     {
-        PayGold(Activities.LuckDrawTenHardCurrency);
-        return Draw(DrawRules.tenTimesLuckDraw);
+        Player.PayGold(Activities.LuckDrawTenHardCurrency);
+        return Draw(Rules.tenTimesLuckDraw);
     }
 
     /// <summary>What a number of draws brings, once a week.</summary>
-    public void TakeDrawGift(string target)
+    public void TakeGift(string target)
     {
-        if (TakePromised(DrawGifts, target))
+        if (Player.Promises.Take(Promises.Draw, target))
             return;
-        var gift = OpenDrawGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
+        var gift = OpenGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
         User.luckDrawStates!.receivedRewards.Add(target);
-        Grant(gift);
+        Player.Grant(gift);
     }
 
-    private IEnumerable<(string Key, Email.Annex Gift)> OpenDrawGifts =>
+    public IEnumerable<(string Key, Email.Annex Gift)> OpenGifts =>
         User.luckDrawStates is not { } states ? []
-            : (server.Configuration.Values.luckDraw?.extraRewards ?? [])
-                .Where(gift => states.count >= AmountOf(gift.target) && !states.receivedRewards.Contains(gift.target!)
-                    && (gift.rewards?.tokens.Count is not > 0 || HasTokenShop))
+            : (Told.luckDraw?.extraRewards ?? [])
+                .Where(gift => states.count >= Player.AmountOf(gift.target) && !states.receivedRewards.Contains(gift.target!)
+                    && (gift.rewards?.tokens.Count is not > 0 || Player.SeasonShop.IsOpen))
                 .Select(static gift => (gift.target!, gift.rewards ?? new()));
 
-    private Metagame.LuckDrawConfig DrawRules => server.Configuration.Values.luckDraw?.config ?? throw new Refusal("There is no draw");
+    private Metagame.LuckDrawConfig Rules => Told.luckDraw?.config ?? throw new Refusal("There is no draw");
 
     private LuckDrawReward Draw(int times)
     {
@@ -70,27 +70,27 @@ public sealed partial class Player
             (Activities.CurrentluckDrawRewards ?? throw new Refusal("The wheel is empty"), new List<Email.Annex>(), 0);
         for (var i = 0; i < times; i++)
         {
-            index = DrawIndex(wheel.ConvertAll(ChanceOf));
-            User.engine = User.engine >= DrawRules.engineLimit ? 0 : Math.Min(User.engine + DrawRules.engineBuff, DrawRules.engineLimit);
+            index = Player.DrawIndex(wheel.ConvertAll(ChanceOf));
+            User.engine = User.engine >= Rules.engineLimit ? 0 : Math.Min(User.engine + Rules.engineBuff, Rules.engineLimit);
             User.luckDrawStates!.count++;
-            Grant(wheel[index]);
+            Player.Grant(wheel[index]);
             if (wheel[index].militaryToken > 0)
-                NoteToken();
+                Player.NoteToken();
             won.Add(wheel[index]);
         }
         return new()
         {
             user = new() { engine = User.engine, luckDrawStates = User.luckDrawStates }, rewards = won, index = index,
-            chestRewards = new() { rewards = Opened },
+            chestRewards = new() { rewards = Player.Opened },
         };
     }
 
     /// <summary>When the engine is warm there are only rare prizes, and of them the best ones come more often than else.</summary>
     private int ChanceOf(Email.Annex prize)
     {
-        var chance = server.Chances.draw[prize.rarity];
-        return User.engine < DrawRules.engineLimit ? chance : prize.rarity == 0 ? 0
+        var chance = Server.Chances.draw[prize.rarity];
+        return User.engine < Rules.engineLimit ? chance : prize.rarity == 0 ? 0
             : prize.rarity == 1 ? chance
-            : (int)(chance * DrawRules.buffValue);
+            : (int)(chance * Rules.buffValue);
     }
 }

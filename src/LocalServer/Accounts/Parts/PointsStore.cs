@@ -1,0 +1,76 @@
+using Duskroll.Career;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.LocalServer.Accounts.Parts;
+
+/// <summary>Its missions pay points, and points pay for its goods.</summary>
+public sealed class PointsStore(Player player) : PlayerPart(player)
+{
+    private const int StoreMissions = 3;
+    private const int PointsOfMission = 10;
+
+    /// <summary>What he has to do for the points store, and what he has there.</summary>
+    public PointsStoreData Show()
+    {
+        var book = Require();
+        if (book.Missions.lastUpdate.Date != Now.Date)
+        {
+            book.Missions = new()
+            {
+                lastUpdate = Now.Date,
+                missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Player.Level.Level) && Player.CanDo(mission))
+                    .DistinctBy(mission => mission.Counts)
+                    .OrderBy(_ => Random.Shared.Next()).Take(StoreMissions)
+                    .ToDictionary(
+                        mission => mission.UniqueId.ToString(),
+                        mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal }),
+            };
+        }
+        return new()
+        {
+            storePoint = book.Points, lastUpdate = book.Missions.lastUpdate, claimedLog = book.Claimed,
+            dailyMissions = book.Missions.missions,
+        };
+    }
+
+    public void Take(string id)
+    {
+        var book = Require();
+        if (Running!.rewardStore?.GetValueOrDefault(id) is not { } goods
+            || (goods.limit > 0 && book.Claimed.GetValueOrDefault(id) >= goods.limit) || book.Points < goods.point)
+            throw new Refusal("He can't have it");
+        book.Points -= goods.point;
+        book.Claimed[id] = book.Claimed.GetValueOrDefault(id) + 1;
+        Player.Grant(goods.rewards ?? new());
+    }
+
+    private Metagame.PointsStore? Running =>
+        Told.activity?.pointsStore is { enable: true } store && Activity.IsActivityTime(store, Now)
+            && Player.IsOpenFrom(store.unlockLevel) ? store : null;
+
+    private Account.PointsBook Require()
+    {
+        var start = (Running ?? throw new Refusal("The points store is closed")).startDate;
+        return Account.Points is { } book && book.Start == start ? book : Account.Points = new() { Start = start };
+    }
+
+    /// <summary>Its missions pay as soon as they are done.</summary>
+    public void Count(MissionData.Deed deed, int times)
+    {
+        if (Account.Points is not { } book || Running?.startDate != book.Start)
+            return;
+        foreach (var mission in book.Missions.missions!.Values.Where(
+            mission => !mission.rewardCollected && Data.Missions.Get(mission.missionId)?.Counts == deed))
+        {
+            mission.progress = Math.Min(mission.progress + times, mission.targetValue);
+            if (mission.progress < mission.targetValue)
+                continue;
+            mission.rewardCollected = true;
+            book.Points += PointsOfMission;
+        }
+    }
+}

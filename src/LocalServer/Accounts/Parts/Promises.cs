@@ -1,0 +1,54 @@
+using Duskroll.Core.Clocks;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts.Parts;
+
+/// <summary>What an event has promised for something that he has done is his, also when nobody collects it before the end.</summary>
+public sealed class Promises(Player player) : PlayerPart(player)
+{
+    public const string Recharge = "events.recharge";
+    public const string Christmas = "events.christmas";
+    public const string Draw = "crates-draw.lucky-draw";
+
+    /// <summary>Notes what he could collect now.</summary>
+    public void Note()
+    {
+        Note(Recharge, ServerDate.Parse(Activities.totalRechargeActivity?.endDate), Player.OpenRechargeGifts);
+        Note(Christmas, ServerDate.Parse(Activities.christmasActivity?.endDate), Player.Christmas.OpenGifts);
+        Note(Draw, User.luckDrawStates?.resetTime, Player.LuckyDraw.OpenGifts);
+    }
+
+    /// <summary>Sends what was left when its event ended. It is sent when his game fetches his profile: until then it may still ask for
+    /// it.</summary>
+    public void Keep()
+    {
+        foreach (var promise in Account.Promises.Where(promise => promise.End <= Now).ToList())
+        {
+            Account.Promises.Remove(promise);
+            Post.Bring(Player, promise.Event, promise.Gift);
+        }
+        Player.Christmas.SendWaitingCrates();
+    }
+
+    private void Note(string title, DateTime? end, IEnumerable<(string Key, Email.Annex Gift)> open)
+    {
+        if (end is not { } until || until <= Now)
+            return;
+        Account.Promises.RemoveAll(promise => promise.Event == title && promise.End > Now);
+        Account.Promises.AddRange(open.Select(gift => new Account.Promise { Event = title, Key = gift.Key, End = until, Gift = gift.Gift }));
+    }
+
+    /// <summary>A press that comes after the event's end is as good as one before.</summary>
+    public bool Take(string title, string key)
+    {
+        var gift = Account.Promises.Find(promise => promise.Event == title && promise.Key == key && promise.End <= Now)?.Gift;
+        if (!Break(title, key))
+            return false;
+        Player.Grant(gift!);
+        return true;
+    }
+
+    /// <summary>He gets it in another way. Answers whether there was something to be had after an event's end.</summary>
+    public bool Break(string title, string key) =>
+        Account.Promises.RemoveAll(promise => promise.Event == title && promise.Key == key && promise.End <= Now) > 0;
+}
