@@ -68,7 +68,7 @@ public sealed partial class LocalProfile
         }
     }
 
-    /// <summary>Counted from the first look on a device that knows of no rise.</summary>
+    /// <summary>On a device that knows of no rise it is long ago.</summary>
     public int DaysSinceLastRankUp => (App.ServerTime - (_lastRankUpDate ??= LoadLastRankUpDate())).Days;
 
     /// <summary>The mode that was played last, else the first ordinary one. Setting none forgets it.</summary>
@@ -117,8 +117,10 @@ public sealed partial class LocalProfile
     {
         if (PlayerLevel.Level < FirstLevelOfPacks || LastRankIndex == RankIndex)
             return;
+        var isPromotion = Preferences.Has(LAST_RANK_INDEX);
         LastRankIndex = RankIndex;
-        Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
+        if (isPromotion)
+            Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
     }
 
     /// <summary>For trying things out.</summary>
@@ -129,10 +131,13 @@ public sealed partial class LocalProfile
         Preferences.Set(LAST_RANKUP_DATE, Text(_lastRankUpDate.Value));
     }
 
-    private static DateTime LoadLastRankUpDate()
+    private DateTime LoadLastRankUpDate()
     {
+        // Who comes from another device brings his rank along: that is no promotion.
+        if (!Preferences.Has(LAST_RANK_INDEX))
+            LastRankIndex = RankIndex;
         if (!Preferences.Has(LAST_RANKUP_DATE))
-            Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
+            return default;
         return DateTime.TryParseExact(
             Preferences.GetText(LAST_RANKUP_DATE), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
             ? date

@@ -56,7 +56,10 @@ public sealed partial class Player
         User.estimatedExpenseDollars = Text(AmountOf(User.estimatedExpenseDollars) + dollars);
         if (Activity.IsActivityTime(Activities.totalRechargeActivity, Now)
             && User.accumulativeRecharge?.GetValueOrDefault(Activities.totalRechargeActivity!.startDate!) is { } recharge)
-            recharge.totalRecharge = Text(AmountOf(recharge.totalRecharge) + dollars);
+        {
+            // A pack for 4.99 reaches the gift for 5.
+            recharge.totalRecharge = Text(AmountOf(recharge.totalRecharge) + decimal.Ceiling(dollars));
+        }
         User.maxSinglePayment = Text(Math.Max(AmountOf(User.maxSinglePayment), dollars));
         User.firstIapBonusStatus = Math.Max(User.firstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);
         User.newFirstIapBonusStatus = Math.Max(User.newFirstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);

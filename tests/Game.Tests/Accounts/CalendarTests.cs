@@ -164,9 +164,10 @@ public sealed class CalendarTests : AccountServerTest
         Change(static player => player.BuyForMoney(Named(Data.Packs, "Gold 3").BaseStoreInfo.IapId!.ToString(), "during"));
         var paid = Assert.Single(Result(Client.GetAccumulativeActivity(false))!.accumulativeRecharge!);
         Assert.Equal(("2026-03-02 00:00:00", "1"), (paid.Key, paid.Value.poolId));
-        Assert.Equal(
-            Data.Products.First(static product => product.Name == "Gold 3").ExpectedPriceDollars, decimal.Parse(paid.Value.totalRecharge));
+        var price = Data.Products.First(static product => product.Name == "Gold 3").ExpectedPriceDollars;
+        Assert.Equal((9.99m, "10"), (price, paid.Value.totalRecharge));
         Assert.Null(Result(Client.ClaimAccumulativeActivityReward("50")));
+        Assert.NotNull(Result(Client.ClaimAccumulativeActivityReward("10")));
         Assert.NotNull(Result(Client.ClaimAccumulativeActivityReward("5")));
         Assert.Null(Result(Client.ClaimAccumulativeActivityReward("5")));
         Assert.Equal(2, Kept().luckyTicket);

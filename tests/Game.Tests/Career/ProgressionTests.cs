@@ -75,20 +75,24 @@ public class ProgressionTests
     public void CountsDaysAndBattlesOnTheDevice()
     {
         using var run = new SignedIn();
-        Assert.Equal((0, 0, 0), (run.Profile.DaysSinceLastRankUp, run.Profile.TodayBattleTimes, run.Profile.LoseChainCount));
+        Assert.Equal((0, 0), (run.Profile.TodayBattleTimes, run.Profile.LoseChainCount));
         run.Profile.TodayBattleTimes = 1;
         run.Profile.TodayBattleTimes = 1;
         run.Profile.LoseChainCount = 3;
         Assert.Equal(2, run.Profile.TodayBattleTimes);
         run.Pass(TimeSpan.FromDays(2.9));
-        Assert.Equal((2, 0), (run.Profile.DaysSinceLastRankUp, run.Profile.TodayBattleTimes));
+        // He brings his rank along to a new device: no promotion, neither now nor after his next battle.
+        run.Profile.UpdatePackRankInfo();
+        Assert.True(run.Profile.DaysSinceLastRankUp > 9999);
+        Assert.Equal(0, run.Profile.TodayBattleTimes);
 
         // The form is month first whatever the device's culture, so that the next profile reads the same day.
+        run.Profile.Rank = run.Data.Ranks[run.Profile.RankIndex + 1];
         run.Profile.UpdatePackRankInfo();
         run.Pass(TimeSpan.FromDays(1));
         var next = SignedIn.Newcomer().CreateLocal(run.Data);
         Assert.Equal("01/04/2026 09:36:00", Host.Current.Get<Preferences>().GetText("lastRankUpDate"));
-        Assert.Equal((1, 3, 6), (next.DaysSinceLastRankUp, next.LoseChainCount, next.LastRankIndex));
+        Assert.Equal((1, 3, 8), (next.DaysSinceLastRankUp, next.LoseChainCount, next.LastRankIndex));
     }
 
     [Fact]
