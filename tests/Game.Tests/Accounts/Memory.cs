@@ -6,7 +6,8 @@ namespace Duskroll.Tests.Accounts;
 /// tells what it answers line by line, and is told at its start what they know.</summary>
 internal sealed class Memory(TextWriter? told = null)
 {
-    private readonly Dictionary<int, SortedDictionary<int, string>> _turns = [];
+    /// <summary>Between two turns a server may have started, on a later day: he had this and that after the same one.</summary>
+    private readonly Dictionary<int, SortedDictionary<int, List<string>>> _turns = [];
 
     private Dictionary<int, int> _atStart = [];
 
@@ -35,21 +36,25 @@ internal sealed class Memory(TextWriter? told = null)
     /// <summary>Nothing older than this may come back.</summary>
     public int FirstTurn(int player) => IsDamaged ? _copied.GetValueOrDefault(player) : LastTurn(player);
 
-    public string? ThingsAt(int player, int turn) => Read(player, turns => turns.GetValueOrDefault(turn));
+    /// <summary>The newest at the end.</summary>
+    public IReadOnlyList<string> ThingsAt(int player, int turn) => Read(player, turns => turns.GetValueOrDefault(turn)?.ToList() ?? []);
 
     /// <summary>All that a server has to know that starts now.</summary>
     public IEnumerable<string> Lines()
     {
         foreach (var (player, own) in _turns)
         {
-            if (own.TryGetValue(_copied.GetValueOrDefault(player), out var things))
+            foreach (var things in own.GetValueOrDefault(_copied.GetValueOrDefault(player)) ?? [])
                 yield return $"{player} {_copied.GetValueOrDefault(player)} {things}";
         }
         yield return $"{Event.Ended}";
         foreach (var (player, own) in _turns)
         {
-            foreach (var (turn, things) in own.Where(turn => turn.Key > _copied.GetValueOrDefault(player)))
-                yield return $"{player} {turn} {things}";
+            foreach (var (turn, states) in own.Where(turn => turn.Key > _copied.GetValueOrDefault(player)))
+            {
+                foreach (var things in states)
+                    yield return $"{player} {turn} {things}";
+            }
         }
         if (IsDamaged)
             yield return $"{Event.Damaged}";
@@ -73,7 +78,7 @@ internal sealed class Memory(TextWriter? told = null)
         Hear(line);
     }
 
-    private T Read<T>(int player, Func<SortedDictionary<int, string>, T> read)
+    private T Read<T>(int player, Func<SortedDictionary<int, List<string>>, T> read)
     {
         lock (_turns)
             return read(_turns.GetValueOrDefault(player) ?? []);
@@ -86,7 +91,10 @@ internal sealed class Memory(TextWriter? told = null)
         // He may have been put back, and what is older than the copy never comes again.
         foreach (var other in own.Keys.Where(other => other > turn || other < _copied.GetValueOrDefault(player)).ToList())
             own.Remove(other);
-        own[turn] = things;
+        if (!own.TryGetValue(turn, out var states))
+            own[turn] = states = [];
+        states.Remove(things);
+        states.Add(things);
     }
 
     private void Hear(Event what)

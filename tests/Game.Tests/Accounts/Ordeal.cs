@@ -100,7 +100,12 @@ internal sealed class Ordeal : IDisposable
 
     private static UniqueId IdOf(int player) => UniqueId.GenerateName(UniqueId.NamespaceOID, $"player {player}");
 
-    private static string Describe(Player player) => $"{Describe(player.Account)}{LegionMark}{player.Legion?.Name}";
+    /// <summary>As it will be kept, with what the server notes at the end of each turn.</summary>
+    private static string Describe(Player player)
+    {
+        player.Promises.Note();
+        return $"{Describe(player.Account)}{LegionMark}{player.Legion?.Name}";
+    }
 
     /// <summary>Each part of an account by its name, with a few letters that change with it: a letter's text alone can fill a book.</summary>
     private static string Describe(Account account)
@@ -121,12 +126,13 @@ internal sealed class Ordeal : IDisposable
         _memory.Note(player, turn, things);
         if (turn < first || turn > last + 1)
             return $"is at turn {turn}, and was at {first} to {last}";
-        if (known?.Split(LegionMark) is [var account, var former])
+        if (known.Count > 0)
         {
-            if (_found[player] is { } found && found != account)
-                return $"has another {string.Join(", ", found.Split(' ').Except(account.Split(' ')).Select(static part => part.Split(':')[0]))}";
-            if (!IsSame(legion, former, player, turn))
-                return $"is in the legion \"{legion}\" in place of \"{former}\"";
+            var states = (_memory.IsDamaged ? known : known.TakeLast(1)).Select(static state => state.Split(LegionMark)).ToList();
+            if (_found[player] is { } found && !states.Exists(state => state[0] == found))
+                return $"has another {string.Join(", ", found.Split(' ').Except(states[^1][0].Split(' ')).Select(static part => part.Split(':')[0]))}";
+            if (!states.Exists(state => IsSame(legion, state[1], player, turn)))
+                return $"is in the legion \"{legion}\" in place of \"{states[^1][1]}\"";
         }
         return link != null && _server.FindLinked(Service, link)?.id != IdOf(player) ? $"isn't found by {link}" : null;
     }
