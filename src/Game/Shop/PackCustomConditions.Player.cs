@@ -33,6 +33,8 @@ public partial struct PackCustomConditions
             && _tankTierRange.Contain(profile.MaxTankTier);
     }
 
+    public readonly bool IsForRank(int rankIndex) => _rankIndexRange.Contain(rankIndex);
+
     private readonly bool CheckPaying(LocalProfile profile) =>
         _paying is not { } paying
         || (paying == profile.Paying

@@ -13,8 +13,8 @@ public partial class PackItemData
 
     private static Preferences Kept => Host.Current.Get<Preferences>();
 
-    /// <summary>Whether one of the store's timed offers is meant for this player.</summary>
-    public bool IsForPlayer => CustomConditions.IsMeetConditions(Shop.ConditionType.Level);
+    /// <summary>Whether one of the store's timed offers is meant for players of his rank.</summary>
+    public bool IsForPlayer => App.UserProfile is { } profile && CustomConditions.IsForRank(profile.RankIndex);
 
     public string GetExpirationKey() => $"{App.UserProfile!.PublicId}{UniqueId}Expiration";
 
