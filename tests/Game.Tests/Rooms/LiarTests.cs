@@ -214,6 +214,31 @@ public sealed class LiarTests : IDisposable
         Assert.Equal(1, _match.Match.PlayersCount);
     }
 
+    /// <summary>His line is broken, and his tank waits for him.</summary>
+    [Fact]
+    public void NobodyIsHitWhereHeWasLongAgo()
+    {
+        _honest.Do(() => _honest.Host.Scenes.Find<InputController>()!.Enabled = false);
+        _honest.Do(() => _honest.Tank!.MoveDirection(Vector2.UnitY));
+        _match.Step(60);
+        var (target, past) = (_honest.TrueTank!, _honest.TrueTank!.Object.Position);
+        _match.Step(25);
+        _match.Forget(_honest);
+        _match.Step(60);
+
+        _liar = _match.AddScripted(1);
+        _liar.Plays = false;
+        _match.StepUntil(() => _match.Match.PlayersCount == 2);
+        Liar = _match.Match.SpawnedOnServer.Values.Single(client => client.Seat == _match.Seats[1]).TankController!;
+        var way = target.Object.Position - past;
+        var aside = Vector3.Normalize(new Vector3(way.Z, 0, -way.X));
+        var aim = MathF.Atan2(-aside.X, -aside.Z) * Maths.ToDegrees;
+        Liar.ForceState(new UserState { Position = past + (15 * aside), Rotation = aim, TurretRotation = aim, Shells = 1, Reload = 1 });
+        _liar.Connection!.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = 1, TurretAngle = aim, Fire = true }));
+        _match.StepUntil(() => Liar.UserProfile!.Stats.Shots == 1);
+        Assert.Equal(target.MaxEnergy, target.Energy);
+    }
+
     /// <summary>Says nothing for two seconds, and then that it has driven all the time.</summary>
     private static void SendSavedUp(NetworkConnection line, int step, int inputsInMessage, int messagesInStep = 1)
     {

@@ -171,9 +171,10 @@ public sealed partial class TankController
         _currentServerState.TurretTargetRotation = _turretTargetRotation;
     }
 
-    /// <summary>Nobody drives it: it stands where it is, and whoever watches it is to hear that.</summary>
+    /// <summary>Nobody drives it: it stands where it is and is hit nowhere else, and whoever watches it is to hear that.</summary>
     private void Halt()
     {
+        History.Reset();
         _velocity = _turnVelocity = 0;
         TakeMovement(_currentServerState.Tick);
     }
