@@ -127,6 +127,21 @@ public sealed class LeavingTests
         Assert.Equal(price, match.Match.TeamScores.Values.Sum());
     }
 
+    /// <summary>Who is ahead would win it for his legion by going home.</summary>
+    [Fact]
+    public void AClashOfLegionsIsFoughtToItsEndWhoeverLeaves()
+    {
+        using var match = new RoomMatch("Clan Clash at Harvest Ridge", seats: 1);
+        match.AddScripted(0).Plays = false;
+        match.StepUntil(() => match.Match.PlayersCount == 1);
+        match.Room.GiveUp(match.Seats[0].UserId);
+        match.Step(60 * 30);
+        Assert.Empty(match.Reports);
+        match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = 1;
+        match.StepUntilWorked(() => match.Room.IsOver);
+        Assert.Single(match.Reports);
+    }
+
     /// <summary>He gets a tank again however late it is. Whoever's line was broken had his own one meanwhile.</summary>
     [Theory]
     [InlineData(40, 30, false, true)]

@@ -101,8 +101,8 @@ public sealed partial class TankNetworkManager
             return;
         }
         RemoveWhoStaysAway();
-        // Bots don't fight on by themselves for a result that nobody waits for.
-        if (_matchStarted && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)
+        // Bots don't fight on by themselves for a result that nobody waits for. For that of a clash two legions do.
+        if (_matchStarted && !ClanWarSyncBattle && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)
             Utils.FindTypeTag<GameStatus>()?.EndGame(0);
     }
 
