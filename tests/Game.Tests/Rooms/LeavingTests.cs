@@ -142,6 +142,25 @@ public sealed class LeavingTests
         Assert.Single(match.Reports);
     }
 
+    /// <summary>Nobody sees him in the table any more, though his wreck still burns.</summary>
+    [Fact]
+    public void WhoLeavesInTheLastMomentTakesNobodysVictory()
+    {
+        using var match = new RoomMatch("Free for All at Harvest Ridge");
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var tank = bob.TrueTank!;
+        (ada.TrueTank!.UserProfile!.Stats.Score, tank.UserProfile!.Stats.Score) = (400, 500);
+        tank.InflictDamage(1, match.Match.ValidBotControllers.First(), null);
+        bob.Do(bob.Manager.Leave);
+        match.StepUntil(() => tank.IsDead);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        var first = match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).Info;
+        Assert.Equal((1, true), (first.BattlefieldRank, ((MatchEndUserInfo)first).Victory));
+    }
+
     /// <summary>He gets a tank again however late it is. Whoever's line was broken had his own one meanwhile.</summary>
     [Theory]
     [InlineData(40, 30, false, true)]

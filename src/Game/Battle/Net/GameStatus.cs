@@ -182,7 +182,8 @@ public sealed class GameStatus : NetworkComponent
             _scores.Clear();
             foreach (var client in _networkManager.SpawnedOnServer.Values)
             {
-                if (client.IsValid)
+                // The wreck of who has left may still burn.
+                if (client is { IsValid: true, HasLeft: false })
                     _scores.Add(new PlayerScore(client.UserProfile));
             }
             _scores.Sort(CompareByScore);
