@@ -56,6 +56,28 @@ public sealed partial class Player
         }
     }
 
+    /// <summary>The crates of a war go after who can't collect them any more: the next one is over, or he has no legion.</summary>
+    private void SendFormerSpoils()
+    {
+        var week = LeagueWeekOf(Now);
+        foreach (var work in Account.ClanWeeks.Where(
+            work => work is { Kills: > 0, IsWarClaimed: false } && work.Week < (Legion == null ? week : week - 1)))
+        {
+            work.IsWarClaimed = true;
+            var crates = server.Legions.SpoilsOf(work);
+            if (crates.Count == 0)
+                continue;
+            // What the legion's place adds is in the crates only when they are opened there.
+            var (bonus, contents) = (server.Legions.BonusOf(work.Legion), crates.ConvertAll(id => Data.Chests[id]));
+            Post.Bring(this, "letters.legion-war", new()
+            {
+                chests = crates,
+                softCurrency = (int)(contents.Sum(static crate => crate.SoftReward.Middle) * bonus),
+                hardCurrency = (int)(contents.Sum(static crate => crate.HardReward.Middle) * bonus),
+            });
+        }
+    }
+
     /// <summary>Opens the crates of the last war, with more in them the higher the legion stands.</summary>
     public ClanWarRewards ClaimClanWar()
     {
@@ -129,7 +151,8 @@ public sealed partial class Player
         if (work == null)
         {
             Account.ClanWeeks.Add(work = new() { Week = week, Legion = legion });
-            Account.ClanWeeks.RemoveAll(old => old.Week < week - 1 && (old.Given == 0 || old.IsClaimed));
+            Account.ClanWeeks.RemoveAll(
+                old => old.Week < week - 1 && (old.Given == 0 || old.IsClaimed) && (old.Kills == 0 || old.IsWarClaimed));
         }
         return work;
     }

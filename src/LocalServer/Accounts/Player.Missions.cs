@@ -55,6 +55,7 @@ public sealed partial class Player
     public void PayFormerMissions()
     {
         SendFormerClanMissions();
+        SendFormerSpoils();
         Promises.Keep();
         Pay(Account.FormerMissions);
         if (Account.Missions is { } set && EndOf(set) <= Now)

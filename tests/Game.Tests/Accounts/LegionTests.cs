@@ -210,6 +210,33 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
     }
 
+    /// <summary>A letter brings them, once, with what the legion's place adds: to who was away for longer than they wait, and to who
+    /// belongs nowhere now, be it that his legion ended with him.</summary>
+    [Theory]
+    [InlineData(false, 1, 0)]
+    [InlineData(false, 2, 1)]
+    [InlineData(false, 30, 1)]
+    [InlineData(true, 1, 1)]
+    [InlineData(true, 30, 1)]
+    public void TheCratesOfAWarGoAfterWhoCantCollectThem(bool leaves, int weeks, int letters)
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        SignIn();
+        var legion = EnterLegion();
+        Time.Offset += TimeSpan.FromDays(3);
+        Change(static player => player.CountForWar(3000));
+        if (leaves)
+            Assert.True(Result(Client.LeaveClan(legion)));
+        Time.Offset += TimeSpan.FromDays(7 * weeks);
+        RestartServer();
+        SignIn(Profile.Id);
+        Fetch();
+        var gifts = Result(Client.GetUserEmails())!.emails!.Where(static letter => letter.title == "Your legion’s war")
+            .Select(static letter => letter.annex!).ToList();
+        Assert.Equal((letters, letters == 0), (gifts.Count, Result(Client.ClaimClanWarRewards()) != null));
+        Assert.All(gifts, gift => Assert.Equal((3, !leaves), (gift.chests.Count, gift.softCurrency > 0)));
+    }
+
     /// <summary>Somebody tried out what two months bring. Nothing that was won there is paid again.</summary>
     [Theory]
     [InlineData(false)]

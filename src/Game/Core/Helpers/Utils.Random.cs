@@ -34,6 +34,8 @@ public static partial class Utils
         [Unused]
         public bool IsZero => Min == 0 && Max == 0;
 
+        public float Middle => (Min + Max) / 2;
+
         public bool Contain(float value) => Min <= value && value <= Max;
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -14,6 +15,11 @@ public sealed partial class LegionBook
 
     /// <summary>When something was last done here.</summary>
     private DateTime _lastSeen;
+
+    private static string SpoilsOf(int week) => string.Create(CultureInfo.InvariantCulture, $"spoils {week}");
+
+    private Dictionary<UniqueId, List<UniqueId>> ReadSpoils(int week) =>
+        _file.ReadKept(SpoilsOf(week)).Select(Read<Dictionary<UniqueId, List<UniqueId>>>).FirstOrDefault() ?? [];
 
     private bool IsTurnedBack => _lastSeen - Now > _toTheMinute;
 

@@ -10,6 +10,9 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 public sealed partial class LegionBook
 {
     private const int WarsRemembered = 10;
+
+    /// <summary>Who stays away for longer has no crates of that time.</summary>
+    private const int SpoilsRemembered = 104;
     private const long FirstMedals = 500;
 
     /// <summary>What a war between equals is worth, and by how many medals the stronger one has to be ahead to win ten times out of
@@ -88,17 +91,23 @@ public sealed partial class LegionBook
         };
     }
 
-    /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends, and while he has no
-    /// legion.</summary>
+    /// <summary>The crates that the last war won for him, with his part in it. They wait until the next war ends, and then go after
+    /// him.</summary>
     public (Account.ClanWork Work, List<UniqueId> Crates)? RewardsOf(Player player)
     {
         BringUpToNow();
-        if (player.Legion == null || player.Account.ClanWeeks.Find(
-            work => work is { Kills: > 0, IsWarClaimed: false }
-                && _wars.Exists(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion))) is not { } work)
-            return null;
-        var war = _wars.Find(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion))!;
-        return CratesOf(war, work.Legion) is { Count: > 0 } crates ? (work, crates) : null;
+        return player.Legion != null
+            && player.Account.ClanWeeks.Find(work => work is { Kills: > 0, IsWarClaimed: false } && FindEnded(work) != null) is { } work
+            && CratesOf(FindEnded(work)!, work.Legion) is { Count: > 0 } crates ? (work, crates) : null;
+    }
+
+    /// <summary>What a war has won for who fought in it, however long ago that was.</summary>
+    public List<UniqueId> SpoilsOf(Account.ClanWork work)
+    {
+        BringUpToNow();
+        return FindEnded(work) is { } war
+            ? CratesOf(war, work.Legion)
+            : ReadSpoils(work.Week).GetValueOrDefault(work.Legion) ?? [];
     }
 
     /// <summary>What a legion of this place wins more.</summary>
@@ -122,6 +131,9 @@ public sealed partial class LegionBook
         return [.. new[] { (1.0 / 3, tier.smallChestId), (0.5, tier.bigChestId), (2.0 / 3, tier.smallChestId) }
             .Where(mark => share > mark.Item1).Select(static mark => mark.Item2)];
     }
+
+    private LegionWar? FindEnded(Account.ClanWork work) =>
+        _wars.Find(war => war.IsOver && war.Week == work.Week && war.Concerns(work.Legion));
 
     /// <summary>With the side for which he fought in it, or fights.</summary>
     private (LegionWar War, LegionWar.Side Side)? WarShownTo(Player player)
@@ -285,12 +297,15 @@ public sealed partial class LegionBook
             legion.FormerPlace = place;
             Remember(legion, week);
         }
+        var spoils = draft.Spoils[week] = ReadSpoils(week);
         foreach (var war in draft.Wars.Where(war => !war.IsOver && war.Week == week))
         {
             FightWithoutPlayers(war, war.End);
             var (one, other) = (war.One, war.Other);
             (one.Score, other.Score) = (ScoreOf(war, one.Legion, war.End), ScoreOf(war, other.Legion, war.End));
             (war.IsOver, war.Battle) = (true, null);
+            foreach (var side in new[] { one, other }.Where(side => !side.Fighters.TrueForAll(IsPerson)))
+                spoils[side.Legion] = CratesOf(war, side.Legion);
             // One may have ended with its last member.
             var (first, second) = (draft.Find(one.Legion) ?? one.Recall(), draft.Find(other.Legion) ?? other.Recall());
             var won = Math.Sign(ScoreWithClashes(war, one.Legion, war.End) - ScoreWithClashes(war, other.Legion, war.End));

@@ -210,6 +210,9 @@ public sealed partial class LegionBook : IDisposable
 
         public bool IsWarOver { get; set; }
 
+        /// <summary>By week the crates that each legion of players has won.</summary>
+        public Dictionary<int, Dictionary<UniqueId, List<UniqueId>>> Spoils { get; } = [];
+
         public List<LegionWar> Wars => _wars ??= [.. book._wars.Select(static war => war.Copy())];
 
         /// <summary>As they will be.</summary>
@@ -256,6 +259,11 @@ public sealed partial class LegionBook : IDisposable
                     documents.Add((LegionBook.Wars + gone.Id, null));
                 foreach (var war in _wars)
                     documents.Add((LegionBook.Wars + war.Id, war.Pack()));
+            }
+            foreach (var (week, spoils) in Spoils)
+            {
+                documents.Add((SpoilsOf(week), spoils.Count == 0 ? null : JsonSerializer.SerializeToUtf8Bytes(spoils, AccountFile.Form)));
+                documents.Add((SpoilsOf(week - SpoilsRemembered), null));
             }
             if (documents.Count > 0 || Week != book._week)
             {
