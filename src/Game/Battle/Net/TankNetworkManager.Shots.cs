@@ -8,9 +8,7 @@ namespace Duskroll.Battle.Net;
 // The authority's word on shots and on what else the tanks do to one another.
 public sealed partial class TankNetworkManager
 {
-    private const int MostRewinds = 10;
-
-    private readonly List<TankController> _rewound = [];
+    private readonly LatencyCompensation _latencyCompensation = new();
     private readonly WorldEventBatch _worldEvents = new();
 
     /// <summary>A card's effect hit a tank. The damage is a multiple of the caster's, before the target's armour.</summary>
@@ -75,7 +73,7 @@ public sealed partial class TankNetworkManager
         var shot = who.Fire();
         who.UserProfile?.Stats.AddShot(ammo.UniqueId);
         if (shot.Missed && Server != null)
-            shot = LatencyCompensation(who);
+            shot = _latencyCompensation.FireAgain(who, SpawnedOnServer.Values);
         if (shot.Missed)
         {
             _worldEvents.Add(Describe(WorldEvent.Type.TankFired, who, ammo, shot));
@@ -96,32 +94,6 @@ public sealed partial class TankNetworkManager
         who.ClientFiredShot(ammo);
         SendTo(
             who, BattleMessages.ShotFired, new WorldEvent { Kind = WorldEvent.Type.TankFired, WhoId = who.UserId, Ammo = ammo.UniqueId });
-    }
-
-    /// <summary>What players see of the others is a little old. A shot that misses now is tried at where the others were within the last
-    /// second.</summary>
-    private Shot LatencyCompensation(TankController who)
-    {
-        _rewound.Clear();
-        foreach (var client in SpawnedOnServer.Values)
-        {
-            if (client.IsValid && client.TankController != who && client.TankController!.IsAlive)
-                _rewound.Add(client.TankController);
-        }
-        who.History.SaveSnaphot();
-        foreach (var other in _rewound)
-            other.History.SaveSnaphot();
-        Shot shot = default;
-        for (var attempt = 0; attempt < MostRewinds && shot.Missed; attempt++)
-        {
-            foreach (var other in _rewound)
-                other.History.Rewind();
-            who.History.Resume();
-            shot = who.Fire();
-        }
-        foreach (var other in _rewound)
-            other.History.Resume();
-        return shot;
     }
 
     private bool AreEnemies(TankController a, TankController b) =>
