@@ -58,7 +58,7 @@ public sealed partial class TankNetworkManager
         ShowRules(play);
         Log.Info($"The match is {GameRules.Mode} for {GameRules.TimeSeconds} s");
         var isStaged = InitSceneDuroz();
-        FindSpawnPoints();
+        SpawnPoints.Find();
         if (isStaged)
             yield break;
         GameHud.ShowGameTime();

@@ -38,7 +38,7 @@ public sealed partial class TankNetworkManager
         Host.Scenes.Load(play.PlayScene!.Guid!);
         yield return Wait.Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true });
         MatchFirstBlood = true;
-        FindSpawnPoints();
+        SpawnPoints.Find();
         StartServer();
         HearRequests(Server!);
         _sessionBegin = Clock.Time;

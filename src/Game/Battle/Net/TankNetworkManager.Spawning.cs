@@ -9,6 +9,11 @@ namespace Duskroll.Battle.Net;
 // that has it.
 public sealed partial class TankNetworkManager
 {
+    public SpawnPoints SpawnPoints { get; }
+
+    /// <summary>The place at which a tank of a team enters, or enters again.</summary>
+    public SceneObject? SelectSpawnPoint(GameTeam team, bool firstPoint) => SpawnPoints.Select(team, firstPoint);
+
     /// <summary>Makes a tank that an authority told of; its state is read afterwards. None for a template that no tank has.</summary>
     public SceneObject? Spawn(Vector3 position, Guid templateId)
     {

@@ -12,7 +12,11 @@ namespace Duskroll.Battle.Net;
 /// itself. It lives as long as the run.</summary>
 public sealed partial class TankNetworkManager : NetworkManager
 {
-    public TankNetworkManager() => Transport = () => new UdpTransport(Clock.Source);
+    public TankNetworkManager()
+    {
+        Transport = () => new UdpTransport(Clock.Source);
+        SpawnPoints = new SpawnPoints(this);
+    }
 
     /// <summary>Seats of a match, humans and bots together.</summary>
     public int MaxCount { get; private set; } = 8;

@@ -1,20 +1,34 @@
 using Duskroll.Data;
+
 namespace Duskroll.Battle.Net;
 
-public sealed partial class TankNetworkManager
+/// <summary>The places at which the tanks of a match enter its map, in the order the scene gives them.</summary>
+public sealed class SpawnPoints(TankNetworkManager match)
 {
+    private readonly List<TankSpawnPoint> _all = [];
     private readonly List<TankSpawnPoint> _candidates = [];
 
-    /// <summary>The map's spawn points, in the order the scene gives them.</summary>
-    public List<TankSpawnPoint> SpawnPoints { get; } = [];
+    public void Add(TankSpawnPoint point) => _all.Add(point);
+
+    public void Clear() => _all.Clear();
+
+    /// <summary>Takes over those of the loaded map that suit the mode. The ones without a team lie all over the map: where there are
+    /// teams, nobody enters there, and without teams everybody does, also the offline player, who always has one.</summary>
+    public void Find()
+    {
+        var points = match.Host.Scenes.FindAll<TankSpawnPoint>().ToList();
+        var isTeams = match.GameRules is { IsTeams: true };
+        var suits = points.Exists(point => point.Team != GameTeam.None == isTeams);
+        _all.AddRange(points.Where(point => !suits || point.Team != GameTeam.None == isTeams));
+    }
 
     /// <summary>The place for a tank of a team: far from the others who may spawn there, and not just taken. Unless the first
     /// point is asked for, equal places take turns by chance.</summary>
-    public SceneObject? SelectSpawnPoint(GameTeam team, bool firstPoint)
+    public SceneObject? Select(GameTeam team, bool firstPoint)
     {
-        var forAll = GameRules is { Mode: not GameMode.HardcoreDeathMatch };
+        var forAll = match.GameRules is { Mode: not GameMode.HardcoreDeathMatch };
         _candidates.Clear();
-        foreach (var point in SpawnPoints)
+        foreach (var point in _all)
         {
             if (point.Team == team || (point.Team == GameTeam.None && forAll))
                 _candidates.Add(point);
@@ -33,21 +47,11 @@ public sealed partial class TankNetworkManager
         return best.Pick();
     }
 
-    /// <summary>Takes over those of the loaded map that suit the mode. The ones without a team lie all over the map: where there are
-    /// teams, nobody enters there, and without teams everybody does, also the offline player, who always has one.</summary>
-    private void FindSpawnPoints()
-    {
-        var points = Host.Scenes.FindAll<TankSpawnPoint>().ToList();
-        var isTeams = GameRules is { IsTeams: true };
-        var suits = points.Exists(point => point.Team != GameTeam.None == isTeams);
-        SpawnPoints.AddRange(points.Where(point => !suits || point.Team != GameTeam.None == isTeams));
-    }
-
     /// <summary>The distance to the nearest tank that may spawn there too; none when the point was just taken.</summary>
     private float? ScoreOf(TankSpawnPoint point)
     {
         var score = float.MaxValue;
-        foreach (var client in SpawnedOnServer.Values)
+        foreach (var client in match.SpawnedOnServer.Values)
         {
             if (!client.IsValid || (point.Team != GameTeam.None && client.TankController!.Team != point.Team))
                 continue;
