@@ -1,0 +1,95 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.Net;
+
+/// <summary>What a battle brings the player of this run, credited at once. The account server has the last word with the next
+/// profile.</summary>
+internal sealed class BattleEarnings(LocalProfile user, BattleStats battle, bool victory)
+{
+    /// <summary>The pay for winning or losing. Too many last places a day earn nothing. Answers the soft currency.</summary>
+    public int CreditResult(UserChestSlots.ChestPrize? prize, bool isLastRank, IGameHud hud)
+    {
+        var (plain, vip) = (PayOf(1), PayOf(user.Data.BattleRewardMultiplier));
+        if (isLastRank && user.NegativeBattleTimes > App.ActivityData.negativeBattleTimes)
+        {
+            (plain, vip) = (default, default);
+            user.IsNegativeBattle = true;
+        }
+        var reward = new EndGameReward
+        {
+            SoftCurrency = plain.SoftCurrency,
+            SoftCurrencyPremium = vip.SoftCurrency,
+            SoftPacks = battle.GetCollected(ItemType.SoftCurrencyItem),
+            HardPacks = battle.GetCollected(ItemType.HardCurrencyItem),
+            GasPacks = battle.GetCollected(ItemType.GasItem),
+            ScorePacks = battle.GetCollected(ItemType.ScoreItem),
+            Prize = prize,
+            LocalTechPoints = plain.TechPoints,
+            LocalTechPointsPremium = vip.TechPoints,
+            GlobalTechPoints = plain.GlobalTechPoints,
+            GlobalTechPointsPremium = vip.GlobalTechPoints,
+        };
+        var (earnedSoft, earnedPoints, earnedGlobal) = user.HasVip ? vip : plain;
+        user.SoftCurrency += earnedSoft;
+        user.TechPoints += earnedGlobal;
+        if (user.EquippedTank is { } tank)
+            tank.TechPoints += earnedPoints;
+        Analytics.CurrencyVariation(Store.Currency.TechPoints, "BattleReward", earnedPoints + earnedGlobal, user.TotalTechPoints);
+        Analytics.CurrencyVariation(Store.Currency.Soft, "BattleReward", earnedSoft, user.SoftCurrency);
+        hud.SetEndGameReward(reward);
+        return earnedSoft;
+
+        BattlePay PayOf(float multiplier) => BattlePay.Of(user.League, victory, multiplier, user.Data.GlobalTechPointsRewardMultiplier);
+    }
+
+    /// <summary>What was picked up on the way.</summary>
+    public void CreditPacks()
+    {
+        var league = user.League;
+        var multiplier = user.HasVip ? user.Data.BattleRewardMultiplier : 1;
+        var soft = BattlePay.OfPickups(league, battle.GetCollected(ItemType.SoftCurrencyItem), multiplier);
+        var hard = battle.GetCollected(ItemType.HardCurrencyItem) * league.RewardDropHard;
+        user.SoftCurrency += soft;
+        user.HardCurrency += hard;
+        user.Energy += battle.GetCollected(ItemType.GasItem) * league.RewardDropGas;
+        if (soft > 0)
+            Analytics.CurrencyVariation(Store.Currency.Soft, "BattleLoot", soft, user.SoftCurrency);
+        if (hard > 0)
+            Analytics.CurrencyVariation(Store.Currency.Hard, "BattleLoot", hard, user.HardCurrency);
+    }
+
+    /// <summary>Adds it to what he has done so far.</summary>
+    public void Count()
+    {
+        var stats = user.Stats;
+        user.Stats = stats with
+        {
+            Battles = stats.Battles + 1,
+            Wins = stats.Wins + (victory ? 1 : 0),
+            Loses = stats.Loses + (victory ? 0 : 1),
+            Kills = stats.Kills + battle.Kills,
+            Deaths = stats.Deaths + battle.Deaths,
+            ShotsFired = stats.ShotsFired + battle.Shots,
+            ShotsHit = stats.ShotsHit + battle.Hits,
+            DistanceDriven = stats.DistanceDriven + (int)MathF.Round(battle.DistanceDriven),
+            Score = stats.Score + battle.Score,
+        };
+    }
+
+    public void FillBattlePack()
+    {
+        if (App.BattlePackManager is not { HasLoaded: true } manager)
+            return;
+        var pack = manager.CurrentPack;
+        manager.PointsDiff = pack.IsFull ? -1 : battle.Score;
+        Analytics.BattlePackPointsReceived(
+            pack.PointsAccumulated, Math.Clamp(manager.PointsDiff + pack.PointsAccumulated, 0, pack.PointsToOpen));
+    }
+}
