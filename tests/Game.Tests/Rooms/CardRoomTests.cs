@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
 
 namespace Duskroll.Tests.Rooms;
@@ -125,6 +126,31 @@ public sealed class CardRoomTests
             match.Match.UsePowerUp(match.Match.PowerUpCards[card.UniqueId], enemy);
             ada.TrueTank!.InflictDamage(1, enemy, new ShotDamageSource(match.Match.StandardAmmo));
         }
+    }
+
+    /// <summary>What he drove until then comes to the room when the card's time is over there.</summary>
+    [Fact]
+    public void NobodyIsPulledBackWhenHisNitroEnds()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(
+            0, line => new PoorLine(line, Host.Current.Clock.Source, seed: 1) { Delay = TimeSpan.FromMilliseconds(75) });
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        PowerUp nitro;
+        using (match.Room.Host.Enter())
+            nitro = match.Match.UsePowerUp(Card("Nitro"), ada.TrueTank!)!;
+        match.StepUntil(() => nitro.Controller!.Timer > nitro.Time - 1);
+        var corrections = new List<float>();
+        ada.Tank!.Corrected += corrections.Add;
+        for (var step = 0; step < 60; step++)
+        {
+            ada.Do(() => ada.Tank.MoveDirection(Vector2.UnitY));
+            match.Step();
+        }
+        Assert.Equal(0, ada.Tank.Effects.MovementModifier.Current);
+        Assert.Empty(corrections);
     }
 
     internal static PowerUpCardData Card(string name)
