@@ -92,22 +92,7 @@ public sealed partial class TankNetworkManager
                 GameHud.BattleLogJoinedLeft(victim, false);
             return;
         }
-        var assistant = TankControllerFromId(kill.AssistId);
-        if (killer.IsLocalPlayer)
-            PraiseKill(kill, killer);
-        else if (victim.IsOwner)
-            GameHud.SetEnergyBarsRevengeIcon(killer.UserId);
-        if (killer.IsLocalPlayer || victim.IsLocalPlayer)
-            ReportKill(kill, killer, victim);
-        victim.ClientKilled(killer, kill.KillCam);
-        if (kill.KillCam)
-            StartKillCam(killer, victim);
-        if (assistant is { IsLocalPlayer: true })
-        {
-            GameHud.ShowAccolade(KillAccolades.Assist, 0, "");
-            GameHud.ShowAccolade(KillAccolades.Score, kill.AssistScore, "");
-        }
-        GameHud.BattleLogKilled(killer, victim, assistant);
+        new KillFeedback(this, kill, killer, victim).Show(TankControllerFromId(kill.AssistId));
     }
 
     /// <summary>A tank is ready on this run.</summary>
@@ -167,77 +152,6 @@ public sealed partial class TankNetworkManager
 
     private void Receive(in WorldEvent shot, TankController who, TankController target) => target.ClientReceiveShot(
         who, AmmoOf(shot), shot.HitDamage, shot.HitPoint, shot.HitNormal, (TankController.TankArea)shot.HitArea);
-
-    /// <summary>The last shot itself is shown, and counted, after its kill was told.</summary>
-    private void ReportKill(in KillEvent kill, TankController killer, TankController victim)
-    {
-        var other = killer.IsLocalPlayer ? victim : killer;
-        if (other.UserProfile is not { } profile)
-            return;
-        var area = (TankController.TankArea)kill.HitArea;
-        // The standard shell has no number; neither has a card, but that strikes no side.
-        var ammo = kill.Ammo == UniqueId.Empty && area == TankController.TankArea.None
-            ? "none"
-            : (Ammo.Get(kill.Ammo) ?? StandardAmmo).Name;
-        var (tier, distance) = (other.Tank?.Tier ?? 0, victim.DistanceTo(killer));
-        if (killer.IsLocalPlayer)
-            Analytics.MatchKill(profile.PublicId, ammo, tier, distance, $"{area}", AccountlessBots, MatchInfo);
-        else
-            Analytics.MatchDeath(
-                profile.PublicId, ammo, tier, distance,
-                $"{area}",
-                AccountlessBots,
-                victim.TimesHit + (area == TankController.TankArea.None ? 0 : 1),
-                MatchInfo);
-    }
-
-    private void PraiseKill(in KillEvent kill, TankController killer)
-    {
-        if (kill.FirstKill)
-            GameHud.ShowAccolade(KillAccolades.FirstKill, 0, "");
-        if (kill.ComboMultiplier > 0)
-            GameHud.ShowAccolade(KillAccolades.DoubleKill + Math.Min(kill.ComboMultiplier, 4) - 1, 0, "");
-        if (killer.WhoKilledMe == kill.TargetId)
-        {
-            killer.WhoKilledMe = -1;
-            GameHud.ShowAccolade(KillAccolades.Revenge, 0, "");
-            GameHud.SetEnergyBarsRevengeIcon(-1);
-        }
-        GameHud.ShowAccolade(KillAccolades.Score, kill.Score, "");
-    }
-
-    /// <summary>Shows the last shot of a match once more, and then its victim's end.</summary>
-    private void StartKillCam(TankController killer, TankController victim)
-    {
-        var camera = Host.Scenes.Find<IGameCamera>();
-        if (Host.Scenes.Find<IKillCam>() is not { } killCam)
-        {
-            Finish();
-            return;
-        }
-        var pivot = killer.TurretTransform;
-        camera?.DisableOrbit();
-        if (!killer.IsLocalPlayer || killer.ScopeActive)
-        {
-            GameHud.UpdateScope(false, 0, 0);
-            camera?.StandBehind(pivot);
-        }
-        GameHud.DisableCanvas();
-        killCam.StartKillCam(pivot.Position, victim.Object.Position + (Vector3.UnitY * 1.2f), false, Finish);
-
-        void Finish()
-        {
-            if (victim.Exists() && !victim.SkipKillFeedback)
-                victim.Explode();
-            GameHud.EnableCanvas();
-            // The winner can drive on until the result comes.
-            if (killer.Exists() && killer.IsLocalPlayer)
-            {
-                camera?.EnableOrbit();
-                camera?.Shake(0.1f, 0.75f, 6, false);
-            }
-        }
-    }
 
     private bool FindBoth(in WorldEvent report, out TankController who, out TankController target)
     {
