@@ -203,6 +203,15 @@ internal sealed class Ordeal : IDisposable
             case 6:
                 _server.Chat!.Tell(ChatRooms.World, new() { type = ChatMessageType.Normal, message = $"Turn {turn}" });
                 break;
+            case 7:
+                player.AddBattle();
+                break;
+            case 8:
+                player.AddCards(player.Data.Cards[turn % player.Data.Cards.Count].UniqueId, 1);
+                break;
+            case 9:
+                player.User.hardCurrency++;
+                break;
             default:
                 player.User.softCurrency += turn;
                 break;
