@@ -15,7 +15,10 @@ public sealed class NetworkConnection
 
     public bool IsConnected { get; internal set; } = true;
 
-    /// <summary>The client has loaded what the match needs, and is told of its objects.</summary>
+    /// <summary>The client has loaded what the match needs.</summary>
+    internal bool HasLoaded { get; set; }
+
+    /// <summary>It has, and is told of the match's objects.</summary>
     public bool IsReady { get; internal set; }
 
     /// <summary>The object that the client steers.</summary>

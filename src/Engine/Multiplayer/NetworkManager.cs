@@ -80,7 +80,8 @@ public class NetworkManager : Component
 
     protected internal virtual void OnServerConnected(NetworkConnection connection) { }
 
-    /// <summary>A client has loaded the match. Only who is let in here is told of its objects.</summary>
+    /// <summary>A client has loaded the match. Only who is let in here is told of its objects; who isn't is asked about again when he gets
+    /// one to steer.</summary>
     protected internal virtual bool OnServerReady(NetworkConnection connection) => true;
 
     /// <summary>Destroys the object that the client steered.</summary>

@@ -25,7 +25,11 @@ public sealed class NetworkServer : NetworkPeer
     {
         FiniteOnly = true;
         _messages = new Rate(manager.Clock.Source, MostMessagesAtOnce, TimeSpan.FromSeconds(1) / MostMessagesASecond);
-        Handle(LayerMessage.Ready, message => MakeReady(message.Connection));
+        Handle(LayerMessage.Ready, message =>
+        {
+            message.Connection.HasLoaded = true;
+            MakeReady(message.Connection);
+        });
         Handle(LayerMessage.AddPlayer, message =>
         {
             var player = message.Reader.ReadInt16();
@@ -80,6 +84,7 @@ public sealed class NetworkServer : NetworkPeer
         if (!item.IsServer)
         {
             Spawn(item, connection);
+            MakeReady(connection);
             return;
         }
         item.Owner = connection;
@@ -161,9 +166,10 @@ public sealed class NetworkServer : NetworkPeer
             CutOff(connection, "it says what makes no sense");
     }
 
-    private void MakeReady(NetworkConnection connection)
+    /// <summary>Tells a client that has loaded the match of its objects, unless the manager has him wait.</summary>
+    public void MakeReady(NetworkConnection connection)
     {
-        if (connection.IsReady || !Manager.OnServerReady(connection))
+        if (connection is not { IsConnected: true, HasLoaded: true, IsReady: false } || !Manager.OnServerReady(connection))
             return;
         connection.IsReady = true;
         foreach (var item in _objects.Values)

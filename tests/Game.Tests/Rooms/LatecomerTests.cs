@@ -26,7 +26,7 @@ public sealed class LatecomerTests
         if (late == null)
             match.AddScripted(1);
         else
-            late.LocalClient!.AddPlayer();
+            TakeTank(late);
         match.Step(60);
         Assert.Equal(isGiven ? 2 : 1, match.Match.PlayersCount);
     }
@@ -49,7 +49,7 @@ public sealed class LatecomerTests
         foreach (var mate in mates.Skip(isOneLeft ? 1 : 0))
             mate.InflictDamage(mate.Energy, enemy, null);
         var lives = Tanks().Count(static tank => tank.IsAlive);
-        late.LocalClient!.AddPlayer();
+        TakeTank(late);
         match.Step(60);
         Assert.Equal((isOneLeft ? 3 : 2, lives), (match.Match.PlayersCount, Tanks().Count(static tank => tank.IsAlive)));
 
@@ -76,6 +76,27 @@ public sealed class LatecomerTests
         Assert.False(late.Manager.ClientState.CanReconnect);
     }
 
+    /// <summary>He would fight where his side wins, and nowhere else.</summary>
+    [Fact]
+    public void NobodyLooksFirstHowTheBattleStands()
+    {
+        using var match = new RoomMatch();
+        match.Join(0);
+        match.StepUntil(() => match.Match.PlayersCount == 1);
+        var late = SitDown(match, 1);
+        late.LocalClient!.Ready();
+        match.Step(5 * 30);
+        Assert.False(SeesSomething());
+
+        // Who only wants to watch may.
+        match.StepUntil(SeesSomething, 10);
+        TakeTank(late);
+        match.Step(60);
+        Assert.Equal(1, match.Match.PlayersCount);
+
+        bool SeesSomething() => match.Logged.Exists(static line => line.Contains("nothing to show", StringComparison.Ordinal));
+    }
+
     /// <summary>Has a player let in who doesn't ask for his tank yet.</summary>
     private static ScriptedPlayer SitDown(RoomMatch match, int seat)
     {
@@ -85,7 +106,12 @@ public sealed class LatecomerTests
         player.LocalClient!.Handle(BattleMessages.Join, _ => isIn = true);
         player.Connection!.Send(BattleMessages.Join, new JoinMessage { UserPublicId = match.Seats[seat].PublicId });
         match.StepUntil(() => isIn);
-        player.LocalClient.Ready();
         return player;
+    }
+
+    private static void TakeTank(ScriptedPlayer player)
+    {
+        player.LocalClient!.Ready();
+        player.LocalClient.AddPlayer();
     }
 }

@@ -15,6 +15,9 @@ internal sealed class Stay
     /// <summary>He has a tank, or has lost the only one that he gets. Who leaves otherwise gives up, until he is back.</summary>
     public bool GoesOn => _since != null;
 
+    /// <summary>He has seen how the battle stands before he had a tank.</summary>
+    public bool HasWatched { get; set; }
+
     /// <summary>The others had something for his leaving.</summary>
     public bool IsPaidFor { get; set; }
 

@@ -129,7 +129,23 @@ public sealed partial class TankNetworkManager
             connection.Disconnect();
     });
 
-    protected override bool OnServerReady(NetworkConnection connection) => GetClient(connection) != null;
+    /// <summary>Nobody looks first how the battle stands, and then takes a tank or goes home. Who asks for none wants to watch, and gets
+    /// none any more.</summary>
+    protected override bool OnServerReady(NetworkConnection connection)
+    {
+        if (GetClient(connection) is not { } client)
+            return false;
+        if (client.IsValid || client.Stay.HasWatched)
+            return true;
+        After(SecondsToJoin, () =>
+        {
+            if (client.Connection != connection || client.IsValid)
+                return;
+            client.Stay.HasWatched = true;
+            Server?.MakeReady(connection);
+        });
+        return false;
+    }
 
     protected override void OnServerAddPlayer(NetworkConnection connection, short player)
     {

@@ -74,8 +74,9 @@ public sealed partial class TankNetworkManager
 
     /// <summary>A first tank comes while there is still something to do with it. Where a life is all one has, it takes over that of a bot;
     /// there must be one.</summary>
-    private bool IsTooLate(MatchSeat seat) => _matchStarted && !Participants.Any(client => client.Seat == seat && client.Stay.HasBegun)
-        && (Utils.FindTypeTag<GameStatus>()!.GameTime < SecondsOfLastChance
+    private bool IsTooLate(MatchSeat seat) => _matchStarted
+        && Participants.FirstOrDefault(client => client.Seat == seat)?.Stay is not { HasBegun: true } and var stay
+        && (stay is { HasWatched: true } || Utils.FindTypeTag<GameStatus>()!.GameTime < SecondsOfLastChance
             || (StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
                 bot.TankController!.IsAlive && bot.UserProfile.Team == Seats.TeamOf(seat)))));
 
