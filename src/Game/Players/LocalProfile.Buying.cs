@@ -9,6 +9,7 @@ namespace Duskroll.Players;
 /// <summary>What the store asks its buyer.</summary>
 public sealed partial class LocalProfile
 {
+    private readonly PurchaseObstacles _obstacles;
     private DiscountCouponData.Item? _activeDiscountCoupon;
     private HcRewardCouponData.Item? _activeHcRewardCoupon;
 
@@ -69,10 +70,8 @@ public sealed partial class LocalProfile
     /// <summary>Whether the player's own state allows the purchase. The first thing in the way is the reason.</summary>
     public bool CanBuy(Store.IBuyable buyable, out object? reason)
     {
-        var refusal = !IsRankUnlocked(buyable as RankData.IUnlockable) ? CantBuyReason.BuyableRankLocked
-            : buyable.Claimables.Select(FindRefusal).FirstOrDefault(found => found.HasValue);
-        reason = refusal;
-        return refusal == null;
+        reason = _obstacles.Find(buyable);
+        return reason == null;
     }
 
     public int GetTokenDataAmount(UniqueId id) =>
@@ -92,46 +91,4 @@ public sealed partial class LocalProfile
         foreach (var order in overtaken.ToList())
             order.Claim();
     }
-
-    private CantBuyReason? FindRefusal(Store.IClaimable? claimable)
-    {
-        if (!IsRankUnlocked(claimable as RankData.IUnlockable))
-            return CantBuyReason.ClaimableRankLocked;
-        return claimable switch
-        {
-            Inventory.IItemPack pack => Unless(Inventory.CanAdd(pack.Item, GetPackAmount(pack)), CantBuyReason.AlreadyOnInventory),
-            Inventory.IItemCard card => Unless(Inventory.CanAdd(card), CantBuyReason.AlreadyOnInventory),
-            Inventory.IItem item => Unless(Inventory.CanAdd(item, 1), CantBuyReason.AlreadyOnInventory),
-            TankUpgradeFactoryData.Item upgrade => FindRefusal(upgrade),
-            TankData.Item.BuyablePartUpgrade upgrade =>
-                Unless(!upgrade.CanUpgrade || !IsBusy(upgrade.Tank, upgrade, static other => other.Tank), CantBuyReason.TankBusy),
-            TankData.Item.BuyableTechTreeUpgrade upgrade =>
-                Unless(!upgrade.CanUpgrade || !IsBusy(upgrade.Tank, upgrade, static other => other.Tank), CantBuyReason.TankBusy),
-            IProfileChange or DiscountCouponData.Item or HcRewardCouponData.Item => null,
-            _ => CantBuyReason.UnknownClaimable,
-        };
-
-        static CantBuyReason? Unless(bool passes, CantBuyReason reason) => passes ? null : reason;
-    }
-
-    private CantBuyReason? FindRefusal(TankUpgradeFactoryData.Item upgrade)
-    {
-        var info = upgrade.Data.Info;
-        if (Inventory.OfData(info.TankData).FirstOrDefault() is not { } tank)
-            return CantBuyReason.DontHaveTank;
-        return tank.PartsUpgrades.Any(part => tank.PartsUpgrades.CanUpgradeByPack(part.Name, info.PartsUpgrades[part.Name]))
-            ? null
-            : CantBuyReason.OutOfLevel;
-    }
-
-    /// <summary>Whether an open order upgrades the same tank in the same way. One of each kind is in the works at a time.</summary>
-    private bool IsBusy<T>(TankData.Item tank, T upgrade, Func<T, TankData.Item> tankOf)
-        where T : class, Store.IClaimable =>
-        Inventory.Contains(tank)
-        && Orders.Any(order => order.State < Store.OrderState.WillClaim && order.Buyable.Claimables.OfType<T>().Any(other =>
-            tankOf(other) == tank && !_claimableComparer.Equals(other, upgrade)));
-
-    /// <summary>An ammo activity doubles what an ammo pack holds.</summary>
-    private static int GetPackAmount(Inventory.IItemPack pack) =>
-        pack.Item is AmmoData.Item ? Store.CurrentRates.Shells * pack.Amount : pack.Amount;
 }

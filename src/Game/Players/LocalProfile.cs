@@ -11,7 +11,6 @@ namespace Duskroll.Players;
 /// new one. Windows and managers listen to its events; each is raised only when the value really changed.</summary>
 public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandlerClient.IUser, AdsManager.IUserProfile
 {
-    private readonly ClaimableComparer _claimableComparer;
     private int _softCurrency;
     private int _hardCurrency;
     private int _techPoints;
@@ -26,8 +25,9 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
         LastClanMissionContributionDate = lastClanContribution;
         Data = data;
         Inventory = new Inventory(new InventoryItemComparer());
-        _claimableComparer = new ClaimableComparer(Inventory.Comparer);
-        Orders = new Store.OrderCollection(_claimableComparer);
+        var comparer = new ClaimableComparer(Inventory.Comparer);
+        Orders = new Store.OrderCollection(comparer);
+        _obstacles = new PurchaseObstacles(this, comparer);
         _adsPlacementStates = [.. data.AdsPlacements.Select(placement => new AdsManager.PlacementState(placement))];
     }
 

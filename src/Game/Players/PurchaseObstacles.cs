@@ -1,0 +1,59 @@
+using Duskroll.Career;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Shop;
+using static Duskroll.Players.LocalProfile;
+
+namespace Duskroll.Players;
+
+/// <summary>What in a player's own state stands between him and a purchase.</summary>
+internal sealed class PurchaseObstacles(LocalProfile buyer, ClaimableComparer comparer)
+{
+    /// <summary>The first thing in the way; none when he can buy it.</summary>
+    public CantBuyReason? Find(Store.IBuyable buyable) =>
+        !buyer.IsRankUnlocked(buyable as RankData.IUnlockable) ? CantBuyReason.BuyableRankLocked
+            : buyable.Claimables.Select(Find).FirstOrDefault(found => found.HasValue);
+
+    private CantBuyReason? Find(Store.IClaimable? claimable)
+    {
+        if (!buyer.IsRankUnlocked(claimable as RankData.IUnlockable))
+            return CantBuyReason.ClaimableRankLocked;
+        return claimable switch
+        {
+            Inventory.IItemPack pack => Unless(buyer.Inventory.CanAdd(pack.Item, GetPackAmount(pack)), CantBuyReason.AlreadyOnInventory),
+            Inventory.IItemCard card => Unless(buyer.Inventory.CanAdd(card), CantBuyReason.AlreadyOnInventory),
+            Inventory.IItem item => Unless(buyer.Inventory.CanAdd(item, 1), CantBuyReason.AlreadyOnInventory),
+            TankUpgradeFactoryData.Item upgrade => Find(upgrade),
+            TankData.Item.BuyablePartUpgrade upgrade =>
+                Unless(!upgrade.CanUpgrade || !IsBusy(upgrade.Tank, upgrade, static other => other.Tank), CantBuyReason.TankBusy),
+            TankData.Item.BuyableTechTreeUpgrade upgrade =>
+                Unless(!upgrade.CanUpgrade || !IsBusy(upgrade.Tank, upgrade, static other => other.Tank), CantBuyReason.TankBusy),
+            IProfileChange or DiscountCouponData.Item or HcRewardCouponData.Item => null,
+            _ => CantBuyReason.UnknownClaimable,
+        };
+
+        static CantBuyReason? Unless(bool passes, CantBuyReason reason) => passes ? null : reason;
+    }
+
+    private CantBuyReason? Find(TankUpgradeFactoryData.Item upgrade)
+    {
+        var info = upgrade.Data.Info;
+        if (buyer.Inventory.OfData(info.TankData).FirstOrDefault() is not { } tank)
+            return CantBuyReason.DontHaveTank;
+        return tank.PartsUpgrades.Any(part => tank.PartsUpgrades.CanUpgradeByPack(part.Name, info.PartsUpgrades[part.Name]))
+            ? null
+            : CantBuyReason.OutOfLevel;
+    }
+
+    /// <summary>Whether an open order upgrades the same tank in the same way. One of each kind is in the works at a time.</summary>
+    private bool IsBusy<T>(TankData.Item tank, T upgrade, Func<T, TankData.Item> tankOf)
+        where T : class, Store.IClaimable =>
+        buyer.Inventory.Contains(tank)
+        && buyer.Orders.Any(order => order.State < Store.OrderState.WillClaim && order.Buyable.Claimables.OfType<T>().Any(other =>
+            tankOf(other) == tank && !comparer.Equals(other, upgrade)));
+
+    /// <summary>An ammo activity doubles what an ammo pack holds.</summary>
+    private static int GetPackAmount(Inventory.IItemPack pack) =>
+        pack.Item is AmmoData.Item ? Store.CurrentRates.Shells * pack.Amount : pack.Amount;
+}
