@@ -5,15 +5,7 @@ namespace Duskroll.Players;
 
 public sealed partial class LocalProfile
 {
-    private static readonly PackItemData.PackCategory[] _discountCategories =
-    [
-        PackItemData.PackCategory.HardCurrency,
-        PackItemData.PackCategory.SoftCurrency,
-        PackItemData.PackCategory.ChestPack,
-        PackItemData.PackCategory.Ammo,
-    ];
-
-    private readonly Dictionary<PackItemData.PackCategory, bool> _hasDiscountActivityByCategory = [];
+    private readonly RunningDiscounts _runningDiscounts = new();
     private StateOfTime _stateOfTime;
 
     /// <summary>Raised when a discount activity started or ended, and once for a new profile.</summary>
@@ -36,7 +28,7 @@ public sealed partial class LocalProfile
     }
 
     /// <summary>Whether the discount activity of a pack category ran when it was last looked at.</summary>
-    public bool HasDiscountActivity(PackItemData.PackCategory category) => _hasDiscountActivityByCategory.GetValueOrDefault(category);
+    public bool HasDiscountActivity(PackItemData.PackCategory category) => _runningDiscounts.Has(category);
 
     /// <summary>What is so now and will be different later, without anybody doing anything.</summary>
     private StateOfTime ReadStateOfTime() => new(
@@ -63,16 +55,7 @@ public sealed partial class LocalProfile
 
     private void CheckDiscountActivity()
     {
-        var changed = false;
-        foreach (var category in _discountCategories)
-        {
-            var isActive = App.ActivityData.IsDiscountActiveByCategory(category);
-            if (_hasDiscountActivityByCategory.TryGetValue(category, out var wasActive) && wasActive == isActive)
-                continue;
-            _hasDiscountActivityByCategory[category] = isActive;
-            changed = true;
-        }
-        if (!changed)
+        if (!_runningDiscounts.Look())
             return;
         Touch();
         DiscountActivityChanged?.Invoke();
