@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Players;
 
-/// <summary>The player's part in the timed activities.</summary>
+// The player's part in the timed activities.
 public sealed partial class LocalProfile : IParticipant
 {
     private Dictionary<int, MilitaryMerit>? _allMilitaryMerit;

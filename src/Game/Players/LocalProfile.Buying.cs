@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>What the store asks its buyer.</summary>
+// What the store asks its buyer.
 public sealed partial class LocalProfile
 {
     private readonly PurchaseObstacles _obstacles;

@@ -6,7 +6,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>Takes over what the player bought. The server knows of it already; this only brings the profile up to date.</summary>
+// Takes over what the player bought. The server knows of it already; this only brings the profile up to date.
 public sealed partial class LocalProfile
 {
     private static readonly TankData.PartName[] _packUpgradeOrder =

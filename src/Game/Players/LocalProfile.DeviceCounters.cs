@@ -4,7 +4,7 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Players;
 
-/// <summary>What the device itself remembers, for whoever plays on it.</summary>
+// What the device itself remembers, for whoever plays on it.
 public sealed partial class LocalProfile
 {
     public const string LastLevelKey = "LastLevelID";

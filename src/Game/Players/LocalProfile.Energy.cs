@@ -1,7 +1,6 @@
 namespace Duskroll.Players;
 
-/// <summary>Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank
-/// holds.</summary>
+// Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank holds.
 public sealed partial class LocalProfile
 {
     private int _energy;

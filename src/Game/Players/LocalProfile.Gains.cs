@@ -6,7 +6,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// <summary>How a gain gets to what the game shows. What it brings is said by <see cref="Gains"/>.</summary>
+// How a gain gets to what the game shows. What it brings is said by Gains.
 public sealed partial class LocalProfile : IOwner
 {
     /// <summary>Raised before the date moves when VIP time comes to a player who never had any.</summary>

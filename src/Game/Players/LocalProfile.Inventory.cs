@@ -3,7 +3,7 @@ using Duskroll.Garage;
 
 namespace Duskroll.Players;
 
-/// <summary>Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.</summary>
+// Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.
 public sealed partial class LocalProfile
 {
     private static readonly Predicate<Inventory.IItem> _isExpired =

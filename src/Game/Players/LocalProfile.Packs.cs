@@ -4,8 +4,8 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>How often packs may still be bought. A pack with a limit has a cycle that its first look-up starts; packs of one group
-/// shut one another out for a cycle.</summary>
+// How often packs may still be bought. A pack with a limit has a cycle that its first look-up starts; packs of one group shut one another
+// out for a cycle.
 public sealed partial class LocalProfile
 {
     private Dictionary<UniqueId, UserProfile.AdState>? _packsStates;

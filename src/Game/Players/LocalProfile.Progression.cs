@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// <summary>The rank follows the score and the level the battles; each that is passed gives its rewards once.</summary>
+// The rank follows the score and the level the battles; each that is passed gives its rewards once.
 public sealed partial class LocalProfile
 {
     private const int LastReportedLevel = 10;

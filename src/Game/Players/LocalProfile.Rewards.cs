@@ -9,8 +9,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// <summary>What the server gave is shown at once, before the next profile comes. What the game does not know is skipped: the next
-/// profile brings it.</summary>
+// What the server gave is shown at once, before the next profile comes. What the game does not know is skipped: the next profile brings it.
 public sealed partial class LocalProfile
 {
     private readonly List<AdsManager.PlacementState> _adsPlacementStates;

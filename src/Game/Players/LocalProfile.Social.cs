@@ -5,7 +5,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// <summary>Medals, clan, party, tournaments and bans.</summary>
+// Medals, clan, party, tournaments and bans.
 public sealed partial class LocalProfile
 {
     private const float ApplicationCheckInterval = 10;

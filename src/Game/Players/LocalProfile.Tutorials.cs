@@ -1,7 +1,7 @@
 namespace Duskroll.Players;
 
-/// <summary>What the player was already shown. The server keeps most of it: "Done" tells it and everybody else, "Finished" takes
-/// over what the server told.</summary>
+// What the player was already shown. The server keeps most of it: "Done" tells it and everybody else, "Finished" takes over what the server
+// told.
 public sealed partial class LocalProfile
 {
     private bool _tutorialDone;

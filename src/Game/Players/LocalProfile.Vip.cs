@@ -7,7 +7,7 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Players;
 
-/// <summary>VIP time, VIP levels and the player who pays.</summary>
+// VIP time, VIP levels and the player who pays.
 public sealed partial class LocalProfile
 {
     public const int FIRST_IAP_BONUS_UNAVAILABLE = 0;

@@ -8,8 +8,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
-/// <summary>Runs the battles of this application: as a client of a room server, and as the authority of a match that it hosts
-/// itself. It lives as long as the run.</summary>
+/// <summary>The one match in which this run takes part at a time: as a player's game, as the authority that decides it, or offline as
+/// both.</summary>
 public sealed partial class TankNetworkManager : NetworkManager
 {
     public TankNetworkManager()
