@@ -64,15 +64,10 @@ public sealed partial class ScreenManager
             AppendWindow(Take("NegativeBattlePopUp") as Window);
             profile.IsNegativeBattle = false;
         }
-        if (profile.WeekendActivityReward is not { } reward)
+        if (profile.WeekendActivityReward is not { } reward || Take("RewardsWindow") is not IRewardsWindow rewards)
             yield break;
         var activity = App.ActivityData;
-        if (activity.ResourceActivityRewardType() == "score" && reward.score == 0)
-            profile.ForgetWeekendReward();
-        else if (Take("RewardsWindow") is IRewardsWindow rewards)
-        {
-            rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
-            rewards.Append();
-        }
+        rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
+        rewards.Append();
     }
 }

@@ -78,11 +78,15 @@ public static class EventRequests
         /// <summary>Ends the climb, with what was found or without.</summary>
         public static Task<FortuneTower?> CompleteFortuneTower(string type) => Server.CompleteFortuneTower(type);
 
-        /// <summary>Takes what the weekend adds to a battle.</summary>
+        /// <summary>Takes what the weekend adds to a battle. When the line is lost meanwhile, his next start asks again.</summary>
         public static void ClaimWeekendReward(LocalProfile player, Email.Annex battle)
         {
-            Server.ClaimResourcesActivity(player.ResourcesActivityWeek, battle);
-            player.ForgetWeekendReward();
+            (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
+            Server.ClaimResourcesActivity(player.ResourcesActivityWeek, battle).OnFinished(claim =>
+            {
+                if (claim.Failure is null or RefusedException)
+                    player.ForgetWeekendReward();
+            });
         }
 
         [Unused]

@@ -19,7 +19,7 @@ public sealed partial class LocalProfile
     public void KeepWeekendReward(Email.Annex reward, Email.Annex battle, int number)
     {
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (reward, battle, number);
-        var waiting = new WaitingWeekend { week = ResourcesActivityWeek, reward = reward, battle = battle, number = number };
+        var waiting = new WaitingWeekend { battles = Stats.Battles, reward = reward, battle = battle, number = number };
         Kept.Set(WeekendKey, Json.Text(waiting));
         Kept.Save();
     }
@@ -31,17 +31,17 @@ public sealed partial class LocalProfile
         Kept.Save();
     }
 
-    /// <summary>The server gives it until the week is over.</summary>
+    /// <summary>The server gives it until he has fought again, on whatever device.</summary>
     private void FindWeekendReward()
     {
         if (Json.Read<WaitingWeekend>(Kept.GetText(WeekendKey, "{}")) is { reward: { } reward, battle: { } battle } kept
-            && kept.week == ResourcesActivityWeek)
+            && kept.battles == Stats.Battles)
             (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (reward, battle, kept.number);
     }
 
     private sealed class WaitingWeekend
     {
-        public int week, number;
+        public int battles, number;
         public Email.Annex? reward, battle;
     }
 }

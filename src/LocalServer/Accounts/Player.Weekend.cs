@@ -10,16 +10,17 @@ public sealed partial class Player
 {
     private const int BattlesBeforeWeekends = 7;
 
-    /// <summary>Hands out the week's bundle, or once more what the last battle paid of the kind that this week doubles. His game tells
-    /// what it has shown him; more than the battle paid it can't be.</summary>
-    public void ClaimWeekend(int week, Email.Annex shown)
+    /// <summary>Hands out the bundle of the last battle's week, or once more what it paid of the kind that this week doubles; he may come
+    /// home when the next week has begun. His game tells what it has shown him; more than the battle paid it can't be.</summary>
+    public void ClaimWeekend(Email.Annex shown)
     {
         if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity
-            || Account.LastPay is not { } last || week != User.resourcesActivityWeek
+            || Account.LastPay is not { } last
             || activity.activeIsoWeekDays?.Contains(IsoDayOf(last.Day)) != true || last.Better >= (last.IsTeams ? best.group : best.single)
                 || User.totalBattles < BattlesBeforeWeekends)
             throw new Refusal("There is nothing to be had");
         Account.LastPay = null;
+        var week = WeekOf(last.Day);
         Grant(Activity.GetFixedReward(activity, week) ?? Activity.PickKind(Activity.GetDoubledKind(activity, week), new()
         {
             softCurrency = Math.Clamp(shown.softCurrency, 0, last.Pay.softCurrency),

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Input;
@@ -134,26 +135,31 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
     }
 
-    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same as the window shows,
-    /// once.</summary>
+    /// <summary>Whatever the week gives, a bundle or a kind of pay once more, the server gives the same as the window shows, once. It is the
+    /// battle's week that counts, when the next one has begun before he is home.</summary>
     [Theory]
-    [InlineData(2)]
-    [InlineData(3)]
-    public void TheWeekendsRewardIsClaimedByTheWindowThatShowsIt(int week)
+    [InlineData("2026-01-10", 0)]
+    [InlineData("2026-01-17", 0)]
+    [InlineData("2026-01-11", 1)]
+    [InlineData("2026-01-18", 1)]
+    public void TheWeekendsRewardIsClaimedByTheWindowThatShowsIt(string fought, int daysLater)
     {
         var battle = new Email.Annex { softCurrency = 130, score = 20, localTechTreePoints = 6 };
-        Server.Configuration.Values.activity!.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
         App.InjectMetagame(Server.Configuration.Values);
-        Change(player => (player.User.resourcesActivityWeek, player.Account.LastPay) = (week, new() { Pay = battle, Day = Server.Now }));
+        Time.Offset += DateTime.SpecifyKind(DateTime.Parse(fought, CultureInfo.InvariantCulture), DateTimeKind.Utc) - Server.Now.Date;
+        Change(player => player.Account.LastPay = new() { Pay = battle, Day = Server.Now });
         Fetch();
         Assert.True(App.ActivityData.IsResourceActivity);
-        (Profile.WeekendActivityReward, Profile.WeekendActivityBattleReward) =
-            (App.ActivityData.ResourceActivityReward(battle.localTechTreePoints), battle);
+        Profile.KeepWeekendReward(App.ActivityData.ResourceActivityReward(battle.softCurrency), battle, battle.softCurrency);
+        Time.Offset += TimeSpan.FromDays(daysLater);
+        Fetch();
+        // He has closed the game over his results, and begins anew.
+        Profile.TakeOverNotices(null);
         var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
 
         // Another reward is on top of it.
         RewardsWindow.Open(new Email.Annex { vipPoints = 1 });
-        window.SetUpCustom(Profile.WeekendActivityReward, null, null);
+        window.SetUpCustom(Profile.WeekendActivityReward!, null, null);
         Frames(30, 0.02);
         Press("Collect");
         Press("Collect");
@@ -164,7 +170,7 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(
             (kept.luckyTicket, kept.techTreePoints, kept.energy, kept.softCurrency),
             (Profile.luckyTicket, Profile.TechPoints, Profile.Energy, Profile.SoftCurrency));
-        Client.ClaimResourcesActivity(week, battle);
+        Client.ClaimResourcesActivity(Profile.ResourcesActivityWeek, battle);
         Settle();
         Assert.Equal(after, Worth(Kept()));
 

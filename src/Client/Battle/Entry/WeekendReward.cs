@@ -21,13 +21,16 @@ internal static class WeekendReward
         {
             softCurrency = reward.GetSilver(player.HasVip), score = score, localTechTreePoints = reward.GetTechPoints(player.HasVip),
         };
-        var value = activity.ResourceActivityRewardType() switch
+        var kind = activity.ResourceActivityRewardType();
+        var value = kind switch
         {
             "softCurrency" => battle.softCurrency,
             "score" => battle.score,
             "localTechTreePoints" => battle.localTechTreePoints,
             _ => 0,
         };
-        player.KeepWeekendReward(activity.ResourceActivityReward(value), battle, value);
+        // A battle without score has none to double.
+        if (kind != "score" || value != 0)
+            player.KeepWeekendReward(activity.ResourceActivityReward(value), battle, value);
     }
 }

@@ -60,9 +60,9 @@ public static class ActivityRoutes
 
     /// <summary>What a weekend adds to a battle in which nobody was better.</summary>
     [Route(MetagameHandler.ClaimResourcesActivity)]
-    public static ClanWarRewards ClaimResourcesActivity(Player player, int week, Email.Annex doubleRewards)
+    public static ClanWarRewards ClaimResourcesActivity(Player player, Email.Annex doubleRewards)
     {
-        player.ClaimWeekend(week, doubleRewards);
+        player.ClaimWeekend(doubleRewards);
         return new() { rewards = player.Opened };
     }
 
