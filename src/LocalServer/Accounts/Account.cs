@@ -79,6 +79,9 @@ public sealed partial class Account
 
     public DateTime TimeZoneSince { get; set; }
 
+    /// <summary>How many of these minutes came since then, or went, with summer time.</summary>
+    public int SummerTime { get; set; }
+
     public DailyMissions? Missions { get; set; }
 
     /// <summary>Those of the day before: what was done can still be claimed.</summary>

@@ -6,18 +6,8 @@ namespace Duskroll.LocalServer.Accounts;
 // What fills while he plays: the battle pack and the piggy bank.
 public sealed partial class Player
 {
-    private static readonly TimeSpan _week = TimeSpan.FromDays(7);
-
     /// <summary>None before there are packs.</summary>
     public BattlePack? BattlePack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewBattlePack(1);
-
-    /// <summary>His days begin at his own midnight. Another time zone makes no new day: it is taken over once a week at most.</summary>
-    public void UseTimeZone(double minutes)
-    {
-        var zone = (int)Math.Clamp(minutes, -12 * 60, 14 * 60);
-        if (zone != Account.TimeZone && Now - Account.TimeZoneSince >= _week)
-            (Account.TimeZone, Account.TimeZoneSince) = (zone, Now);
-    }
 
     private void FillBattlePack(int score)
     {

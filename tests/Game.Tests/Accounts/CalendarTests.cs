@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
@@ -122,6 +123,30 @@ public sealed class CalendarTests : AccountServerTest
             Assert.Equal(day + 1, TakeExtra(day)!.extraCollectedList!.Count);
         Assert.Single(Result(Client.GetNewCheckinExtraBigReward())!.rewards!);
         Assert.Equal(5, Kept().luckyTicket);
+    }
+
+    /// <summary>Who plays once a day at the same hour, shortly after or before midnight, misses nothing when summer time begins or
+    /// ends.</summary>
+    [Theory]
+    [InlineData(0, 60, "00:20")]
+    [InlineData(60, 120, "00:20")]
+    [InlineData(60, 120, "23:40")]
+    [InlineData(120, 60, "00:20")]
+    [InlineData(120, 60, "23:40")]
+    public void AnHourMoreOrLessCostsNobodyADay(int before, int after, string hour)
+    {
+        Change(player => (player.Account.TimeZone, player.Account.TimeZoneSince) = (before, player.Now));
+        var (first, seen) = (Server.Now.Date.AddDays(2), new List<DateTime>());
+        for (var day = 0; day < 7; day++)
+        {
+            var zone = day < 3 ? before : after;
+            Time.Offset += first.AddDays(day).Add(TimeSpan.Parse(hour, CultureInfo.InvariantCulture)).AddMinutes(-zone) - Server.Now;
+            var told = Result(Client.GetNewCheckInRewards(zone, -1, true, false))!;
+            Assert.Equal((day + 1, true), (told.collectedList!.Count, told.reward != null));
+            Assert.True(Result(Client.GetVipLoginPoints(zone)) is { } points && points.newVipPoints > points.oldVipPoints);
+            seen.Add(Result(Client.AskForMissions(zone))!.dailyMissions!.lastUpdate);
+        }
+        Assert.Equal(7, seen.Distinct().Count());
     }
 
     /// <summary>A crate waits until it is opened, whatever happens to the answer; all else is had at once.</summary>
