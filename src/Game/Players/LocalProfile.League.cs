@@ -20,8 +20,10 @@ public sealed partial class LocalProfile
     /// <summary>Whether the player is in another group of the league than this device last saw.</summary>
     public bool NewLeagueStarted { get; set => Change(ref field, value); }
 
-    /// <summary>The week of the league in which this device saw the player before the present one, -1 without one.</summary>
-    public int FormerLeagueWeek => WeekOf(Preferences.GetText(FormerSubLeagueKey));
+    /// <summary>The weeks of the league in which this device saw the player before the present one, and of which he hasn't been told yet;
+    /// the last one first.</summary>
+    public IEnumerable<int> FormerLeagueWeeks =>
+        Preferences.GetText(FormerSubLeagueKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(WeekOf).Reverse();
 
     /// <summary>The league that is left stays known on the device.</summary>
     [AllowNull]
@@ -49,7 +51,10 @@ public sealed partial class LocalProfile
             var savedSubLeague = Preferences.GetText(SavedSubLeagueKey);
             NewLeagueStarted = savedSubLeague != "" && savedSubLeague != SubLeague;
             if (NewLeagueStarted)
-                Preferences.Set(FormerSubLeagueKey, savedSubLeague);
+            {
+                var untold = Preferences.Has(LeagueReportKey) ? Preferences.GetText(FormerSubLeagueKey) + ' ' : "";
+                Preferences.Set(FormerSubLeagueKey, untold + savedSubLeague);
+            }
             Preferences.Set(SavedSubLeagueKey, SubLeague ?? "");
             LeagueChanged = UniqueId.TryParse(Preferences.GetText(SavedLeagueKey), out var savedLeague) && savedLeague != League.UniqueId;
             Preferences.Set(SavedLeagueKey, League.UniqueId.ToString());

@@ -92,6 +92,10 @@ public sealed partial class Account
 
     public string? FormerLeagueScore { get; set; }
 
+    /// <summary>What he scored in the weeks in which he had a prize, by their number: who was behind him may come for his own much
+    /// later.</summary>
+    public Dictionary<int, int> PrizedWeeks { get; set; } = [];
+
     /// <summary>The newest first.</summary>
     public List<Email.UserEmail> Letters { get; set; } = [];
 

@@ -10,6 +10,9 @@ public sealed partial class Player
 {
     private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
+    /// <summary>Who stays away for longer may find a better place than he had: those before him are forgotten.</summary>
+    private const int WeeksKept = 26;
+
     private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 
     /// <summary>These are numbered on over New Year: the game finds last week by taking one off.</summary>
@@ -38,16 +41,18 @@ public sealed partial class Player
     {
         if (Now < User.nextLeagueReset)
             return;
-        var place = LeagueScore > 0
-            ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1)?.Place ?? 0
-            : 0;
+        var week = LeagueWeekOf(User.nextLeagueReset!.Value) - 1;
+        var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, week)?.Place ?? 0 : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
         foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))
         {
             User.hardCurrency += prize.HCReward;
             AddMedal(prize.Medal);
+            Account.PrizedWeeks[week] = LeagueScore;
         }
+        foreach (var old in Account.PrizedWeeks.Keys.Where(old => old < LeagueWeekOf(Now) - WeeksKept).ToList())
+            Account.PrizedWeeks.Remove(old);
         if (League.ScoreToRise is > 0 and var needed && LeagueScore >= needed)
         {
             User.leagueId = Data.Leagues.GetNext(League)!.UniqueId;

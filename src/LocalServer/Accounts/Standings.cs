@@ -32,11 +32,13 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
 
     public (int Place, long Score)? FindInWeek(UniqueId publicId, int week) => Find(ListOf(week), OthersIn(null, week), publicId);
 
-    /// <summary>In which lists an account stands, and with how much. A league's week stands in it until the end of the next one; only who
-    /// fought has a place in the week.</summary>
+    /// <summary>In which lists an account stands, and with how much. A league's group stands in it until the end of the next week; only who
+    /// fought has a place in a week.</summary>
     internal static string ScoresOf(Account account)
     {
         var scores = new Dictionary<string, long> { [AllTime] = account.User.totalScore };
+        foreach (var (week, score) in account.PrizedWeeks)
+            scores[ListOf(week)] = score;
         (string? Group, string? Score)[] weeks =
             [(account.FormerSubLeague, account.FormerLeagueScore), (account.User.subLeague, account.User.leagueScore)];
         foreach (var (group, text) in weeks)

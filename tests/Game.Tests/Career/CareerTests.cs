@@ -144,6 +144,57 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(0, Host.Get<Wallet>().GoldOnItsWay);
     }
 
+    /// <summary>He closed the game on Monday before it was told, and comes back weeks later. The gold came on Monday.</summary>
+    [Fact]
+    public void AWeekThatWasPaidAndNotToldIsToldLater()
+    {
+        Change(player =>
+        {
+            player.EnterLeagueWeek();
+            player.User.leagueScore = "60000";
+        });
+        Fetch();
+        Profile.MarkLeagueSeen();
+        var gold = Profile.HardCurrency;
+        for (var week = 0; week < 3; week++)
+        {
+            Time.Offset += TimeSpan.FromDays(7);
+            Fetch();
+        }
+        Assert.Equal(gold + 60, Profile.HardCurrency);
+        Host.Scenes.Current.Add(new LeagueController());
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Frames(60, 0.05);
+        Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
+    }
+
+    /// <summary>The better one has played on ever since.</summary>
+    [Fact]
+    public void WhoWasSecondIsPaidAsSecondHoweverLateHeComesBack()
+    {
+        var first = Profile.Id;
+        Change(static player => player.EnterLeagueWeek());
+        Score(600_000);
+        SignIn();
+        Change(static player => player.User.leagueScore = "590000");
+        var (second, gold) = (Profile.Id, Profile.HardCurrency);
+        Client.Disconnect();
+        for (var week = 0; week < 3; week++)
+        {
+            Time.Offset += TimeSpan.FromDays(7);
+            Score(100);
+        }
+        SignIn(second);
+        Assert.Equal(gold + 30, Profile.HardCurrency);
+
+        void Score(int score)
+        {
+            LeaveContext();
+            Server.Use(first, player => player.User.leagueScore = $"{score}").AsTask().GetAwaiter().GetResult();
+        }
+    }
+
     /// <summary>The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends
     /// once.</summary>
     [Fact]

@@ -75,21 +75,21 @@ public sealed class LeagueController : Component
 
     private static IEnumerator ShowPopUp()
     {
-        if (App.ScreenManager is not { } menus || App.UserProfile is not { CurrentLeagueWeek: var week, FormerLeagueWeek: var former })
+        if (App.ScreenManager is not { } menus || App.UserProfile is not { CurrentLeagueWeek: var week } profile)
             yield break;
-        var place = App.GetPlayerInWeeklyTournament(week - 1);
-        yield return place;
-        // Who was away for longer is paid for the week in which he fought.
-        var isOlder = former >= 0 && former < week - 1 && place.Valid && ToNumber(place.Result!.score) == 0;
-        if (isOlder)
-        {
-            place = App.GetPlayerInWeeklyTournament(former);
-            yield return place;
-        }
         var popup = menus.Take<LeagueResetPopUp>();
-        // Without an answer he counts as one who didn't fight.
-        var told = place.Outcome;
-        popup.Setup(ToNumber(told?.position), ToNumber(told?.score), isOlder);
+        // Who was away for longer is paid for the week in which he fought; or he was paid, and closed the game before he was told.
+        foreach (var asked in profile.FormerLeagueWeeks.Where(former => former >= 0 && former < week - 1).Prepend(week - 1).ToList())
+        {
+            var place = App.GetPlayerInWeeklyTournament(asked);
+            yield return place;
+            // Without an answer he counts as one who didn't fight.
+            var told = place.Outcome;
+            var score = ToNumber(told?.score);
+            popup.Setup(ToNumber(told?.position), score, isOlder: asked < week - 1 && score > 0);
+            if (score > 0)
+                break;
+        }
         // The day's free draw may wait in its place.
         yield return Wait.While(() => menus.GetWindows().Keys.Any(waiting => waiting.Priority == Place && waiting.Window != popup));
         menus.EnqueueWindow(popup, Place, static _ => App.UserProfile?.MarkLeagueSeen());
