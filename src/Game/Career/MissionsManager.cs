@@ -266,7 +266,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             var set = MissionsSet.Read(told) ?? throw new RefusedException();
             if (set.Find(mission) is { RewardCollected: true } item)
             {
-                Take(set, item);
+                Take(set, item, told!.paidAt);
                 OpenedCrates.Show(told!.crates, player!);
                 yield return item;
             }
@@ -276,12 +276,12 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     /// <summary>Asked for twice, it is paid once; and to the profile that is current now: one that was fetched before this answer doesn't
     /// hold it.</summary>
-    private void Take(MissionsSet set, MissionData.Item item)
+    private void Take(MissionsSet set, MissionData.Item item, DateTime? paidAt)
     {
         if (App.UserProfile is not { } player || DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
             return;
         // The row has shown what it brings.
-        player.GainSeen(() => Pay(player, item.Data.Rewards));
+        player.GainSeen(() => player.GainLate(paidAt ?? App.ServerTime, () => Pay(player, item.Data.Rewards)));
         Analytics.ClaimMission(item);
         var isSeen = !_hasNewDailyMissionData;
         Adopt(set, player);

@@ -5,6 +5,7 @@ public sealed partial class LocalProfile
 {
     private int _energy;
     private DateTime _nextEnergyTime;
+    private DateTime _lastRecharge;
 
     public event Action? EnergyChanged;
 
@@ -82,6 +83,9 @@ public sealed partial class LocalProfile
         ExtraEnergy -= tooMuch;
     }
 
+    /// <summary>Takes what the server gave at that time, a moment ago.</summary>
+    public void GainLate(DateTime given, Action grant) => GainLate(EnergyRecharged - (_lastRecharge > given ? 1 : 0), grant);
+
     private void SetEnergy(int value)
     {
         if (value == _energy)
@@ -107,6 +111,8 @@ public sealed partial class LocalProfile
     private void CheckEnergyRecharge()
     {
         (var energy, _nextEnergyTime) = Recharge(_energy, MaxEnergy, _nextEnergyTime, App.ServerTime, Data.TimePerNextEnergy);
+        if (energy > _energy)
+            _lastRecharge = _nextEnergyTime - Data.TimePerNextEnergy;
         EnergyRecharged += energy - _energy;
         Energy = energy;
     }

@@ -130,6 +130,32 @@ public sealed class MissionsWindowTests : WindowTest
         }
     }
 
+    /// <summary>The next fuel is due while a mission's is on its way: it comes before the mission's, or not at all any more, as the server is
+    /// late or its answer.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void FuelThatComesByItselfMeanwhileCountsOnBothSidesOrOnNone(bool isServerLate)
+    {
+        Win(10);
+        Change(static player => (player.User.energy, player.User.nextEnergy) = (player.MaxEnergy - 1, player.Now.AddSeconds(5)));
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        var fuel = Profile.Energy;
+        var mission = manager.DailyMissions!.Items.First(static item => item.CanCollect() && item.Data.Rewards.Energy > 0).Data.UniqueId;
+        using var server = isServerLate ? HoldAnswers() : null;
+        var collected = manager.CollectDailyMissionReward(mission);
+        if (!isServerLate)
+            Assert.True(System.Threading.SpinWait.SpinUntil(() => Kept().energy > fuel, 20_000));
+        Time.Advance(5);
+        Profile.Update();
+        server?.Set();
+        FramesUntil(() => collected.IsFinished);
+        AssertBothSidesAgree();
+    }
+
     /// <summary>He collects, closes the window, and collects again before the answer: it is paid once, and its fuel also into a full
     /// tank.</summary>
     [Fact]

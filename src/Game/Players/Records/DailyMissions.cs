@@ -8,6 +8,9 @@ public sealed class DailyMissions
     public DateTime lastUpdate;
     public Dictionary<string, DailyMission>? missions;
 
+    /// <summary>When the server paid the mission that it was asked for.</summary>
+    public DateTime? paidAt;
+
     /// <summary>Those that a reward has led to, opened.</summary>
     public List<ChestRewards>? crates;
 

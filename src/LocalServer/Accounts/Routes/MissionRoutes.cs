@@ -29,6 +29,7 @@ public static class MissionRoutes
     public static JsonObject ClaimDailyMissionReward(Player player, UniqueId dmId)
     {
         var told = (JsonObject)Json.Write(player.ClaimMission(dmId))!;
+        told["paidAt"] = Json.Write(player.Now);
         if (player.Opened.Count > 0)
             told["crates"] = Json.Write(player.Opened);
         return told;
