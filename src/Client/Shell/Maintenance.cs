@@ -72,8 +72,5 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time))
             .Replace(' ', '\u00A0');
 
-    /// <summary>As the clock on the player's wall shows it.</summary>
-    private string TimeOfDay(DateTime time) =>
-        TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(time, DateTimeKind.Utc), Clock.Source.LocalTimeZone)
-            .ToString("t", CultureInfo.CurrentCulture);
+    private static string TimeOfDay(DateTime time) => time.ToWallClock().ToString("t", CultureInfo.CurrentCulture);
 }

@@ -32,8 +32,12 @@ internal static class Post
     public static void Thank(Player player, int minutes) => Send(player, "waited", _ => [minutes]);
 
     /// <summary>To somebody who has lost what he did since that time.</summary>
-    public static void Regret(Player player, DateTime since) =>
+    public static void Regret(Player player, DateTime since)
+    {
+        // As his own clock showed it.
+        since = since.AddMinutes(player.Account.TimeZone);
         Send(player, "restored", language => [Wording.Day(since, language), since.ToString("HH:mm", language)]);
+    }
 
     /// <summary>Sends somebody what he had reached, but not collected when its time was up. It waits as long as he likes. The title is a
     /// text's id, and says what it comes from.</summary>

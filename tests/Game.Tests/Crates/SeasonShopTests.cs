@@ -54,6 +54,20 @@ public sealed class SeasonShopTests : WindowTest
         Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
     }
 
+    /// <summary>It ends at midnight in Greenwich, before the 18th of February.</summary>
+    [Theory]
+    [InlineData(0, "February 17")]
+    [InlineData(9, "February 18")]
+    [InlineData(-5, "February 17")]
+    public void TheDayOnWhichItClosesIsTheLastOneOnWhichItIsOpen(int hoursAhead, string day)
+    {
+        Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(hoursAhead), "His", "His");
+        BeginSeason(coins: 1);
+        Assert.Equal(new(2026, 2, 18, 0, 0, 0, DateTimeKind.Utc), Season.EndTime);
+        var window = Open<ObtainTokenItemWaysPopup>();
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == $"The season shop closes on {day}.");
+    }
+
     /// <summary>What he has won since his profile was fetched pays together with the rest.</summary>
     [Fact]
     public void CoinsWonLaterPayToo()

@@ -113,12 +113,15 @@ public sealed class EventsWindowTests : WindowTest
         Assert.Equal(2099, banner.Time.Until!.Value.Year);
     }
 
-    /// <summary>A pack that goes with an event stands among the posters, with its days, and can be had from there.</summary>
+    /// <summary>A pack that goes with an event stands among the posters, with its days as they are where the player is, and can be had from
+    /// there. On the day that begins with its end it is over.</summary>
     [Theory]
-    [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2")]
-    [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "Everything a clever workshop needs")]
-    public void WhatAnEventSellsHasItsPoster(Type type, string pack, string words)
+    [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2", 0, "01.01-12.30")]
+    [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2", 9, "01.01-12.31")]
+    [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "Everything a clever workshop needs", -5, "12.31-12.30")]
+    public void WhatAnEventSellsHasItsPoster(Type type, string pack, string words, int hoursAhead, string days)
     {
+        Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(hoursAhead), "His", "His");
         App.ActivityData.christmasActivity = App.ActivityData.techPointsPackActivity = new() { startDate = Start, endDate = End };
         Change(static player => (player.User.decals, player.User.patterns, player.User.inventoryItems) = ([], [], []));
         Fetch();
@@ -127,7 +130,7 @@ public sealed class EventsWindowTests : WindowTest
         Frames(40, 0.02);
         var banner = Manager.Take<ActivityPopUp>().Object.GetAllBelow<SeasonPackBanner>().Single(banner => banner.GetType() == type);
         Assert.True(banner.IsChosen);
-        Assert.Equal("01.01-12.31", banner.Note);
+        Assert.Equal(days, banner.Note);
         Assert.StartsWith(words, banner.Words);
         banner.GoOn();
         Frames(20, 0.02);

@@ -1,3 +1,4 @@
+using Duskroll.Core.Clocks;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
@@ -119,6 +120,18 @@ public sealed class MailTests : WindowTest
         Frames(200, 0.02);
         Press("Collect");
         Assert.False(Profile.CanClaimInviteRewards);
+    }
+
+    /// <summary>It is noon in Greenwich, on the first of January.</summary>
+    [Theory]
+    [InlineData(0, "2025-12-31 23:00", "Yesterday")]
+    [InlineData(9, "2025-12-31 16:00", "Today")]
+    [InlineData(-5, "2026-01-01 02:00", "Yesterday")]
+    [InlineData(-5, "2025-12-31 02:00", "December 30")]
+    public void ALettersDayIsThatOfThePlayer(int hoursAhead, string sent, string expected)
+    {
+        Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(hoursAhead), "His", "His");
+        Assert.Equal(expected, MailDate.Of(ServerDate.Parse(sent)!.Value));
     }
 
     [Fact]

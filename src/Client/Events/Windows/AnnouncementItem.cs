@@ -48,7 +48,7 @@ public sealed class AnnouncementItem : Panel
         _imageUrl = news.ImageUrl;
         _img.Picture = Host.Scenes.Find<AnnouncementController>()?.TextureDict.GetValueOrDefault(_imageUrl) ?? _defaultSprite;
         (_title.Text, _content.Text) = (news.GetTitle(), news.GetContent());
-        _date.Text = news.DisplayDate.ToLocalTime().ToString(DateFormat, CultureInfo.CurrentCulture);
+        _date.Text = news.DisplayDate.ToWallClock().ToString(DateFormat, CultureInfo.CurrentCulture);
         Lead(_fbLinkButton, news.FacebookLink);
         Lead(_genericLinkButton, news.GenericLink);
     }

@@ -51,12 +51,12 @@ public abstract class EventBanner : Poster, IHomePart
 
     protected virtual void Open() => ActivityPopUp.Open(GetType());
 
-    /// <summary>From its first day to its last.</summary>
+    /// <summary>From its first day to its last, where the player is.</summary>
     protected static string PeriodOf(Metagame.ActivityData? activity)
     {
-        return $"{Write(activity?.startDate)}-{Write(activity?.endDate)}";
+        return $"{Write(ServerDate.Parse(activity?.startDate)?.ToWallClock())}-{Write(ServerDate.Parse(activity?.endDate)?.ToLastMoment())}";
 
-        static string? Write(string? date) => ServerDate.Parse(date)?.ToString(Wording.DayForm('.'), CultureInfo.InvariantCulture);
+        static string? Write(DateTime? day) => day?.ToString(Wording.DayForm('.'), CultureInfo.InvariantCulture);
     }
 
     /// <summary>The saving as a part of the price, for the ribbon and the large value.</summary>

@@ -69,8 +69,7 @@ public sealed class UserBattleHistorySummary : Button
             Log.Warning($"Player {id} battle history should have his own entry!");
             return;
         }
-        var when = TimeZoneInfo.ConvertTime(
-            new DateTimeOffset(DateTime.SpecifyKind(info.MatchEndDate, DateTimeKind.Utc)), Host.Clock.Source.LocalTimeZone);
+        var when = info.MatchEndDate.ToWallClock();
         (_mode.Text, _score.Text) = (TitleOf(info.PlayData), $"{own.battleHistoryScore}");
         _date.Text =
             $"{info.PlayData.Name} · {when.ToString("d", CultureInfo.CurrentCulture)} {when.ToString("t", CultureInfo.CurrentCulture)}";

@@ -70,7 +70,7 @@ public sealed class ObtainTokenItemWaysPopup : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         (_frame.Time.Until, _amount.Value) = (Manager.IsUnlcokActive ? Manager.EndTime : null, Manager.CurrentAmount);
-        _frame.Note = Manager.IsUnlcokActive ? Texts.ClosesOn.GetLocalized(Wording.Day(Manager.EndTime)) : "";
+        _frame.Note = Manager.IsUnlcokActive ? Texts.ClosesOn.GetLocalized(Wording.Day(Manager.EndTime.ToLastMoment())) : "";
         var isFirst = true;
         _ways.Show(FindWays(profile).ToList(), (row, way) =>
         {

@@ -117,7 +117,7 @@ public sealed partial class MineCleanPopUp
         base.OnFrame();
         if (_prizes.Active && Clock.UnscaledTime >= _nextRocket)
             FireRocket();
-        var time = App.ServerTime.ToLocalTime();
+        var time = App.ServerTime.ToWallClock();
         if (time.Ticks / TimeSpan.TicksPerMinute is var minute && minute == _shownMinute)
             return;
         _shownMinute = minute;

@@ -59,6 +59,6 @@ public sealed class ClanWarCellView : Panel
         // A war that goes on has its clock in place of the day on which it ended.
         (_time.Active, _date.Active) = (result.valid, !result.valid);
         _time.Until = result.valid ? result.endDate : null;
-        _date.Text = Wording.Day(result.endDate.ToLocalTime());
+        _date.Text = Wording.Day(result.endDate.ToLastMoment());
     }
 }

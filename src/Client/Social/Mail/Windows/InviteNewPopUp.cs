@@ -87,6 +87,10 @@ public sealed class InviteNewPopUp : ProfileWindow
             : (Texts.AgainTomorrow, Look.Plain);
     }
 
+    /// <summary>It comes at the server's midnight, which is anywhere in his day.</summary>
+    private static string TimeToNextReward =>
+        Utils.FormatTimeSpanShorter((App.UserProfile?.ClaimInviteRewardsTime ?? default) - App.TrustedTime).Trim();
+
     private IEnumerator? Press()
     {
         if (!HasInvitePlayer)
@@ -94,7 +98,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         else if (App.UserProfile?.CanClaimInviteRewards == true)
             return ClaimInviteRewards();
         else
-            App.ShowMessage(Texts.HadToday);
+            App.ShowMessage(Texts.HadToday.GetLocalized(TimeToNextReward));
         return null;
     }
 
