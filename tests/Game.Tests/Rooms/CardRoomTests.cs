@@ -74,6 +74,27 @@ public sealed class CardRoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
+    /// <summary>The others can't get out of its way yet.</summary>
+    [Fact]
+    public void NobodyPlaysACardBeforeTheBattleBegins()
+    {
+        var card = Card("Airstrike").UniqueId;
+        using var match = new RoomMatch(
+            "Clan Clash at Harvest Ridge", change: account => (account.battleDeck, account.cardCollection) = ([card, null, null], new() { [card] = 1 }));
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.Tank != null);
+        Assert.Equal(0, Play());
+        match.Step(10 * 30);
+        Assert.Equal(1, Play());
+
+        int Play()
+        {
+            ada.Do(() => ada.Tank!.ActivateCardPowerUp(0, Vector3.Zero));
+            match.Step(10);
+            return ada.TrueTank!.UserProfile!.Stats.ConsumedCards.Count;
+        }
+    }
+
     [Fact]
     public void ACardsHitIsToldOnceToEachPlayer()
     {

@@ -137,7 +137,7 @@ public sealed partial class TankNetworkManager
     {
         var (tank, profile, place) = (client.TankController!, client.UserProfile, played.Position);
         PowerUp? powerUp = null;
-        if (_matchStarted && tank.IsAlive && float.IsFinite(place.X + place.Y + place.Z)
+        if (!StopRegisteringInputs && tank.IsAlive && float.IsFinite(place.X + place.Y + place.Z)
             && profile.BattleDeck?.ElementAtOrDefault(played.PowerUpSlot) is { Disabled: false } card)
         {
             powerUp = UsePowerUp(card, tank, card.RequiresPosition ? place with { Y = 0 } : tank.Object.Position);
