@@ -278,6 +278,36 @@ public sealed class RoomTests
         Assert.Equal([(false, false), (false, true)], players.Select(static player => (player.HasGivenUp, player.HasLeft)));
     }
 
+    /// <summary>He is in again, but his game doesn't see the battle yet: it can't show him what he is paid.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsOnHisWayBackAtTheEndHearsOfItElsewhere(bool isLineBroken)
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        var client = match.Match.SpawnedOnServer[bob.Tank!.UserId];
+        if (isLineBroken)
+            client.Connection!.Disconnect();
+        else
+            match.Forget(bob);
+        match.StepUntil(() => client.Disconnected && (!isLineBroken || !bob.Manager.IsActive));
+        if (isLineBroken)
+            bob.Do(bob.Manager.Reconnect);
+        else
+            bob = match.Join(1);
+        match.StepUntil(() => client.Connected);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntil(() => Shows(HudTexts.MatchOver));
+        Assert.False(Shows(HudTexts.LoseRewards));
+        var own = match.Reports[0].Players.Single(player => player.Info.UserId == client.UserId);
+        Assert.Equal((false, true), (own.HasGivenUp, own.HasLeft));
+
+        bool Shows(string text) => bob.Host.Scenes.Find<GameErrorPopup>() is { } popup
+            && popup.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == text);
+    }
+
     /// <summary>Whatever the clock shows when somebody comes: rounding takes nobody's first moves.</summary>
     [Fact]
     public void TheFirstInputsAlwaysCount()

@@ -38,7 +38,7 @@ public sealed partial class TankNetworkManager
             // The players themselves aren't told of bots who they are.
             info.UserPublicId = client.UserPublicId;
             return new MatchReport.Entry(
-                info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Disconnected,
+                info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent, client.Connection is not { IsReady: true },
                 client.UserProfile.EquippedTank?.UniqueId, place <= places.Count);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
@@ -51,7 +51,9 @@ public sealed partial class TankNetworkManager
         foreach (var connection in server.Connections)
         {
             var client = GetClient(connection);
-            if (client is { IsValid: true } && report.Players.Any(player => player.HasGivenUp && player.Info.UserId == client.UserId))
+            // A game that still loads the battle can't show how it ended.
+            if (client != null && report.Players.Any(
+                player => player is { HasGivenUp: true } or { HasLeft: true } && player.Info.UserId == client.UserId))
             {
                 TellOver(connection);
                 continue;

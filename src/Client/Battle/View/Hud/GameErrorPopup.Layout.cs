@@ -8,6 +8,7 @@ public sealed partial class GameErrorPopup
     private Button _reconnectButton = null!;
     private Label _reconnectLoading = null!;
     private Label _text = null!;
+    private Label _price = null!;
 
     protected override void Build()
     {
@@ -26,7 +27,7 @@ public sealed partial class GameErrorPopup
                     {
                         Anchor = Anchor.Fill, Margins = new(60, 120, 60, 190), Align = Anchor.Centre, Active = false,
                     },
-                    new Label(Look.Small)
+                    _price = new Label(Look.Small)
                     {
                         Anchor = Anchor.BottomEdge, Height = 30, Margins = new(40, 0, 40, 140), Align = Anchor.Centre,
                         Components = { new HandleLeaveGameMessage() },

@@ -18,15 +18,16 @@ public sealed partial class GameErrorPopup : Window
 
     public void Setup(ClientState state)
     {
-        var (reconnecting, isOver) = (state.Status == ClientState.StatusType.Reconnecting, Clock.Time >= BattleEnd);
+        var reconnecting = state.Status == ClientState.StatusType.Reconnecting;
+        var isOver = state.Error.Code == MatchOverCode || Clock.Time >= BattleEnd;
         _reconnectButton.Active = state.CanReconnect && !isOver;
         _reconnectButton.Interactable = state.Status == ClientState.StatusType.Disconnected;
         _reconnectLoading.Active = reconnecting;
         _text.Active = !reconnecting;
+        _price.Active = !isOver;
         _text.Text = state.Error.Code switch
         {
             TimedOutCode => Texts.ReconnectionTimedOut,
-            MatchOverCode => Texts.MatchOver,
             _ => isOver ? Texts.MatchOver : Texts.Disconnected,
         };
     }
