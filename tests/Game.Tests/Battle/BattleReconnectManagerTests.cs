@@ -91,6 +91,25 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
+    /// <summary>After it "Again" means the same mode and the same friends, though the game was closed in it.</summary>
+    [Fact]
+    public void WhoComesBackKnowsWithWhomHeFought()
+    {
+        var (mode, leader) = (Play.Mode.UniqueId, UniqueId.Generate());
+        App.LastFight = (mode, new() { members = [new() { publicId = leader, name = "Ben", leader = true }] });
+        Fight();
+        App.LastFight = default;
+        // The way back leads through the same scene.
+        Fight();
+        BattleReconnectManager.RecallFight();
+        Assert.Equal((mode, leader), (App.LastFight.Mode, App.LastFight.Squad!.members!.Single(static member => member.leader).publicId));
+        App.NetworkManager.Port = 4712;
+        App.LastFight = (mode, null);
+        _manager.OnBattleSceneLoaded(Play);
+        BattleReconnectManager.RecallFight();
+        Assert.Equal((mode, null), App.LastFight);
+    }
+
     /// <summary>However much of its time was left.</summary>
     [Fact]
     public void ABattleThatWasDecidedIsNotOfferedAgain()

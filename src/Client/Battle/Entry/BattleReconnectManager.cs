@@ -6,6 +6,7 @@ using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry;
@@ -49,6 +50,13 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             Preferences.GetText(GetLastBattleTimestampKey()), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var begin)
         && (App.ServerTime - begin).TotalSeconds < Preferences.GetInt(GetLastBattleSecsDurationKey(), UsualSeconds);
 
+    /// <summary>What he fights there, and with which squad: who was closed out knows neither any more, and "Again" asks for both.</summary>
+    public static void RecallFight()
+    {
+        if (Json.Read<Fight>(Preferences.GetText(KeyOf("lastBattleFightKey"), "null")) is { } fight)
+            App.LastFight = (fight.mode, fight.squad);
+    }
+
     public void OnBattleSceneLoaded(PlayData data)
     {
         var network = App.NetworkManager;
@@ -61,6 +69,8 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
             return;
         Preferences.Set(KeyOf("lastBattlePaidKey"), 0);
+        Preferences.Set(
+            KeyOf("lastBattleFightKey"), Json.Text(new Fight { mode = App.LastFight.Mode, squad = App.LastFight.Squad }));
         Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);
         Keep(network.Address, network.Port, App.ServerTime);
     }
@@ -136,5 +146,12 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         var address = $"{Preferences.GetText(GetLastBattleHostKey())}:{Preferences.GetInt(GetLastBattlePortKey(), NoPort)}";
         yield return Wait.Until(() => BattleReconnectEvent != null);
         BattleReconnectEvent!.Invoke(address);
+    }
+
+    /// <summary>As it is kept.</summary>
+    private sealed class Fight
+    {
+        public UniqueId mode;
+        public FriendlyBattleParty.Party? squad;
     }
 }

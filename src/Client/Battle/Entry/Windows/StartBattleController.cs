@@ -259,6 +259,7 @@ public sealed class StartBattleController : Component
         }
         var port = address.LastIndexOf(':');
         Network.SpectatorMode = false;
+        BattleReconnectManager.RecallFight();
         Network.Connect(
             address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: BattleReconnectManager.IsPaid);
     }
