@@ -1,6 +1,9 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
+using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Ui.Widgets;
 
@@ -40,6 +43,25 @@ public sealed class WindowShapeTests : WindowTest
         var (strip, buy) = (Round(tanks.GetAllBelow<ChoiceStrip<TankItemList>>().Single()), Round(tanks.GetAllBelow<MainButton>().Single()));
         Assert.Equal(0, strip.X);
         Assert.InRange(buy.X - strip.Right, 0, 60);
+    }
+
+    /// <summary>The row of days ends with the bar below it; Christmas' days stand above its button.</summary>
+    [Fact]
+    public void CalendarsReachTheRightEdgeOfAWideWindow()
+    {
+        Profile.CheckIn = Result(Client.GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, false, false));
+        var week = Open<SevenDayCheckIn>();
+        Profile.Christmas = new()
+        {
+            enabled = true, startDate = App.ServerTime.AddHours(-1), bigRewards = [], collectedRewards = [],
+            rewards = [.. Enumerable.Range(0, 14).Select(static _ => new XmasEventReward { softCurrency = 120 })],
+        };
+        var christmas = Open<XmasEventWindow>();
+        Resize(Width, 1440);
+        Assert.Equal(
+            Round(week.GetAllBelow<PriceButton>().Last().GetAbove<Panel>()!).Right, Round(week.GetAllBelow<SevenDayBigPackItem>().First()).Right);
+        Assert.InRange(
+            Round(christmas.GetAllBelow<MainButton>().Single()).Right - Round(christmas.GetAllBelow<XmasEventCell>().ElementAt(6)).Right, 0, 30);
     }
 
     private static Rect Round(Widget widget)

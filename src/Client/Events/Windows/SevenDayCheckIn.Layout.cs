@@ -115,14 +115,18 @@ public sealed partial class SevenDayCheckIn
         Arrange();
     }
 
+    protected override void OnResized() => Arrange();
+
+    /// <summary>The cards share what a wide window has more.</summary>
     private void Arrange()
     {
         var (x, unfolded) = (Left, _unfolded * (2 - _unfolded));
+        var more = MathF.Max(0, (Width - (2 * Left) - (Days * (DayWidth + Gap)) - PackWidth - UnfoldedWidth) / (Days + 1));
         for (var i = 0; i <= Days; i++)
         {
             var (day, extra) = i < Days ? ((Widget)_itemList[i], (Widget)_extraItemList[i]) : (_bigPackItem, _extraBigPackItem);
             var part = i == _wide ? unfolded : 0;
-            var width = (i < Days ? DayWidth : PackWidth) + (UnfoldedWidth * part);
+            var width = (i < Days ? DayWidth : PackWidth) + more + (UnfoldedWidth * part);
             (day.Anchor, day.Position, day.Size) =
                 (Anchor.TopLeft, new(x, (UnfoldedAbove * part) - DayTop), new(width, DayHeight + ((UnfoldedAbove + UnfoldedBelow) * part)));
             (extra.Anchor, extra.Position, extra.Size) = (Anchor.TopLeft, new(x, -ExtraTop), new(width, ExtraHeight));

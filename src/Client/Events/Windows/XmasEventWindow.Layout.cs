@@ -29,13 +29,13 @@ public sealed partial class XmasEventWindow
         _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(40, -130), Words = Ui.Texts.TimeLeft },
         _day = new Label(Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 6) })
         {
-            Anchor = Anchor.TopLeft, Position = new(896, -146), Size = new(980, 140), Wraps = false,
+            Anchor = Anchor.TopRight, Position = new(-44, -146), Size = new(980, 140), Wraps = false,
         },
         _days = new RowList<XmasEventCell>(
             static () => new XmasEventCell(),
             new CardGrid { CellSize = new(133, 186), Spacing = new(8, 10) })
         {
-            Anchor = Anchor.TopLeft, Position = new(900, -310), Size = new((DaysInRow * 141) + 6, 392),
+            Anchor = Anchor.TopRight, Position = new(-27, -310), Size = new((DaysInRow * 141) + 6, 392),
         },
         _ladder = new Panel(Look.Plate with { Cut = Look.CutLarge })
         {
