@@ -20,7 +20,7 @@ public class InfoRow : Button
         Children =
         [
             _icon = new Image { Width = 56, StopsPointer = false, Active = false },
-            new VerticalLayout
+            Words = new VerticalLayout
             {
                 Grow = 1, Align = Anchor.Left, Spacing = -2,
                 Children =
@@ -64,6 +64,10 @@ public class InfoRow : Button
         get => Style == _chosen;
         set => Style = value ? _chosen : _plain;
     }
+
+    /// <summary>They push what belongs to them aside. In a row that may be too short for a long name, <see cref="Widget.Width"/> 1 has them
+    /// shrink instead.</summary>
+    protected Widget Words { get; }
 
     protected override bool IsLive => Clicked != null;
 

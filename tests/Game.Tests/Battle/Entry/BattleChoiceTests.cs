@@ -382,6 +382,21 @@ public sealed class BattleChoiceTests : WindowTest
         UniqueId Chosen() => Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData!.UniqueId;
     }
 
+    /// <summary>Next to a name as long as they get.</summary>
+    [Fact]
+    public void AnOpenSquadCanBeJoinedWithinItsRow()
+    {
+        var leader = JoinLegionOf(new string('M', PlayerName.Longest))[0];
+        Manager.OpenSquad();
+        Frames(30, 0.02);
+        Gather(leader.Id, Data.Modes.First(static mode => mode.Name == "Capture the Flag"));
+        Await(() => Manager.BattleInvites.Parties.Count == 1);
+        Frames(10, 0.02);
+        var row = Manager.LevelSelect.GetAllBelow<BattleMessage>().First(static row => row.ActiveInScene);
+        var (own, join) = (row.Placement.GetBounds(), row.GetAllBelow<SmallButton>().Single().Placement.GetBounds());
+        Assert.InRange(own.Max.X - join.Max.X, 1, own.Width / 10);
+    }
+
     /// <summary>Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.</summary>
     [Fact]
     public void ASquadThatGathersIsMarkedUntilItIsSeen()
@@ -390,6 +405,7 @@ public sealed class BattleChoiceTests : WindowTest
         {
             party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Kofi" }],
         };
+        Host.Scenes.Current.Add(new GameEventsController());
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
         var mark = Manager.LevelSelect.GetAllBelow<Tab>().Single(static tab => tab.Text == "Squad").Badge;
@@ -402,6 +418,7 @@ public sealed class BattleChoiceTests : WindowTest
         Manager.BattleInvites.GetParties();
         Tell();
         Assert.False(mark.IsOn);
+        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.Text == "Kofi is gathering a squad");
 
         void Tell()
         {

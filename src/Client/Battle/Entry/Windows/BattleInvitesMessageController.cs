@@ -172,8 +172,10 @@ public sealed class BattleInvitesMessageController : Component
         _battleItems.Insert(0, party);
         if (party.members is not [var first, ..] || first.publicId == App.UserProfile?.PublicId)
             return;
-        // Asking again brings those that he has seen, too.
-        HasNews |= Host.Get<Told>().Squads.Add(party.party);
+        // Asking again brings those of which he has heard, too.
+        if (!Host.Get<Told>().Squads.Add(party.party))
+            return;
+        HasNews = true;
         App.GameEvents?.PartyCreated(first.name ?? "");
     }
 

@@ -24,7 +24,7 @@ public sealed class BattleMessage : InfoRow
 
     private BattleMessage(Seats seats, SmallButton join) : base("", "", seats, join)
     {
-        (_seats, _join) = (seats, join);
+        (_seats, _join, Words.Width) = (seats, join, 1);
         Object.AddChild(_flag.Object);
         // Between the rank and the name.
         _flag.Object.SiblingIndex = 1;
@@ -68,6 +68,7 @@ public sealed class BattleMessage : InfoRow
     {
         private const float Side = 24;
         private const float Gap = 8;
+        private const int InRow = 2;
 
         private static readonly PanelStyle _seat = new(Color.White) { Cut = 6 };
 
@@ -75,15 +76,15 @@ public sealed class BattleMessage : InfoRow
 
         public int Own { get; set => SetPainted(ref field, value); } = -1;
 
-        protected override float MeasureWidth() => (SquadPanel.Places * (Side + Gap)) - Gap;
+        protected override float MeasureWidth() => (InRow * (Side + Gap)) - Gap;
 
-        protected override float MeasureHeight(float width) => Side;
+        protected override float MeasureHeight(float width) => (SquadPanel.Places / InRow * (Side + Gap)) - Gap;
 
         protected override void Paint(Painter painter)
         {
             for (var i = 0; i < SquadPanel.Places; i++)
                 painter.Panel(
-                    new(Rect.X + (i * (Side + Gap)), Rect.Y, Side, Side), _seat, i == Own ? Look.Gold : i < Taken ? Look.Ink : Look.Line);
+                    new(Rect.X + (i % InRow * (Side + Gap)), Rect.Top - Side - (i / InRow * (Side + Gap)), Side, Side), _seat, i == Own ? Look.Gold : i < Taken ? Look.Ink : Look.Line);
         }
     }
 }
