@@ -6,6 +6,9 @@ namespace Duskroll.Tests.Accounts;
 /// tells what it answers line by line, and is told at its start what they know.</summary>
 internal sealed class Memory(TextWriter? told = null)
 {
+    /// <summary>Ends what is told of a player: who is killed in the middle of a line hasn't told it.</summary>
+    private const char Whole = ';';
+
     /// <summary>Between two turns a server may have started, on a later day: he had this and that after the same one.</summary>
     private readonly Dictionary<int, SortedDictionary<int, List<string>>> _turns = [];
 
@@ -29,7 +32,7 @@ internal sealed class Memory(TextWriter? told = null)
 
     public void Note(Event what) => Tell($"{what}");
 
-    public void Note(int player, int turn, string things) => Tell(string.Create(CultureInfo.InvariantCulture, $"{player} {turn} {things}"));
+    public void Note(int player, int turn, string things) => Tell(string.Create(CultureInfo.InvariantCulture, $"{player} {turn} {things}{Whole}"));
 
     public int LastTurn(int player) => Read(player, static turns => turns.Keys.LastOrDefault());
 
@@ -45,7 +48,7 @@ internal sealed class Memory(TextWriter? told = null)
         foreach (var (player, own) in _turns)
         {
             foreach (var things in own.GetValueOrDefault(_copied.GetValueOrDefault(player)) ?? [])
-                yield return $"{player} {_copied.GetValueOrDefault(player)} {things}";
+                yield return $"{player} {_copied.GetValueOrDefault(player)} {things}{Whole}";
         }
         yield return $"{Event.Ended}";
         foreach (var (player, own) in _turns)
@@ -53,7 +56,7 @@ internal sealed class Memory(TextWriter? told = null)
             foreach (var (turn, states) in own.Where(turn => turn.Key > _copied.GetValueOrDefault(player)))
             {
                 foreach (var things in states)
-                    yield return $"{player} {turn} {things}";
+                    yield return $"{player} {turn} {things}{Whole}";
             }
         }
         if (IsDamaged)
@@ -66,7 +69,7 @@ internal sealed class Memory(TextWriter? told = null)
         {
             if (Enum.TryParse<Event>(line, out var what))
                 Hear(what);
-            else if (line.Split(' ', 3) is [var player, var turn, var things])
+            else if (line.Split(' ', 3) is [var player, var turn, [.. var things, Whole]])
                 Hear(int.Parse(player, CultureInfo.InvariantCulture), int.Parse(turn, CultureInfo.InvariantCulture), things);
         }
     }
