@@ -76,6 +76,10 @@ internal static class RankingBenchmark
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         end.Cancel();
+        var place = Stopwatch.GetTimestamp();
+        for (var round = 0; round < Rounds; round++)
+            reader.Ask(placeRoute, about.DeepClone().AsObject()).GetAwaiter().GetResult();
+        Console.WriteLine($"{tab}: one's own place takes {Stopwatch.GetElapsedTime(place).TotalMilliseconds / Rounds:F1} ms");
         Console.WriteLine(
             $"{tab} among {Accounts:N0}: {times.Order().ElementAt(Rounds / 2):F0} ms in the median, {times.Max():F0} ms at most; another player waited {waits.GetAwaiter().GetResult():F0} ms at most");
     }
