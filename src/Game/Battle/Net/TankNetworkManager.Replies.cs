@@ -9,13 +9,37 @@ using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-// What a room server says to its players: reports of the battle, and answers to what this one asked for.
+// What the player of this run asks of a room server, and what that says to him: reports of the battle, and answers.
 public sealed partial class TankNetworkManager
 {
     /// <summary>A player of the battle called something.</summary>
     public event Action<InGameChatController.InGameChatMessage>? ReceivedMessageEvent;
 
     public void NotifyMessageReceived(InGameChatController.InGameChatMessage message) => ReceivedMessageEvent?.Invoke(message);
+
+    /// <summary>The player wants back into the battle at once.</summary>
+    public void SendServerInstantRespawn()
+    {
+        if (LocalController is not { DontRespawn: false } tank)
+            return;
+        if (OfflineMode)
+        {
+            tank.InstantRespawnTime();
+            GameHud.OnInstantRespawnAnswered(granted: true, price: 0);
+        }
+        else
+            LocalClient?.Connection?.Send(
+                BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
+    }
+
+    /// <summary>Answers whether there is a room server to buy from.</summary>
+    public bool SendServerPurchasePack(PackItemData pack)
+    {
+        if (LocalController == null || LocalClient?.Connection is not { } connection)
+            return false;
+        connection.Send(BattleMessages.PurchasePack, new PackPurchase(App.UserProfile?.PublicId ?? UniqueId.Empty, pack.UniqueId));
+        return true;
+    }
 
     private void HearReports(NetworkClient client)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
@@ -40,7 +41,8 @@ public sealed partial class TankNetworkManager
         MatchFirstBlood = true;
         SpawnPoints.Find();
         StartServer();
-        HearRequests(Server!);
+        HearArrivals(Server!);
+        new MatchRequests(this).Hear(Server!);
         _sessionBegin = Clock.Time;
     }
 
@@ -84,6 +86,9 @@ public sealed partial class TankNetworkManager
         SessionEnded?.Invoke();
     }
 
+    /// <summary>It has begun, and nobody has got its result yet.</summary>
+    internal bool GoesOn => _matchStarted && !_isMatchOver;
+
     protected override void OnFrame()
     {
         if (LocalClient?.Connection is { } connection)
@@ -104,6 +109,12 @@ public sealed partial class TankNetworkManager
         // Bots don't fight on by themselves for a result that nobody waits for. For that of a clash two legions do.
         if (_matchStarted && !ClanWarSyncBattle && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)
             Utils.FindTypeTag<GameStatus>()?.EndGame(0);
+    }
+
+    private void HearArrivals(NetworkServer server)
+    {
+        server.Handle(BattleMessages.Join, message => OnServerJoin(message.Connection, message.Read<JoinMessage>()));
+        server.Handle(BattleMessages.Rejoin, message => OnServerRejoin(message.Connection, message.Read<RejoinMessage>()));
     }
 
     /// <summary>What a match of any kind leaves in this run must not reach the next one.</summary>

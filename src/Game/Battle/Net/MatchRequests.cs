@@ -5,67 +5,39 @@ using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Social.Chat;
+using Client = Duskroll.Battle.Net.TankNetworkManager.Client;
 
 namespace Duskroll.Battle.Net;
 
-// What players ask of the authority of their match, and its answers. Who asks is told by the connection alone.
-public sealed partial class TankNetworkManager
+/// <summary>What players ask of the authority of their match, and its answers. Who asks is told by the connection alone.</summary>
+internal sealed class MatchRequests(TankNetworkManager match)
 {
     private readonly NetworkMessageList<UserInput> _inputsRead = new();
 
-    /// <summary>The player wants back into the battle at once.</summary>
-    public void SendServerInstantRespawn()
+    public void Hear(NetworkServer server)
     {
-        if (LocalController is not { DontRespawn: false } tank)
-            return;
-        if (OfflineMode)
+        Hear(BattleMessages.UserInputs, (client, message) =>
         {
-            tank.InstantRespawnTime();
-            GameHud.OnInstantRespawnAnswered(granted: true, price: 0);
-        }
-        else
-            LocalClient?.Connection?.Send(
-                BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
-    }
-
-    /// <summary>Answers whether there is a room server to buy from.</summary>
-    public bool SendServerPurchasePack(PackItemData pack)
-    {
-        if (LocalController == null || LocalClient?.Connection is not { } connection)
-            return false;
-        connection.Send(BattleMessages.PurchasePack, new PackPurchase(App.UserProfile?.PublicId ?? UniqueId.Empty, pack.UniqueId));
-        return true;
-    }
-
-    private void HearRequests(NetworkServer server)
-    {
-        server.Handle(BattleMessages.Join, message => OnServerJoin(message.Connection, message.Read<JoinMessage>()));
-        server.Handle(BattleMessages.Rejoin, message => OnServerRejoin(message.Connection, message.Read<RejoinMessage>()));
-        Hear(BattleMessages.UserInputs, static (match, client, message) =>
-        {
-            match._inputsRead.Deserialize(message.Reader);
-            client.TankController!.ServerRegisterUserInput(match._inputsRead);
+            _inputsRead.Deserialize(message.Reader);
+            client.TankController!.ServerRegisterUserInput(_inputsRead);
         });
-        Hear(BattleMessages.InstantRespawn, static (match, client, _) => match.OnServerInstantRespawn(client));
+        Hear(BattleMessages.InstantRespawn, (client, _) => Respawn(client));
+        Hear(BattleMessages.PlayPowerUpCard, (client, message) => PlayCard(client, message.Read<PowerUpCardEvent>()));
         Hear(
-            BattleMessages.PlayPowerUpCard,
-            static (match, client, message) => match.OnServerPlayCard(client, message.Read<PowerUpCardEvent>()));
-        Hear(BattleMessages.ChatFromPlayer, static (match, client, message) =>
-            match.OnServerChat(client, message.Read<InGameChatController.InGameChatMessage>().MessageType));
-        Hear(
-            BattleMessages.PurchasePack,
-            static (match, client, message) => match.OnServerPurchasePack(client, message.Read<PackPurchase>().PackId));
+            BattleMessages.ChatFromPlayer,
+            (client, message) => Say(client, message.Read<InGameChatController.InGameChatMessage>().MessageType));
+        Hear(BattleMessages.PurchasePack, (client, message) => SellPack(client, message.Read<PackPurchase>().PackId));
 
         // Nobody is heard before their tank stands in the match.
-        void Hear(ushort id, Action<TankNetworkManager, Client, NetworkMessage> handle) => server.Handle(id, message =>
+        void Hear(ushort id, Action<Client, NetworkMessage> handle) => server.Handle(id, message =>
         {
-            if (!_isMatchOver && GetClient(message.Connection) is { IsValid: true } client)
-                handle(this, client, message);
+            if (match.GoesOn && match.GetClient(message.Connection) is { IsValid: true } client)
+                handle(client, message);
         });
     }
 
     /// <summary>A refusal is answered, too: he may ask again.</summary>
-    private void OnServerInstantRespawn(Client client)
+    private void Respawn(Client client)
     {
         var tank = client.TankController!;
         var price = client.UserProfile.Rank is { FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
@@ -88,7 +60,7 @@ public sealed partial class TankNetworkManager
             client.Connection?.Send(BattleMessages.RespawnAnswered, new RespawnResponse(granted, price), BattleMessages.EventChannel);
     }
 
-    private void OnServerPurchasePack(Client client, UniqueId packId)
+    private void SellPack(Client client, UniqueId packId)
     {
         var profile = client.UserProfile;
         if (App.Packs.Get(packId) is not { InGamePurchase: true, BaseStoreInfo.HardCurrency.Value: > 0 } pack
@@ -117,30 +89,30 @@ public sealed partial class TankNetworkManager
     /// it.</summary>
     private void Charge(Client client, int price, string what, Func<bool, bool> serve)
     {
-        if (price <= 0 || MatchHost == null)
+        if (price <= 0 || match.MatchHost == null)
         {
             serve(price <= 0);
             return;
         }
         client.IsPaying = true;
-        MatchHost.Pay(client.Seat!, price, what, hasPaid =>
+        match.MatchHost.Pay(client.Seat!, price, what, hasPaid =>
         {
             client.IsPaying = false;
-            if (serve(hasPaid && !_isMatchOver))
+            if (serve(hasPaid && match.GoesOn))
                 client.GoldSpent += price;
         });
     }
 
     /// <summary>The tank is that of who asks, and the card must still be in the slot. A refusal is answered, too: the button
     /// waits.</summary>
-    private void OnServerPlayCard(Client client, in PowerUpCardEvent played)
+    private void PlayCard(Client client, in PowerUpCardEvent played)
     {
         var (tank, profile, place) = (client.TankController!, client.UserProfile, played.Position);
         PowerUp? powerUp = null;
-        if (!StopRegisteringInputs && tank.IsAlive && float.IsFinite(place.X + place.Y + place.Z)
+        if (!match.StopRegisteringInputs && tank.IsAlive && float.IsFinite(place.X + place.Y + place.Z)
             && profile.BattleDeck?.ElementAtOrDefault(played.PowerUpSlot) is { Disabled: false } card)
         {
-            powerUp = UsePowerUp(card, tank, card.RequiresPosition ? place with { Y = 0 } : tank.Object.Position);
+            powerUp = match.UsePowerUp(card, tank, card.RequiresPosition ? place with { Y = 0 } : tank.Object.Position);
             profile.ConsumeCard(played.PowerUpSlot);
             profile.Stats.AddCard(card.UniqueId, played.PowerUpSlot);
         }
@@ -150,7 +122,7 @@ public sealed partial class TankNetworkManager
             BattleMessages.EventChannel);
     }
 
-    private void OnServerChat(Client client, InGameChatController.InGameChatMessageType phrase)
+    private static void Say(Client client, InGameChatController.InGameChatMessageType phrase)
     {
         if (Enum.IsDefined(phrase))
             Utils.FindTypeTag<BattleChat>()?.OnServerReceiveMessage(new(client.PlayerId, phrase));
