@@ -48,6 +48,7 @@ internal sealed partial class Presser : IDisposable
     private TimeSpan _watched;
     private double _leavesBattle;
     private bool _wasInBattle;
+    private bool _isClockWrong;
 
     public Presser(int seed, DateTime end)
     {
@@ -148,6 +149,7 @@ internal sealed partial class Presser : IDisposable
             _leavesBattle = Host.Clock.UnscaledTime + (_random.Next(3) == 0 ? 1000 : _random.Next(100));
         }
         _wasInBattle = IsInBattle;
+        Interfere();
         if (IsInBattle)
             Fight();
         else
@@ -162,6 +164,8 @@ internal sealed partial class Presser : IDisposable
             Do("leave the battle");
             hud.LeaveGame();
             Pass(0.5);
+            if (_random.Next(2) == 0)
+                FightAgain();
             return;
         }
         switch (_random.Next(10))

@@ -1,0 +1,102 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Benchmark.Presses;
+
+// What may happen at any moment, whatever else he is doing.
+internal sealed partial class Presser
+{
+    private static readonly TimeSpan _hour = TimeSpan.FromHours(1);
+
+    private void Interfere()
+    {
+        switch (_random.Next(600))
+        {
+            case < 4:
+                ChangeLegion();
+                break;
+            case < 7:
+                TurnClock();
+                break;
+            case < 10:
+                Travel();
+                break;
+            case < 16 when IsInMenus:
+                TryCup();
+                break;
+        }
+    }
+
+    /// <summary>Goes on to the next battle before the one that he has left is over.</summary>
+    private void FightAgain()
+    {
+        PassUntil(() => IsInMenus, 60, "The menus don't come after a battle that was left");
+        if (Host.IsQuitting)
+            return;
+        Do("go into the next battle at once");
+        App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
+    }
+
+    /// <summary>Out of the one that he is in, or into another.</summary>
+    private void ChangeLegion()
+    {
+        if (App.UserProfile is not { } player || !App.IsMetagameConnected)
+            return;
+        Count("changes of legions");
+        if (player.HasClan)
+        {
+            Do("leave the legion");
+            App.LeaveClan(player.ClanId).Then(static _ => App.UpdatePlayerClan());
+            return;
+        }
+        Do("ask a legion to join");
+        App.GetSuggestedClans(0, 10).Then(found =>
+        {
+            if (found?.clans is { Count: > 0 } legions)
+                App.ApplyForMembership(legions[_random.Next(legions.Count)].publicId).Then(static _ => App.UpdatePlayerClan());
+        });
+    }
+
+    /// <summary>Somebody sets the machine's clock wrong by an hour, and right again some presses later.</summary>
+    private void TurnClock()
+    {
+        if (_isClockWrong)
+            return;
+        _isClockWrong = true;
+        var by = _random.Next(2) == 0 ? _hour : -_hour;
+        Count("wrong clocks");
+        Do($"set the clock by {by.TotalHours} hours");
+        _game.Time.Offset += by;
+        for (var presses = _random.Next(20); presses >= 0 && !Host.IsQuitting; presses--)
+            Act();
+        Do("set the clock right");
+        _game.Time.Offset -= by;
+        _isClockWrong = false;
+    }
+
+    /// <summary>Summer time begins or ends, or he is somewhere else.</summary>
+    private void Travel()
+    {
+        var hours = _game.Time.Zone.BaseUtcOffset.Hours + (_random.Next(3) > 0 ? _random.Next(2) == 0 ? 1 : -1 : _random.Next(-11, 12));
+        Do($"be {hours = Math.Clamp(hours, -11, 14)} hours ahead of Greenwich");
+        _game.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(hours), "His", "His");
+    }
+
+    /// <summary>Enters a cup and fights in it, or takes what it brought.</summary>
+    private void TryCup()
+    {
+        Do("go to the cups");
+        App.ScreenManager!.OpenTournaments();
+        for (var presses = 0; presses < 2; presses++)
+        {
+            Pass(1);
+            if (FindControls().Find(static control => control is MainButton && control.GetAbove<TournamentPanel>() != null) is not { } next)
+                return;
+            Count("steps of cups");
+            Click(next);
+        }
+    }
+}
