@@ -120,6 +120,13 @@ public sealed class LiarTests : IDisposable
                     line.Send(BattleMessages.Join, new JoinMessage { UserPublicId = test._match.Seats[1].PublicId });
             },
             static test => test.IsAwayWithATank),
+        ["connects without end"] = (
+            static (test, _, _) =>
+            {
+                for (var i = 0; i < 5; i++)
+                    test._match.AddScripted(1, joins: false);
+            },
+            static test => test._match.Match.Server!.Connections.Count < 20),
         ["sends more than one message may hold"] = (
             static (_, line, _) => line.Send(BattleMessages.UserInputs, new TooMany()),
             static test => test._match.Logged.Count(static text => text.Contains("in one message", StringComparison.Ordinal)) is > 0 and < 10),

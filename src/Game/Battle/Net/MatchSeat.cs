@@ -5,6 +5,8 @@ namespace Duskroll.Battle.Net;
 /// <summary>A place in a match that is kept for one player; nobody else gets it. Who belongs to a squad fights in one team.</summary>
 public sealed class MatchSeat(UniqueId userId, UserProfile account, UniqueId squad = default)
 {
+    private long _rested;
+
     /// <summary>The account's private id.</summary>
     public UniqueId UserId { get; init; } = userId;
 
@@ -21,4 +23,7 @@ public sealed class MatchSeat(UniqueId userId, UserProfile account, UniqueId squ
 
     /// <summary>He fights elsewhere: nobody gets in for him any more.</summary>
     public bool IsGivenUp { get; set; }
+
+    /// <summary>When he may connect as often at once as ever.</summary>
+    internal ref long Rested => ref _rested;
 }

@@ -6,6 +6,9 @@ namespace Duskroll.Battle.Net;
 /// <summary>The places of a match that are kept for players, and on which side each of them fights.</summary>
 internal sealed class MatchSeats
 {
+    /// <summary>However often a line breaks, a game comes back by one after the other.</summary>
+    private const int MostLinesAtOnce = 10;
+
     private readonly Dictionary<UniqueId, MatchSeat> _seats = [];
     private readonly Dictionary<UniqueId, GameTeam> _teams = [];
 
@@ -26,9 +29,12 @@ internal sealed class MatchSeats
         _teams.Clear();
     }
 
-    /// <summary>Whether somebody has proved that a seat is his.</summary>
+    private Rate Lines => field ??= new Rate(Host.Current.Clock.Source, MostLinesAtOnce, TimeSpan.FromSeconds(1));
+
+    /// <summary>Whether somebody has proved that a seat is his, and hasn't done so far too often just now.</summary>
     public bool Admits(ReadOnlySpan<byte> request) => RoomTicket.TryRead(request, out var ticket)
-        && Find(ticket.PublicId) is { AccessToken: { } token } && ticket.Opens(RoomTicket.Door.Battle, token);
+        && Find(ticket.PublicId) is { AccessToken: { } token } seat && ticket.Opens(RoomTicket.Door.Battle, token)
+        && Lines.Take(ref seat.Rested) == TimeSpan.Zero;
 
     public MatchSeat? Find(UniqueId publicId) => _seats.GetValueOrDefault(publicId) is { IsGivenUp: false } seat ? seat : null;
 
