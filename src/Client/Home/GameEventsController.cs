@@ -43,6 +43,9 @@ public sealed class GameEventsController : Component, IGameEventsController
     public void TankTookPlace(string tank, string former) =>
         Add("gift", Texts.TankTookPlace.GetLocalized(tank, former), NotificationsController.MessageType.IconText);
 
+    public void LeftoversCame(string title) =>
+        Add("gift", Texts.LeftoversCame.GetLocalized(title), NotificationsController.MessageType.IconText);
+
     public void PartyCreated(string leaderName) =>
         Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
 

@@ -33,8 +33,12 @@ public static class CrateRequests
         }
 
         /// <summary>Takes what a number of draws brings.</summary>
-        public static Task<ClanWarRewards?> ClaimDrawGift(string target) =>
-            Server.ClaimLuckDrawExtraRewards(target).Then(_ => App.UserProfile?.luckDrawStates.receivedRewards.Add(target));
+        public static Task<ClanWarRewards?> ClaimDrawGift(string target)
+        {
+            // Another week may begin before the answer comes.
+            var week = App.UserProfile!.luckDrawStates;
+            return Server.ClaimLuckDrawExtraRewards(target).Then(_ => week.receivedRewards.Add(target));
+        }
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();

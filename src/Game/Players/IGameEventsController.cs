@@ -25,6 +25,11 @@ public interface IGameEventsController
     {
     }
 
+    /// <summary>What he had reached there, but not collected in time, lies in his mail.</summary>
+    void LeftoversCame(string title)
+    {
+    }
+
     /// <summary>A clan mate gathers a squad.</summary>
     void PartyCreated(string leaderName);
 

@@ -10,6 +10,8 @@ namespace Duskroll.LocalServer.Accounts;
 /// <summary>The letters that everybody gets once, each when he has come far enough. They stand in content/server/letters.json.</summary>
 internal static class Post
 {
+    private const string Uncollected = "uncollected";
+
     private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
 
     private static readonly Lazy<List<Draft>> _drafts = new(static () =>
@@ -42,7 +44,11 @@ internal static class Post
     /// <summary>Sends somebody what he had reached, but not collected when its time was up. It waits as long as he likes. The title is a
     /// text's id, and says what it comes from.</summary>
     public static void Bring(Player player, string title, Email.Annex gains) =>
-        Send(player, Find("uncollected") with { Title = ServerTexts.Say(title), Annex = gains });
+        Send(player, Find(Uncollected) with { Title = ServerTexts.Say(title), Annex = gains });
+
+    /// <summary>He has it already, and hears where that comes from.</summary>
+    public static void TellOfGains(Player player, string title) =>
+        Send(player, Find("granted") with { Title = ServerTexts.Say(title) });
 
     private static Draft Find(string name) => _drafts.Value.First(draft => draft.Name == name);
 
@@ -66,6 +72,7 @@ internal static class Post
             bodyByLangs = draft.Body,
             annex = draft.Annex,
             cdkey = draft.Cdkey,
+            isLeftover = draft.Name == Uncollected,
             startTime = start,
             endTime = draft.Days == 0 ? default : player.Now.AddDays(draft.Days),
         });

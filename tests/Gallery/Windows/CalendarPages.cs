@@ -91,7 +91,7 @@ public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
 }
 
 /// <summary>The fourth day of Christmas: a gift comes, and the first crate can be had.</summary>
-public sealed class ChristmasPage : WindowPage<XmasEventWindow>
+public class ChristmasPage : WindowPage<XmasEventWindow>
 {
     public override float ShotAfter => 0.9f;
 
@@ -125,6 +125,20 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
 
     protected override void Fill(XmasEventWindow window)
     {
+    }
+}
+
+/// <summary>The night after its last day, with a crate that he hasn't collected.</summary>
+public sealed class ChristmasIsOverPage : ChristmasPage
+{
+    public override string Name => "windows/ChristmasIsOver";
+
+    protected override void Open(ScreenManager manager)
+    {
+        base.Open(manager);
+        var calendar = App.UserProfile!.Christmas!;
+        (calendar.startDate, calendar.dayIndex, calendar.reward) = (App.ServerTime.AddDays(-14), 13, null);
+        App.UserProfile!.Touch();
     }
 }
 

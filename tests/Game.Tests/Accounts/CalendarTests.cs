@@ -76,6 +76,7 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal((0, 0), Ask() is var next ? (next.currentNumber, next.collectedList!.Count) : default);
         Assert.Equal(1, Kept().tokenCollection![Named(Data.Tokens, "Workshop Seal").UniqueId]);
         Assert.Equal(before.softCurrency, Kept().softCurrency);
+        Assert.Single(Result(Client.GetUserEmails())!.emails!, static letter => letter is { title: "Seven days", annex: null });
     }
 
     /// <summary>The press was made on the day that is just over, as far as a slow line explains it.</summary>

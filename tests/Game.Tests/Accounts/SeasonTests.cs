@@ -58,6 +58,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal((0, 10), (Kept().hardCurrency, Kept().militaryToken));
         Time.Offset += TimeSpan.FromSeconds(5);
         Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
+        Assert.Single(Result(Client.GetUserEmails())!.emails!, static letter => letter is { title: "Service order", annex: null });
         Assert.Equal((0, end), (Result(Client.GetMilitaryMerit(Service))!.totalScores, Merit.startDate));
 
         Fight(battles: 1);

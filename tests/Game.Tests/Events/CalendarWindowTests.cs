@@ -83,7 +83,7 @@ public sealed class CalendarWindowTests : WindowTest
     [Fact]
     public void NoGunLiesBehindTheCalendarOfChristmas()
     {
-        Profile.Christmas = new() { enabled = true, startDate = App.ServerTime, rewards = [], bigRewards = [], collectedRewards = [] };
+        Profile.Christmas = new() { enabled = true, startDate = App.ServerTime, rewards = [new()], bigRewards = [], collectedRewards = [] };
         InstalledContent.Open(Host);
         TankVisuals.Register(Data.Tanks, Host.Get<Templates>());
         Host.Scenes.Current.Add(new Hangar());

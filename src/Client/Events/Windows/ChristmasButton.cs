@@ -16,7 +16,7 @@ public sealed class ChristmasButton() : HomeButton("christmas", Texts.Christmas)
     {
         if (profile.Christmas is not { rewards: { } rewards } calendar)
             return;
-        Time.Until = calendar.startDate.AddDays(rewards.Count);
+        Time.Until = XmasEventWindow.EndOf(calendar);
         Alert.Count = (calendar.reward == null ? 0 : 1) + XmasEventWindow.CountReady(calendar);
         Tell(Texts.DayOf.GetLocalized($"{calendar.dayIndex + 1}", $"{rewards.Count}"), isFree: Alert.Count > 0);
     }

@@ -23,8 +23,8 @@ public sealed class XmasEventManager : HomeController
 
     /// <summary>It runs strictly between its first day and the end of its last one.</summary>
     public static bool IsValid =>
-        App.UserProfile?.Christmas is { enabled: true, rewards: { } rewards } calendar && App.ServerTime is var now
-            && calendar.startDate < now && now < calendar.startDate.AddDays(rewards.Count);
+        App.UserProfile?.Christmas is { enabled: true, rewards: not null } calendar && App.ServerTime is var now
+            && calendar.startDate < now && now < XmasEventWindow.EndOf(calendar);
 
     /// <summary>How many lights the days have lit that were taken.</summary>
     public static int Lit => 4 * (App.UserProfile?.Christmas is { } calendar ? XmasEventWindow.GetCheckinCount(calendar) : 0);

@@ -26,7 +26,10 @@ public sealed partial class XmasEventWindow
     protected override void Build() => Children =
     [
         new ScreenFrame(this, Texts.Christmas, Purse.Silver, Purse.Gold) { HasGround = false },
-        _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(40, -130), Words = Ui.Texts.TimeLeft },
+        _time = new TimeChip
+        {
+            Anchor = Anchor.TopLeft, Position = new(40, -130), Words = Ui.Texts.TimeLeft, Time = { Ended = Refresh },
+        },
         _day = new Label(Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 6) })
         {
             Anchor = Anchor.TopRight, Position = new(-44, -146), Size = new(980, 140), Wraps = false,
@@ -52,14 +55,15 @@ public sealed partial class XmasEventWindow
                 _progress = new Meter { Anchor = Anchor.BottomLeft, Position = new(LadderStart, 58), Size = new(LadderStep * 12.5f, 15) },
             ],
         },
-        _collect = new MainButton(Ui.Texts.Collect, MainButton.Claim) { Run = CollectBigReward },
+        _collect = new MainButton(Ui.Texts.Collect, MainButton.Claim) { Run = GoOn },
     ];
 
     private void Setup(XmasEvent calendar)
     {
         var (days, count) = (calendar.rewards!, GetCheckinCount(calendar));
-        _time.Until = calendar.startDate.AddDays(days.Count);
-        _day.Text = Texts.DayX.GetLocalized($"{calendar.dayIndex + 1}");
+        var isOver = EndOf(calendar) <= App.ServerTime;
+        _time.Until = isOver ? null : EndOf(calendar);
+        _day.Text = isOver ? Texts.ChristmasIsOver : Texts.DayX.GetLocalized($"{calendar.dayIndex + 1}");
         var index = 0;
         _days.Show(days, (cell, reward) =>
         {
@@ -75,7 +79,10 @@ public sealed partial class XmasEventWindow
         (_taken.Text, _progress.Value) = ($"{count} / {days.Count}", count / 12.5f);
         for (var at = 0; at < calendar.bigRewards!.Count; at++)
             ShowBigReward(at, calendar.bigRewards[at], count, IsCollected(calendar, at));
-        ShowButton(calendar, count);
+        if (isOver)
+            ShowWayToMail(calendar);
+        else
+            ShowButton(calendar, count);
     }
 
     private void ShowBigReward(int at, XmasEventReward reward, int days, bool isCollected)
@@ -101,6 +108,14 @@ public sealed partial class XmasEventWindow
                 (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(XmasEventCell.FaceOf(ready).Title, $"{ready.nCheckins}"));
         else if (tomorrow != null)
             (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(Describe(tomorrow)));
+    }
+
+    /// <summary>What he hadn't collected, or opened, comes to him.</summary>
+    private void ShowWayToMail(XmasEvent calendar)
+    {
+        (_collect.Style, _collect.Interactable, _collect.Active) =
+            (MainButton.Claim, true, CountReady(calendar) > 0 || calendar.reward != null);
+        (_collect.Verb, _collect.Note) = (Texts.ToTheMail, Texts.TheRestIsThere);
     }
 
     private static string Describe(XmasEventReward reward) => XmasEventCell.FaceOf(reward) is { IsCrate: true } crate ? crate.Title

@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -76,11 +77,14 @@ public sealed partial class XmasEventWindow : ProfileWindow
         if (profile.EquippedTank is { } tank)
             ShowTank(profile, tank);
         // The next day's comes, too, while this stands open.
-        if (calendar.reward is not { } gift || gift == _coming)
+        if (calendar.reward is not { } gift || gift == _coming || EndOf(calendar) <= App.ServerTime)
             return;
         _coming = gift;
         StartRoutine(OnEnableAnimation());
     }
+
+    /// <summary>As the calendar itself tells it.</summary>
+    internal static DateTime EndOf(XmasEvent calendar) => calendar.startDate.AddDays(calendar.rewards!.Count);
 
     private static bool IsCollected(XmasEvent calendar, int at) => calendar.collectedRewards?.Contains($"{BigPrefix}{at}") == true;
 
@@ -158,8 +162,16 @@ public sealed partial class XmasEventWindow : ProfileWindow
         ClanWarClaimRewardPopUp.Open(crates, owner);
     }
 
+    private IEnumerator? GoOn()
+    {
+        if (Data is { } calendar && App.ServerTime < EndOf(calendar))
+            return CollectBigReward();
+        MailPopUp.Open();
+        return null;
+    }
+
     /// <summary>Takes the first crate for which the player has come often enough.</summary>
-    private IEnumerator CollectBigReward()
+    private static IEnumerator CollectBigReward()
     {
         var collect = App.CollectXmasBigReward();
         yield return collect;

@@ -60,6 +60,9 @@ public sealed class Email
         public Annex? annex;
         public DateTime startTime, endTime;
         public string? cdkey;
+
+        /// <summary>It brings what he had reached, but not collected in time.</summary>
+        public bool isLeftover;
         public Dictionary<string, string>? titleByLangs, bodyByLangs;
 
         /// <summary>In the player's language, when the mail came in it.</summary>

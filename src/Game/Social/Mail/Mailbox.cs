@@ -8,6 +8,7 @@ public sealed class Mailbox
     /// <summary>Nobody writes so often that it is worth asking sooner.</summary>
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(3);
 
+    private readonly HashSet<UniqueId> _told = [];
     private TimeSpan? _askedAt;
 
     public IReadOnlyList<Email.UserEmail> UserEmails { get; private set; } = [];
@@ -30,12 +31,22 @@ public sealed class Mailbox
         Revision++;
     }
 
+    /// <summary>What has come to him that he had reached, but not collected in time: each letter's title, once.</summary>
+    public List<string> TakeLeftovers() =>
+    [
+        .. UserEmails.Where(letter => letter is { isLeftover: true, status: Email.EMAIL_UNREAD } && _told.Add(letter.emailId))
+            .Select(static letter => letter.Title ?? "").Distinct(),
+    ];
+
     /// <summary>Somebody else plays from now on.</summary>
     public void Forget()
     {
         Fill([]);
         _askedAt = null;
     }
+
+    /// <summary>Something may have come just now.</summary>
+    public void Expect() => _askedAt = null;
 
     /// <summary>Whether it is time to ask the server again; a yes counts as asked.</summary>
     public bool IsDue(TimeSpan now)

@@ -115,16 +115,18 @@ public sealed class CheckInCalendar(Player player) : PlayerPart(player)
         if (Account.CheckIn is not { } week)
             return;
         Account.CheckIn = null;
-        if (week.HasCard)
-        {
-            foreach (var day in Enumerable.Range(0, Account.CheckInWeek.Days).Except(week.ExtraCollected).ToList())
-                Take(week.ExtraCollected, day, DayRewards[1]);
-            if (!week.HasExtraBigReward)
-                GrantFullWeek(week, isExtra: true);
-        }
-        if (week.Collected.Count > LastDay && !week.HasBigReward)
+        var days = week.HasCard ? Enumerable.Range(0, Account.CheckInWeek.Days).Except(week.ExtraCollected).ToList() : [];
+        var (isExtraLeft, isLeft) = (week.HasCard && !week.HasExtraBigReward, week.Collected.Count > LastDay && !week.HasBigReward);
+        if (days.Count == 0 && !isExtraLeft && !isLeft)
+            return;
+        foreach (var day in days)
+            Take(week.ExtraCollected, day, DayRewards[1]);
+        if (isExtraLeft)
+            GrantFullWeek(week, isExtra: true);
+        if (isLeft)
             GrantFullWeek(week, isExtra: false);
-        Player.HasUnaskedGains |= week.HasCard || week.HasBigReward;
+        Player.HasUnaskedGains = true;
         Player.KeepForLater();
+        Post.TellOfGains(Player, "events.seven-days");
     }
 }

@@ -146,13 +146,18 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
     /// <summary>He doesn't lose what he has reached and nobody collected.</summary>
     private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
     {
-        foreach (var step in pass.contents!.Where(
-            step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear)))
-        {
-            if (!merit.receivedRewards!.Contains(step.target))
-                Player.Grant(step.rewards ?? new());
-            if (merit.hasExtraRewards && !merit.receivedExtraRewards!.Contains(step.target))
-                Player.Grant(step.extraRewards ?? new());
-        }
+        var reached = pass.contents!.FindAll(
+            step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear));
+        List<Email.Annex> left =
+        [
+            .. reached.Where(step => !merit.receivedRewards!.Contains(step.target)).Select(static step => step.rewards ?? new()),
+            .. reached.Where(step => merit.hasExtraRewards && !merit.receivedExtraRewards!.Contains(step.target))
+                .Select(static step => step.extraRewards ?? new()),
+        ];
+        if (left.Count == 0)
+            return;
+        left.ForEach(Player.Grant);
+        Player.HasUnaskedGains = true;
+        Post.TellOfGains(Player, merit.category == Activity.MilitaryMeritCategory_0 ? "events.service-order" : "events.season-order");
     }
 }

@@ -1,0 +1,143 @@
+using Duskroll.Core;
+using Duskroll.Crates.Draw.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Home;
+using Duskroll.LocalServer;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Server.Configuration;
+using Duskroll.Shell;
+using Duskroll.Social.Mail;
+using Duskroll.Social.Mail.Windows;
+using Duskroll.Tests.Accounts;
+using Duskroll.Tests.Shell;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Events;
+
+/// <summary>An event ends while he looks at it, with something in it that he hasn't collected.</summary>
+public sealed class LastMidnightTests : OnlineRunTest
+{
+    private static readonly DateTime _endOfChristmas = new(2028, 1, 3, 0, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime _endOfRecharge = new(2027, 6, 21, 0, 0, 0, DateTimeKind.Utc);
+
+    public LastMidnightTests() => TrialBilling.Open(Host, () => Accounts);
+
+    private static ScreenManager Menus => App.ScreenManager!;
+
+    /// <summary>The calendar says so, and leads to the letters with the three crates that he had earned.</summary>
+    [Fact]
+    public void ChristmasEndsBeforeHisEyes()
+    {
+        GoTo(_endOfChristmas - TimeSpan.FromHours(1), static player => player.Account.Christmas = new()
+        {
+            Start = player.Activities.christmasActivity!.startDate, Collected = [.. Enumerable.Range(0, 14).Select(static day => $"{day}")],
+        });
+        FramesUntil(static () => XmasEventManager.IsValid);
+        XmasEventWindow.Open();
+        Frames(60);
+        var (calendar, collect) = (Menus.Take<XmasEventWindow>(), Menus.Take<XmasEventWindow>().GetBelow<MainButton>()!);
+        Assert.Equal("Collect", collect.Verb);
+        PassMidnight(_endOfChristmas);
+        Assert.Contains("Christmas is over", Words(calendar));
+        Assert.DoesNotContain(Words(calendar), static text => text.Contains("left"));
+        Assert.Equal("To your mail", collect.Verb);
+        collect.Click();
+        Frames(60);
+        Assert.Equal(3, Words(Menus.Take<MailPopUp>()).Count(static text => text == "Christmas") - 1);
+        AssertToldOf("Christmas");
+        AssertSame();
+    }
+
+    /// <summary>The poster goes, and the wheel begins a new week: a message tells where the rest is.</summary>
+    [Theory]
+    [InlineData(false, "Quartermaster’s thanks")]
+    [InlineData(true, "Lucky Draw")]
+    public void APosterAndAWheelTellWhereTheRestIs(bool isDraw, string title)
+    {
+        GoTo(_endOfRecharge - TimeSpan.FromHours(1), player =>
+        {
+            player.User.hardCurrency += 1000;
+            if (isDraw)
+                player.LuckyDraw.TenTimes();
+            else
+                player.User.accumulativeRecharge!.Last().Value.totalRecharge = "20";
+        });
+        if (isDraw)
+            LuckyDrawPopUp.Open();
+        else
+            ActivityPopUp.Open(typeof(RechargeBanner));
+        Frames(60);
+        Window window = isDraw ? Menus.Take<LuckyDrawPopUp>() : Menus.Take<ActivityPopUp>();
+        Assert.Contains("Collect", isDraw ? Words(window) : Words(window).Append("Collect"));
+        PassMidnight(_endOfRecharge);
+        Assert.DoesNotContain(Words(window), static text => text is "Collect" or "0s left" or "Try again");
+        AssertToldOf(title);
+        AssertSame();
+    }
+
+    protected override void Prepare(Player player)
+    {
+        for (var i = 0; i < 20; i++)
+            player.AddBattle();
+    }
+
+    private static List<string> Words(Window window) =>
+        [.. window.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text)];
+
+    /// <summary>In passing, and with home's badge.</summary>
+    private void AssertToldOf(string title)
+    {
+        GoHome();
+        FramesUntil(() => Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>()
+            .Exists(label => label.Text == $"{title}: what you hadn’t collected is in your mail"));
+        Assert.True(App.Mailbox.Waiting > 0);
+    }
+
+    /// <summary>Past all that pops up there.</summary>
+    private void GoHome()
+    {
+        for (var quiet = 0; quiet < 3; quiet = Menus.Count > 1 ? 0 : quiet + 1)
+        {
+            Menus.Back();
+            Frames(60);
+        }
+    }
+
+    private void GoTo(DateTime date, Action<Player> change)
+    {
+        Time.Offset += date - Accounts.Now;
+        Connect();
+        Kept(change);
+        App.ResyncServer();
+        Connect();
+        GoHome();
+    }
+
+    private void PassMidnight(DateTime end)
+    {
+        Time.Offset += end - TimeSpan.FromSeconds(1) - Accounts.Now;
+        var profile = App.UserProfile;
+        FramesUntil(() => App.UserProfile != profile && Accounts.Now > end.AddSeconds(3));
+        Connect();
+    }
+
+    /// <summary>Nobody serves the configuration here.</summary>
+    private void Connect()
+    {
+        App.InjectMetagame(Accounts.Configuration.Values);
+        Frames(30);
+        FramesUntil(() => App.IsMetagameConnected && Host.Get<StatusScreens>().Connecting == 0);
+        Frames(60);
+    }
+
+    private void AssertSame()
+    {
+        FramesUntil(static () => !App.GetMetagameHandlerClient().IsWaiting);
+        Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+    }
+}
