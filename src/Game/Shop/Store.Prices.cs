@@ -23,6 +23,21 @@ public sealed partial class Store
     public static BuyableInfo Reduce(BuyableInfo list, IDiscount? offer, Metagame.ItemDiscountActivity? sale) =>
         list with { Discount = sale == null ? offer : new ActivityDiscount(offer, sale.discount) };
 
+    /// <summary>How much less the things of a kind cost the player now, as a part of the price: in that, too, what is cheaper for him alone
+    /// and what is cheaper for all multiply.</summary>
+    public static float SavingOn(DiscountOffer.Type kind, int tier = -1)
+    {
+        var activity = App.ActivityData;
+        var sale = kind switch
+        {
+            DiscountOffer.Type.Tank when activity.IsTankDiscountActivity("") => activity.tankDiscountActivity,
+            DiscountOffer.Type.Custom when activity.IsCustomItemDiscountActivity("") => activity.customItemDiscountActivity,
+            DiscountOffer.Type.Upgrade => activity.FindSaleOfParts(tier),
+            _ => null,
+        };
+        return 1 - ((1 - (App.UserProfile?.Discounts.ActiveOffer?.SavingOn(kind) ?? 0)) * (sale?.discount ?? 1));
+    }
+
     /// <summary>What the thing is sold for.</summary>
     public Currency GetBestCurrencyForBuyable(IBuyable buyable) => GetCurrency(buyable, GetBuyableInfo(buyable));
 

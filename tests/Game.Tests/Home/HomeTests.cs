@@ -6,8 +6,10 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Events;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -250,6 +252,35 @@ public sealed class HomeTests : WindowTest
 
         List<string> Ribbons() =>
             [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
+    }
+
+    /// <summary>His own offer and a sale multiply: in the price, and in what home and the events say of it.</summary>
+    [Fact]
+    public void HomeTellsWhatIsReallyTakenOff()
+    {
+        var own = PersonalOffers.Content.offers.Find(static offer => offer.alerts![0].type == "upgrades")!;
+        Change(player => player.User.discountOffers =
+        [
+            new()
+            {
+                id = UniqueId.Generate(), startDate = player.Now, endDate = player.Now.AddDays(1), discounts = own.discounts, alerts = own.alerts,
+            },
+        ]);
+        Fetch();
+        BeginSale();
+        App.ActivityData.upgradeSoftDiscountActivity = new()
+        {
+            startDate = "2000-01-01 00:00:00", endDate = App.ActivityData.tankDiscountActivity!.endDate, discount = 0.75f,
+            tiers = [Profile.EquippedTank!.Tier],
+        };
+        Profile.ActivityLogs!.activityLogs!["upgradeSoftDiscount"] = Profile.ActivityLogs.activityLogs["tankDiscount"];
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        var part = Profile.EquippedTank.GetBuyablePartUpgrade(TankData.PartName.Muzzle, 1);
+        var price = App.Store.GetPrice(part);
+        Assert.Equal(0.6f, (float)price.Value / price.OriginalValue, 0.01f);
+        Assert.Equal("−40%", Home.Object.GetBelow<UpgradeButton>()!.GetBelow<Ribbon>()!.Text);
+        Assert.Equal("−40%", new WorkshopBanner().Value.Text);
     }
 
     /// <summary>One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A

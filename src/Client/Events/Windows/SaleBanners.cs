@@ -52,7 +52,7 @@ public sealed class TankSaleBanner() : SaleBanner("tank-sale", Texts.TankSale, T
 
     protected override Metagame.ActivityData? Running => Activities.tankDiscountActivity;
 
-    protected override float Factor => Activities.tankDiscountActivity?.discount ?? 1;
+    protected override float Factor => 1 - Store.SavingOn(Store.DiscountOffer.Type.Tank);
 
     public override void GoOn() => App.ScreenManager?.OpenTanks();
 }
@@ -66,7 +66,7 @@ public sealed class PaintSaleBanner() : SaleBanner("paint", Texts.PaintSale, Tex
 
     protected override Metagame.ActivityData? Running => Activities.customItemDiscountActivity;
 
-    protected override float Factor => Activities.customItemDiscountActivity?.discount ?? 1;
+    protected override float Factor => 1 - Store.SavingOn(Store.DiscountOffer.Type.Custom);
 
     public override void GoOn() => App.ScreenManager?.OpenCustoms();
 }
@@ -81,7 +81,7 @@ public sealed class WorkshopBanner() : SaleBanner("workshop", Texts.WorkshopDays
 
     protected override Metagame.ActivityData? Running => Activities.upgradeSoftDiscountActivity;
 
-    protected override float Factor => Activities.upgradeSoftDiscountActivity?.discount ?? 1;
+    protected override float Factor => 1 - Store.SavingOn(Store.DiscountOffer.Type.Upgrade);
 
     public override void GoOn() => App.ScreenManager?.OpenUpgrades();
 }

@@ -20,16 +20,6 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
     private int _arrived;
     private bool _canBuy;
 
-    /// <summary>What is cheaper for all, or else for this player alone.</summary>
-    protected sealed override float Discount => SaleForAll is > 0 and var sale ? sale
-        : App.UserProfile?.Discounts.ActiveOffer is { } offer && Kind is { } kind ? offer.SavingOn(kind)
-        : 0;
-
-    protected virtual float SaleForAll => 0;
-
-    /// <summary>As which his own offers know it.</summary>
-    protected virtual Store.DiscountOffer.Type? Kind => null;
-
     protected override void OnCreated()
     {
         Object.AddChild(_raise.Object);
@@ -68,10 +58,7 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
 [HomePart(HomeEdge.Bottom, 10)]
 public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 {
-    protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Tank;
-
-    protected override float SaleForAll =>
-        App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity("") ? 1 - sale.discount : 0;
+    protected override float Discount => Store.SavingOn(Store.DiscountOffer.Type.Tank);
 
     protected override void Open(ScreenManager menus) => menus.OpenTanks();
 
@@ -88,13 +75,10 @@ public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 [HomePart(HomeEdge.Bottom, 20)]
 public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 {
-    protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Upgrade;
-
     /// <summary>Less silver for a part counts before less gold for having it at once.</summary>
-    protected override float SaleForAll => App.UserProfile?.EquippedTank is not { Tier: var tier }
-        || App.ActivityData is not { } activity ? 0
-        : activity.IsUpgradeSoftDiscountActivity(tier) ? 1 - activity.upgradeSoftDiscountActivity!.discount
-        : activity.IsUpgradeDiscountActivity(tier) ? 1 - activity.upgradeDiscountActivity!.discount
+    protected override float Discount => App.UserProfile?.EquippedTank is not { Tier: var tier } ? 0
+        : Store.SavingOn(Store.DiscountOffer.Type.Upgrade, tier) is > 0 and var saving ? saving
+        : App.ActivityData.IsUpgradeDiscountActivity(tier) ? 1 - App.ActivityData.upgradeDiscountActivity!.discount
         : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenUpgrades();
@@ -110,14 +94,9 @@ public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 [HomePart(HomeEdge.Bottom, 30)]
 public sealed class PaintButton() : GarageButton("paint", Texts.Paint)
 {
-    protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Custom;
-
     public override bool IsThere => App.UserProfile is { UnlockedCustoms: true };
 
-    protected override float SaleForAll =>
-        App.ActivityData is { customItemDiscountActivity: { } sale } activity && activity.IsCustomItemDiscountActivity("")
-            ? 1 - sale.discount
-            : 0;
+    protected override float Discount => Store.SavingOn(Store.DiscountOffer.Type.Custom);
 
     protected override void Open(ScreenManager menus) => menus.OpenCustoms();
 

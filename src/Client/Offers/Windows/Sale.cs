@@ -56,7 +56,7 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank))
                 .Take(MostExamples).ToList();
         return new(
-            Texts.SaleOfTanks, Texts.SaleOfTanksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            Texts.SaleOfTanks, Texts.SaleOfTanksNote, Store.SavingOn(Store.DiscountOffer.Type.Tank), Activity.StringToUTCDate(activity.endDate),
             static () => App.ActivityData.IsTankDiscountActivity(""),
             Texts.SeeTanks,
             static menus => menus.OpenTanks())
@@ -73,7 +73,8 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
             return null;
         var customs = FindCustoms(profile).Where(custom => App.ActivityData.FindSale(custom) != null).ToList();
         return OfPaint(
-            customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, Store.SavingOn(Store.DiscountOffer.Type.Custom),
+            Activity.StringToUTCDate(activity.endDate),
             static () => App.ActivityData.IsCustomItemDiscountActivity(""));
     }
 
@@ -85,7 +86,8 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
         var tiers = activity.tiers is { Count: > 0 } told ? Wording.List(told.Select(static tier => $"{tier}")) : "";
         return new(
             Texts.SaleOfParts, (isForSilver ? Texts.SaleOfPartsNote : Texts.SaleOfHasteNote).GetLocalized(tiers),
-            1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            isForSilver ? Store.SavingOn(Store.DiscountOffer.Type.Upgrade) : 1 - activity.discount,
+            Activity.StringToUTCDate(activity.endDate),
             () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1),
             Texts.ToWorkshop, static menus => menus.OpenUpgrades());
     }
@@ -124,9 +126,9 @@ public sealed record Sale(string Title, string Note, float Off, DateTime End, Fu
     {
         if (offer.Alerts.Find(static alert => alert.interstitial.HasValue) is not { interstitial: { } words } alert)
             return null;
-        var (off, title, note) = (alert.discount is Store.SimpleDiscount discount
-            ? discount.Value
-            : 0, words.titleKey?.GetLocalized() ?? "", words.descriptionKey?.GetLocalized() ?? "");
+        var (off, title, note) = (
+            Store.SavingOn(alert.type, profile.EquippedTank?.Tier ?? -1), words.titleKey?.GetLocalized() ?? "",
+            words.descriptionKey?.GetLocalized() ?? "");
         bool IsOn() => offer.Active;
         if (alert.type == Store.DiscountOffer.Type.Custom)
             return OfPaint(FindCustoms(profile).ToList(), title, note, off, offer.EndDate, IsOn);
