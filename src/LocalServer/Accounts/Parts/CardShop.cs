@@ -1,7 +1,4 @@
-using Duskroll.Career;
-using Duskroll.Crates;
 using Duskroll.Data;
-using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 

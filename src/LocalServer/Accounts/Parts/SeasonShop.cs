@@ -1,9 +1,5 @@
-using Duskroll.Career;
 using Duskroll.Crates;
-using Duskroll.Data;
-using Duskroll.Events;
 using Duskroll.Players.Records;
-using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts.Parts;
 
