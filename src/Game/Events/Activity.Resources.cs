@@ -6,6 +6,9 @@ namespace Duskroll.Events;
 // The weekend's rewards. Weeks are those that the server counts for the player.
 public sealed partial class Activity
 {
+    /// <summary>Weekends are for who has fought so often.</summary>
+    public const int BattlesBeforeWeekends = 7;
+
     public LocalizationKey? resourcesActivityTitle = Texts.WeekendTitle, resourcesActivityDesc = Texts.WeekendNote;
 
     /// <summary>Whether battles earn it today.</summary>

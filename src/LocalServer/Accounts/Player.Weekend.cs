@@ -8,8 +8,6 @@ namespace Duskroll.LocalServer.Accounts;
 // What weekends add for the best of a battle.
 public sealed partial class Player
 {
-    private const int BattlesBeforeWeekends = 7;
-
     /// <summary>Hands out the bundle of the last battle's week, or once more what it paid of the kind that this week doubles; he may come
     /// home when the next week has begun. His game tells what it has shown him; more than the battle paid it can't be.</summary>
     public void ClaimWeekend(Email.Annex shown)
@@ -17,7 +15,7 @@ public sealed partial class Player
         if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity
             || Account.LastPay is not { } last
             || activity.activeIsoWeekDays?.Contains(IsoDayOf(last.Day)) != true || last.Better >= (last.IsTeams ? best.group : best.single)
-                || User.totalBattles < BattlesBeforeWeekends)
+                || User.totalBattles < Activity.BattlesBeforeWeekends)
             throw new Refusal("There is nothing to be had");
         Account.LastPay = null;
         var week = WeekOf(last.Day);

@@ -49,6 +49,20 @@ public sealed class PageTests : AccountServerTest
         Change(player => Assert.False(player.Account.IsTakenForBot));
     }
 
+    /// <summary>Whom it means, nobody knows.</summary>
+    [Fact]
+    public void ANumberThatFitsSeveralPlayersAccusesNobody()
+    {
+        SignIn();
+        var first = Profile.Id;
+        SignIn();
+        Server.Suspect("");
+        LeaveContext();
+        Assert.All(
+            (UniqueId[])[first, Profile.Id],
+            id => Assert.False(Server.Use(id, static player => player.Account.IsTakenForBot).AsTask().GetAwaiter().GetResult()));
+    }
+
     /// <summary>A new picture has new letters: whoever fetched it for another would have him banned.</summary>
     [Fact]
     public void LettersAreShownOnlyToWhomTheyAreAsked()

@@ -4,6 +4,7 @@ using Duskroll.Crates.Windows;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Events.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -176,6 +177,20 @@ public sealed class RewardWindowTests : WindowTest
 
         static (int, int, int, int, int) Worth(UserProfile user) =>
             (user.softCurrency, user.luckyTicket, user.techTreePoints, user.energy, user.duroz!.Sum(tank => tank.techTreePoints));
+    }
+
+    /// <summary>The banner calls those whom the server pays.</summary>
+    [Theory]
+    [InlineData(6, false)]
+    [InlineData(7, true)]
+    public void AWeekendIsForWhoKnowsTheGame(int battles, bool isForHim)
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Time.Offset += new DateTime(2026, 1, 10, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
+        Change(player => (player.User.totalBattles, player.Account.LastPay) = (battles, new() { Day = player.Now }));
+        Fetch();
+        Assert.Equal(isForHim, new WeekendBanner().IsThere);
+        Assert.Equal(isForHim, Result(Client.ClaimResourcesActivity(Profile.ResourcesActivityWeek, new())) != null);
     }
 
     [Fact]

@@ -8,13 +8,11 @@ namespace Duskroll.Battle.Entry;
 /// <summary>At weekends the best of a battle get something more, which is handed out at home.</summary>
 internal static class WeekendReward
 {
-    private const int FirstBattles = 7;
-
     /// <summary>Keeps it for the way home, if the player's place is good enough.</summary>
     public static void Keep(LocalProfile player, EndGameReward reward, int score, int place, bool isTeams)
     {
         var activity = App.ActivityData;
-        if (player.Stats.Battles < FirstBattles || !activity.IsResourceActivity
+        if (player.Stats.Battles < Activity.BattlesBeforeWeekends || !activity.IsResourceActivity
             || activity.resourcesActivity?.conditions is not { } best || place >= (isTeams ? best.group : best.single))
             return;
         var battle = new Email.Annex

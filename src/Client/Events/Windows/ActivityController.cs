@@ -12,7 +12,7 @@ public sealed class ActivityController : HomeController
 
     public override void OnGarageHomeShown()
     {
-        if (App.UserProfile is not { Stats.Battles: >= WeekendBanner.FirstBattles } || !App.ActivityData.IsResourceActivity
+        if (App.UserProfile is not { Stats.Battles: >= Activity.BattlesBeforeWeekends } || !App.ActivityData.IsResourceActivity
             || !_seen.IsDue || App.ScreenManager is not { } menus)
             return;
         menus.EnqueueWindow(menus.Take<WeekendActivityPopUp>(), WindowPriority.WeekendActivity, static _ => _seen.Take());

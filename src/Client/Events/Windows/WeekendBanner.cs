@@ -10,9 +10,7 @@ namespace Duskroll.Events.Windows;
 [HomePart(HomeEdge.Event, 50)]
 public sealed class WeekendBanner() : EventBanner("convoy", Texts.WeekendConvoy)
 {
-    public const int FirstBattles = 7;
-
-    public override bool IsThere => Battles >= FirstBattles && Activities.IsResourceActivity;
+    public override bool IsThere => Battles >= Activity.BattlesBeforeWeekends && Activities.IsResourceActivity;
 
     public override DateTime? Start => WeekendActivityPopUp.StartTime;
 
