@@ -161,6 +161,31 @@ public sealed class LeavingTests
         Assert.Equal((1, true), (first.BattlefieldRank, ((MatchEndUserInfo)first).Victory));
     }
 
+    /// <summary>With each death he could have one fewer before him.</summary>
+    [Fact]
+    public void WhoComesBackTakesThePlaceOfWhoCameForHim()
+    {
+        using var match = new RoomMatch("Free for All at Harvest Ridge");
+        var ada = match.AddScripted(0);
+        match.AddScripted(1).Plays = ada.Plays = false;
+        match.StepUntil(() => match.Match is { PlayersCount: 2, Count: 8 });
+        match.StopBots();
+        var bots = match.Match.ValidBots.ToList();
+        foreach (var bot in bots)
+            bot.UserProfile.Stats.Score = 100;
+        for (var time = 0; time < 3; time++)
+        {
+            ada.LocalClient!.RemovePlayer();
+            match.StepUntil(() => match.Match is { PlayersCount: 1, Count: 8 });
+            match.StopBots();
+            ada.Object.Destroy();
+            ada = match.AddScripted(0);
+            ada.Plays = false;
+            match.StepUntil(() => match.Match is { PlayersCount: 2, Count: 8 });
+        }
+        Assert.Equal(bots.Select(static bot => bot.PlayerId).Order(), match.Match.ValidBots.Select(static bot => bot.PlayerId).Order());
+    }
+
     /// <summary>He gets a tank again however late it is. Whoever's line was broken had his own one meanwhile.</summary>
     [Theory]
     [InlineData(40, 30, false, true)]

@@ -182,7 +182,7 @@ public sealed partial class TankNetworkManager
         }
         tank.AwaitLife(client.Stay.GetWait(Clock.Time));
         client.TankController = tank;
-        CheckNeedRemoveBot();
+        CheckNeedRemoveBot(client.Stay.HasBegun);
         if (client is { Stay.HasBegun: false, Seat: { } seat })
             MatchHost!.Begin(seat);
         Give(connection, client);

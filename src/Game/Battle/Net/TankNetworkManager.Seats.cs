@@ -30,29 +30,29 @@ public sealed partial class TankNetworkManager
         StatsController?.IsFilling = false;
     }
 
-    /// <summary>Makes room after a player has joined.</summary>
-    public void CheckNeedRemoveBot()
+    /// <summary>Makes room after a player has joined. Who only comes back drives nobody away who has done more than the others.</summary>
+    public void CheckNeedRemoveBot(bool isBack = false)
     {
         if (!HasBots)
             return;
         if (GameRules is { IsTeams: true })
         {
-            ServerRemoveBotTeam(GameTeam.A, CountTanks(GameTeam.A) - MaxTeamCount);
-            ServerRemoveBotTeam(GameTeam.B, CountTanks(GameTeam.B) - MaxTeamCount);
+            ServerRemoveBotTeam(GameTeam.A, CountTanks(GameTeam.A) - MaxTeamCount, isBack);
+            ServerRemoveBotTeam(GameTeam.B, CountTanks(GameTeam.B) - MaxTeamCount, isBack);
         }
         else if (Count > MaxCount)
         {
-            ServerRemoveBot();
+            ServerRemoveBot(isBack);
         }
     }
 
     /// <summary>The healthiest bot goes: nobody loses a kill.</summary>
-    public void ServerRemoveBot() => RemoveBot(ValidBots.MaxBy(bot => bot.TankController!.EnergyRatio));
+    public void ServerRemoveBot(bool isBack = false) => RemoveBot(FindSpare(ValidBots, isBack));
 
-    public void ServerRemoveBotTeam(GameTeam team, int amount)
+    public void ServerRemoveBotTeam(GameTeam team, int amount, bool isBack = false)
     {
         for (; amount > 0; amount--)
-            RemoveBot(ValidBots.Where(bot => bot.TankController!.Team == team).MaxBy(bot => bot.TankController!.EnergyRatio));
+            RemoveBot(FindSpare(ValidBots.Where(bot => bot.TankController!.Team == team), isBack));
     }
 
     public void RemoveBot(Client? bot)
@@ -79,6 +79,9 @@ public sealed partial class TankNetworkManager
         && (stay is { HasWatched: true } || Utils.FindTypeTag<GameStatus>()!.GameTime < SecondsOfLastChance
             || (StatsController is { IsFilling: false } lives && (lives.IsDecided || !ValidBots.Any(bot =>
                 bot.TankController!.IsAlive && bot.UserProfile.Team == Seats.TeamOf(seat)))));
+
+    private static Client? FindSpare(IEnumerable<Client> bots, bool isBack) =>
+        bots.MaxBy(bot => (isBack ? -bot.UserProfile.Stats.Score : 0, bot.TankController!.EnergyRatio));
 
     private int CountTanks(GameTeam team) => SpawnedOnServer.Values.Count(client => client.IsValid && client.TankController!.Team == team);
 }
