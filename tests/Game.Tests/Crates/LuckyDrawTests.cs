@@ -75,6 +75,40 @@ public sealed class LuckyDrawTests : WindowTest
         };
     }
 
+    /// <summary>Of what his limit doesn't let him keep he reads so; what has room says nothing.</summary>
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(9, true)]
+    [InlineData(0, true)]
+    public void WhoHasNoRoomForAPrizeIsTold(int room, bool isFull)
+    {
+        var shells = Data.Ammo.First(static ammo => ammo.Limit > 0);
+        Server.Configuration.Activities.luckDraw!.rewardsByVersion =
+        [
+            new()
+            {
+                version = BuildInfo.AppVersion,
+                rewards =
+                [
+                    new()
+                    {
+                        contents = [.. Enumerable.Repeat(new Email.Annex { ammos = [new() { id = shells.UniqueId, amount = 10 }] }, 8)],
+                    },
+                ],
+            },
+        ];
+        Change(player => player.User.ammoCollection![shells.UniqueId] = shells.Limit - room);
+        Fetch();
+        LuckyDrawPopUp.Open();
+        Frames(60, 0.02);
+        Press("Draw");
+        Await(() => Manager.IsOnTop(Prize));
+        Assert.Equal(isFull, Prize.GetAllBelow<Label>().Exists(label => label.Text == $"{shells.Title}: full"));
+        Assert.NotEqual(isFull, Prize.GetAllBelow<Label>().Exists(label => label.Text == shells.Title));
+        Take();
+        Assert.Equal(shells.Limit, Kept().ammoCollection![shells.UniqueId]);
+    }
+
     /// <summary>On three days he is told that it is new, each time until he has looked.</summary>
     [Fact]
     public void TheWheelIsNewForThreeDays()

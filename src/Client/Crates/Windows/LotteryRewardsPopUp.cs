@@ -36,15 +36,16 @@ public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
         // The rarest one has the middle.
         if (things.Count > 0 && things.MaxBy(static won => won.rarity) is var best && things.Remove(best))
             things.Insert(0, best);
-        _items.Show(things, static (item, won) =>
+        var isToCome = win.Owner == App.UserProfile;
+        _items.Show(things, (item, won) =>
         {
             var (thing, rarity) = won;
-            var isOne = thing.Amount is "1";
+            var (isOne, name) = (thing.Amount is "1", thing.GetName(isToCome));
             item.SetUp(
                 thing.Picture, thing.Duration.Length > 0 ? isOne ? thing.Duration : $"{thing.Duration} x {thing.Amount}"
-                    : isOne ? thing.Name
+                    : isOne ? name
                     : thing.Amount, rarity,
-                isOne && thing.Duration.Length == 0 ? "" : thing.Name);
+                isOne && thing.Duration.Length == 0 ? "" : name);
             item.ZoomUpIcon(thing.Zoom);
         });
         _stage.ComeOneByOne(startsWithBest: true);

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -43,6 +44,6 @@ public sealed partial class RewardsWindow
         _owned = CountOwned(gift);
         _annexController.Clear();
         foreach (var bundle in gift.Bundles)
-            _annexController.CreatItem(bundle, isWithDescription: gift.IsWithDescription);
+            _annexController.CreatItem(bundle, isWithDescription: gift.IsWithDescription, isToCome: gift != _taken && gift.Owner == App.UserProfile);
     }
 }

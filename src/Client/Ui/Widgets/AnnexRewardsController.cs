@@ -11,8 +11,9 @@ public sealed partial class AnnexRewardsController(float size = 1)
         new CardGrid { CellSize = new Vector2(180, 204) * size, Spacing = new(16) })
 {
     /// <summary>Adds the cells of one more bundle: plain ones, or with what each thing is good for and how much of it the player
-    /// has.</summary>
-    public List<CommonRewardItem> CreatItem(Email.Annex data, bool isreceived = false, bool showName = true, bool isWithDescription = false)
+    /// has. Of what is still to come they say when there is no room for it.</summary>
+    public List<CommonRewardItem> CreatItem(
+        Email.Annex data, bool isreceived = false, bool showName = true, bool isWithDescription = false, bool isToCome = false)
     {
         var (isDraw, hasTokens) = (IsDrawing, App.IntegralShopManager is { IsUnlcokActive: true });
         var cells = new List<CommonRewardItem>();
@@ -25,7 +26,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
         {
             var cell = Add();
             cell.Reset();
-            var (name, amount) = item.Duration.Length == 0 ? (item.Name, item.Amount)
+            var (name, amount) = item.Duration.Length == 0 ? (item.GetName(isToCome), item.Amount)
                 : showName ? ($"{item.Name} {item.Duration}", item.Amount) : (item.Name, $"{item.Duration} x {item.Amount}");
             if (isWithDescription)
                 cell.SetUp(item.Picture, amount, name, item.Description ?? "", item.Owned, -1, item.IsLimited);

@@ -17,8 +17,14 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     /// <summary>The player can hold only so many.</summary>
     public bool IsLimited { get; init; }
 
+    /// <summary>He has no room for all of it, as long as he hasn't got it yet.</summary>
+    public bool IsTooMuch { get; init; }
+
     /// <summary>How long it works; its amount is how many there are.</summary>
     public string Duration { get; init; } = "";
+
+    /// <summary>What it is called, and that he is full when he can't keep what is still to come.</summary>
+    public string GetName(bool isToCome) => isToCome && IsTooMuch ? Texts.IsFull.GetLocalized(Name) : Name;
 
     /// <summary>Everything that a bundle brings, in the order in which players read it. What the game does not know is left out.</summary>
     public static IEnumerable<BundleItem> Of(Email.Annex bundle) =>
@@ -41,8 +47,10 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         foreach (var entry in bundle.ammos)
         {
             if (data.Ammo.Get(entry.id) is { Thumbnail: { } picture } shells)
-                yield return new(
-                    picture, Plain(entry.amount), shells.Title, shells.Description, Plain(Count(shells.CreateItem()))) { IsLimited = true };
+                yield return new(picture, Plain(entry.amount), shells.Title, shells.Description, Plain(Count(shells.CreateItem())))
+                {
+                    IsLimited = true, IsTooMuch = Exceeds(shells.CreateItem(), entry.amount),
+                };
         }
         foreach (var (id, entry) in bundle.powerUpCards)
         {
@@ -111,7 +119,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
         foreach (var entry in bundle.tokens)
         {
             if (App.UserProfileData.TankTokenDatas.Get(entry.id) is { Thumbnail: { } picture } token)
-                yield return new(picture, Plain(entry.amount), token.Title, null);
+                yield return new(picture, Plain(entry.amount), token.Title, null) { IsTooMuch = Exceeds(token.CreateItem(), entry.amount) };
         }
     }
 
@@ -130,6 +138,8 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             kind.Owned is { } owned ? Plain(owned) : " ");
 
     private static int Count(Inventory.IItem item) => App.UserProfile?.Inventory.GetAmount(item) ?? 0;
+
+    private static bool Exceeds(Inventory.IItem? item, int amount) => item != null && Count(item) > item.Limit - amount;
 
     private static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

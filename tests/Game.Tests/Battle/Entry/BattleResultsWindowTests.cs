@@ -258,10 +258,23 @@ public sealed class BattleResultsWindowTests : AccountServerTest
             .Exists(static label => label.Text == "+3 in your piggy bank"));
     }
 
-    private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60)
+    /// <summary>Fuel that he picked up and has no room for.</summary>
+    [Theory]
+    [InlineData(0, "Fuel: full")]
+    [InlineData(3, "Fuel")]
+    public void WhoseTankIsFullIsTold(int missing, string expected)
+    {
+        SignIn();
+        Profile.Energy = Profile.MaxEnergy - missing;
+        var window = Show(score: 0, fuel: 1);
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == expected);
+    }
+
+    private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60, int fuel = 0)
     {
         var window = new BattleResultsWindow { Again = () => _again++ };
         Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.SetReward(new() { GasPacks = fuel });
         window.Init(new BattleStats { Score = score });
         if (hasLeveledUp)
             window.LeveledUp();
