@@ -1,3 +1,4 @@
+using Duskroll.Career;
 using Duskroll.Core;
 using Duskroll.Events;
 using Duskroll.Offers;
@@ -25,6 +26,21 @@ public sealed partial class Player
         Grant((withTank?.duroz.Exists(Owns) == true ? activity!.newFirstIapRewards : withTank) ?? new());
         User.energy = Math.Max(User.energy, MaxEnergy);
     }
+
+    /// <summary>The gifts of the levels that he has reached. Who has the tank already gets its price.</summary>
+    public IEnumerable<(string Key, Email.Annex Gift)> OpenLevelGifts =>
+        (server.Configuration.Values.activity?.newPlayerScoreActivity?.contents ?? [])
+            .Where(gift => !Account.ClaimedLevels.Contains(gift.target!) && Level.Level >= AmountOf(gift.target))
+            .Select(gift => (gift.target!, (gift.rewards ?? new()).ForWhoHas(Owns, Data.Tanks)));
+
+    /// <summary>The set of packs that is sold one by one, if he has bought each of them.</summary>
+    public Metagame.MultiPacksActivity? FullSet =>
+        server.Configuration.Values.activity?.multiPacksActivity is { enable: true, rewards: not null, packs: { Count: > 0 } packs } set
+            && packs.TrueForAll(pack => HasAllOf(Data.Packs.Get(pack))) ? set : null;
+
+    /// <summary>The reward for a full set, once. If he got its tank elsewhere in the meantime, it comes as its price.</summary>
+    public IEnumerable<(string Key, Email.Annex Gift)> OpenSets =>
+        FullSet is { } set && !Account.ClaimedSets.Contains(set.id) ? [($"{set.id}", set.rewards!.ForWhoHas(Owns, Data.Tanks))] : [];
 
     /// <summary>Told before his last visit is forgotten.</summary>
     private void NoteReturn()

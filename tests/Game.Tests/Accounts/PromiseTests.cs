@@ -62,6 +62,34 @@ public sealed class PromiseTests : AccountServerTest
             letter is { annex.chests.Count: > 0 } && letter.titleByLangs!["en"] == "Christmas")));
     }
 
+    /// <summary>The configuration tells of it no more: a climb that had begun, a level's gift, a set of packs that was bought as a
+    /// whole.</summary>
+    [Fact]
+    public void WhatIsTakenOffTheCalendarComesByLetter()
+    {
+        SignIn();
+        var told = Server.Configuration.Values;
+        var set = told.activity!.multiPacksActivity!;
+        Change(player =>
+        {
+            player.User.levelId = Data.PlayerLevels.First(static level => level.Level == 13).UniqueId;
+            player.User.packsStates = set.packs!.ToDictionary(
+                static pack => pack, player => new UserProfile.AdState { cycleStartDate = Server.Now, cycleCount = 1 });
+            player.Account.Tower = new() { isInTower = true, level = 4, totalRewards = new() { softCurrency = 77 } };
+        });
+        Fetch();
+        Assert.DoesNotContain(Kept(static player => player.Letters), static letter => letter.isLeftover);
+        (told.fortuneTower, told.activity.newPlayerScoreActivity, told.activity.multiPacksActivity) = (null, null, null);
+        Kept();
+        Fetch();
+        Fetch();
+        var gifts = Kept(static player => player.Letters.FindAll(static letter => letter.isLeftover).ConvertAll(static letter => letter.annex!));
+        Assert.Equal(
+            (3, 77, 1, set.rewards!.duroz.Single()),
+            (gifts.Count, gifts.Sum(static gift => gift.softCurrency), gifts.Sum(static gift => gift.patterns.Count), gifts.SelectMany(
+                static gift => gift.duroz).Single()));
+    }
+
     private void Reach()
     {
         GoTo(_lastEvening);

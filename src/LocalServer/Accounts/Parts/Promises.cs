@@ -9,6 +9,9 @@ public sealed class Promises(Player player) : PlayerPart(player)
     public const string Recharge = "events.recharge";
     public const string Christmas = "events.christmas";
     public const string Draw = "crates-draw.lucky-draw";
+    private const string Tower = "events-tower.fortune-tower";
+    private const string LevelGifts = "career.level-gifts";
+    private const string PackSet = "offers.set-of-packs";
 
     /// <summary>Notes what he could collect now.</summary>
     public void Note()
@@ -16,6 +19,10 @@ public sealed class Promises(Player player) : PlayerPart(player)
         Note(Recharge, ServerDate.Parse(Activities.totalRechargeActivity?.endDate), Player.OpenRechargeGifts);
         Note(Christmas, ServerDate.Parse(Activities.christmasActivity?.endDate), Player.Christmas.OpenGifts);
         Note(Draw, User.luckDrawStates?.resetTime, Player.LuckyDraw.OpenGifts);
+        // These have no last day, but the configuration may stop telling of them.
+        Note(Tower, Told.fortuneTower?.config == null ? null : DateTime.MaxValue, Player.Tower.Finds);
+        Note(LevelGifts, ServerDate.Parse(Told.activity?.newPlayerScoreActivity?.endDate), Player.OpenLevelGifts);
+        Note(PackSet, Player.FullSet == null ? null : DateTime.MaxValue, Player.OpenSets);
     }
 
     /// <summary>Sends what was left when its event ended. It is sent when his game fetches his profile: until then it may still ask for
@@ -26,6 +33,7 @@ public sealed class Promises(Player player) : PlayerPart(player)
         {
             Account.Promises.Remove(promise);
             Post.Bring(Player, promise.Event, promise.Gift);
+            Settle(promise);
         }
         Player.Christmas.SendWaitingCrates();
     }
@@ -33,9 +41,25 @@ public sealed class Promises(Player player) : PlayerPart(player)
     private void Note(string title, DateTime? end, IEnumerable<(string Key, Email.Annex Gift)> open)
     {
         if (end is not { } until || until <= Now)
+        {
+            // It has ended before its time.
+            foreach (var promise in Account.Promises.Where(promise => promise.Event == title && promise.End > Now))
+                promise.End = Now;
             return;
+        }
         Account.Promises.RemoveAll(promise => promise.Event == title && promise.End > Now);
         Account.Promises.AddRange(open.Select(gift => new Account.Promise { Event = title, Key = gift.Key, End = until, Gift = gift.Gift }));
+    }
+
+    /// <summary>What comes back one day finds that he has had this.</summary>
+    private void Settle(Account.Promise promise)
+    {
+        if (promise.Event == Tower)
+            Account.Tower = null;
+        else if (promise.Event == LevelGifts)
+            Account.ClaimedLevels.Add(promise.Key);
+        else if (promise.Event == PackSet)
+            Account.ClaimedSets.Add(UniqueId.Parse(promise.Key));
     }
 
     /// <summary>A press that comes after the event's end is as good as one before.</summary>

@@ -89,12 +89,24 @@ public sealed class TowerClimb(Player player) : PlayerPart(player)
         var tower = RequireClimb(isDead: type == FortuneTower_Abandon ? null : false);
         if (type != FortuneTower_Abandon)
         {
-            Player.Grant(tower.totalRewards!);
-            if (tower.level == TopFloor && TowerPlan.rewards?.finalRewards is { } prize)
-                Player.Grant(prize);
+            foreach (var (_, find) in Finds)
+                Player.Grant(find);
         }
         Account.Tower = null;
         return Show();
+    }
+
+    /// <summary>What he would bring down now.</summary>
+    public IEnumerable<(string Key, Email.Annex Gift)> Finds
+    {
+        get
+        {
+            if (Account.Tower is not { isInTower: true, level: > 1, totalRewards: { } found } tower || tower.status == FortuneTowerStatus_Death)
+                yield break;
+            yield return ("found", found);
+            if (tower.level == TopFloor && TowerPlan.rewards?.finalRewards is { } prize)
+                yield return ("top", prize);
+        }
     }
 
     private FortuneTower RequireClimb(bool? isDead) =>

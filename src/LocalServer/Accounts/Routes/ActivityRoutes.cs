@@ -44,17 +44,12 @@ public static class ActivityRoutes
         };
     }
 
-    /// <summary>The gift of a level. Who has the tank already gets its price.</summary>
     [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
-    public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, AccountServer server, string target)
+    public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, string target)
     {
-        var gift =
-            server.Configuration.Values.activity?.newPlayerScoreActivity?.contents?.Find(content => content.target == target)?.rewards;
-        if (gift == null || player.Account.ClaimedLevels.Contains(target)
-            || player.Level.Level < int.Parse(target, CultureInfo.InvariantCulture))
-            throw new Refusal("There is nothing to be had");
+        var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
         player.Account.ClaimedLevels.Add(target);
-        player.Grant(gift.ForWhoHas(player.Owns, player.Data.Tanks));
+        player.Grant(gift);
         return new() { rewards = player.Opened };
     }
 

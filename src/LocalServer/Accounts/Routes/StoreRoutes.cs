@@ -74,17 +74,14 @@ public static class StoreRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// <summary>The reward for who has bought each pack of the set. If he got the tank elsewhere in the meantime, it comes as its
-    /// price.</summary>
     [Route(StoreHandler.ClaimMultiPacksReward)]
-    public static ClanWarRewards ClaimMultiPacksReward(Player player, AccountServer server)
+    public static ClanWarRewards ClaimMultiPacksReward(Player player)
     {
-        var set = server.Configuration.Values.activity?.multiPacksActivity;
-        if (set is not { enable: true, rewards: { } rewards, packs: { Count: > 0 } packs } || player.Account.ClaimedSets.Contains(set.id)
-            || !packs.TrueForAll(pack => player.HasAllOf(player.Data.Packs.Get(pack))))
+        var (set, gift) = player.OpenSets.FirstOrDefault();
+        if (gift == null)
             throw new Refusal("He hasn't completed a set");
-        player.Account.ClaimedSets.Add(set.id);
-        player.Grant(rewards.ForWhoHas(player.Owns, player.Data.Tanks));
+        player.Account.ClaimedSets.Add(UniqueId.Parse(set));
+        player.Grant(gift);
         return new() { rewards = player.Opened };
     }
 
