@@ -1,3 +1,4 @@
+using Duskroll.Career.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
@@ -43,6 +44,14 @@ public sealed class WindowShapeTests : WindowTest
         var (strip, buy) = (Round(tanks.GetAllBelow<ChoiceStrip<TankItemList>>().Single()), Round(tanks.GetAllBelow<MainButton>().Single()));
         Assert.Equal(0, strip.X);
         Assert.InRange(buy.X - strip.Right, 0, 60);
+    }
+
+    [Fact]
+    public void MissionsFillAWideWindow()
+    {
+        var missions = Open<MissionsWindow>();
+        Resize(Width, 1440);
+        Assert.InRange(Width - Round(missions.GetAllBelow<MissionListItem>().First()).Right, 0, 60);
     }
 
     /// <summary>The row of days ends with the bar below it; Christmas' days stand above its button.</summary>

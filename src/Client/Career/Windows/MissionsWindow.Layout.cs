@@ -9,7 +9,6 @@ namespace Duskroll.Career.Windows;
 
 public sealed partial class MissionsWindow
 {
-    private const float ListWidth = 1080;
     private const float RowGap = 12;
     private const float SlideTime = 0.3f;
 
@@ -39,7 +38,7 @@ public sealed partial class MissionsWindow
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
         _tabs.Tabs[1].Object.AddChild(_coins.Object);
-        (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => ShowMissionsAgain());
+        (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopEdge, 20, _ => ShowMissionsAgain());
         Children =
         [
             new Image(new("dusk/calm") { PointsAhead = true })
@@ -54,7 +53,7 @@ public sealed partial class MissionsWindow
             },
             new Widget
             {
-                Anchor = Anchor.TopLeft, Position = new(800, -134), Size = new(ListWidth, 900), Children =
+                Anchor = Anchor.TopEdge, Margins = new(800, 134, 40, 0), Height = 900, Children =
                 [
                     _tabs,
                     _missions = new(
@@ -83,7 +82,7 @@ public sealed partial class MissionsWindow
 
     private static Tab MakeTab(string text, Countdown time)
     {
-        var tab = new Tab(text) { Width = (ListWidth - 20) / 2 };
+        var tab = new Tab(text) { Width = 1, Grow = 1 };
         tab.Object.AddChild(time.Object);
         return tab;
     }
@@ -117,8 +116,6 @@ public sealed partial class MissionsWindow
         (_coins.Icon, _coins.Value) = (IntegralShopManager.Coin?.Thumbnail, IntegralShopManager.Instance?.CurrentAmount ?? 0);
         if (!hasSeason)
             _tabs.Open = 0;
-        // Alone the first one has the whole width.
-        _tabs.Tabs[0].Width = hasSeason ? (ListWidth - 20) / 2 : ListWidth;
     }
 
     /// <summary>Where a mission has gone, those below slide up.</summary>
