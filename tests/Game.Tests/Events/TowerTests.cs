@@ -192,6 +192,16 @@ public sealed class TowerTests : WindowTest
         Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
     }
 
+    [Fact]
+    public void TheCardsDontLieOverTheTowerInAWideWindow()
+    {
+        const int Width = 3440;
+        Enter("Climb");
+        Host.Get<Display>().Resize(Width, 1440);
+        Frames(3, 0.02);
+        Assert.InRange(Width - Board.GetAllBelow<CardWindow>().Single().Placement.GetBounds().Max.X, 0, 60);
+    }
+
     /// <summary>What waits on top stands beside its name, however long that is.</summary>
     [Fact]
     public void TheTopFloorsNameEndsBeforeItsPrizes()

@@ -10,7 +10,7 @@ namespace Duskroll.Events.Tower.Windows;
 
 public sealed partial class MineCleanPopUp
 {
-    private const float Left = 930;
+    private const float CardsWidth = 950;
 
     private static readonly ButtonStyle _leaveStyle = new(Look.GoodPlate with { Cut = Look.CutLarge }, new(0xA9DC7C));
     private static readonly PanelStyle _stakePlate = Look.Plate with { BorderColor = Look.Bad };
@@ -24,7 +24,7 @@ public sealed partial class MineCleanPopUp
     private readonly Burst[] _fireworks = [MakeRocket(Look.Gold), MakeRocket(Look.Good), MakeRocket(Look.Ally)];
     private readonly RowList<TopPrize> _prizes = new(static () => new TopPrize(), new HorizontalLayout { Spacing = 20, Stretch = false })
     {
-        Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TopPrize.Side), Active = false,
+        Anchor = Anchor.TopLeft, Position = new(0, -350), Size = new(CardsWidth, TopPrize.Side), Active = false,
     };
     private CardWindow _cards = null!;
     private ScreenFrame _frame = null!;
@@ -62,28 +62,35 @@ public sealed partial class MineCleanPopUp
             Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false,
         },
         _floors, .. _fireworks,
-        _title = new Label(Look.Title with { Size = 92, Weight = 900, Spacing = 0, Shadow = new(0, 4) })
+        // Beside the tower, however wide the window is.
+        new Widget
         {
-            Anchor = Anchor.TopLeft, Position = new(Left - 4, -152), Size = new(960, 112), Wraps = false,
-        },
-        _note = new Label(Look.Strong with { Size = 26, Weight = 400 })
-        {
-            Anchor = Anchor.TopLeft, Position = new(Left, -266), Size = new(950, 40), Wraps = false,
-        },
-        _cards = new CardWindow
-        {
-            Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TowerCard.CardHeight), Chosen = TurnCard,
-        },
-        _prizes, _sparks,
-        _safeFloor = new FloorNote("shield", Look.Good, Texts.NoMineThere) { Position = new(Left, -670), Size = new(462, 96) },
-        _topFloor = new FloorNote("best", Look.Gold, "") { Size = new(472, 96) },
-        _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video")
-        {
-            Anchor = Anchor.TopLeft, Position = new(Left, -664), Size = new(462, 104), Run = RecoverWithAD,
-        },
-        _giveUp = new WayOn(Look.Plain, Texts.GiveUp, Texts.YouLoseIt)
-        {
-            Anchor = Anchor.TopRight, Position = new(-40, -664), Size = new(472, 104), Run = GiveUp,
+            Anchor = Anchor.TopRight, Position = new(-40, 0), Size = new(CardsWidth, 800), Children =
+            [
+                _title = new Label(Look.Title with { Size = 92, Weight = 900, Spacing = 0, Shadow = new(0, 4) })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(-4, -152), Size = new(960, 112), Wraps = false,
+                },
+                _note = new Label(Look.Strong with { Size = 26, Weight = 400 })
+                {
+                    Anchor = Anchor.TopLeft, Position = new(0, -266), Size = new(CardsWidth, 40), Wraps = false,
+                },
+                _cards = new CardWindow
+                {
+                    Anchor = Anchor.TopLeft, Position = new(0, -350), Size = new(CardsWidth, TowerCard.CardHeight), Chosen = TurnCard,
+                },
+                _prizes, _sparks,
+                _safeFloor = new FloorNote("shield", Look.Good, Texts.NoMineThere) { Position = new(0, -670), Size = new(462, 96) },
+                _topFloor = new FloorNote("best", Look.Gold, "") { Size = new(472, 96) },
+                _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video")
+                {
+                    Anchor = Anchor.TopLeft, Position = new(0, -664), Size = new(462, 104), Run = RecoverWithAD,
+                },
+                _giveUp = new WayOn(Look.Plain, Texts.GiveUp, Texts.YouLoseIt)
+                {
+                    Anchor = Anchor.TopRight, Position = new(0, -664), Size = new(472, 104), Run = GiveUp,
+                },
+            ],
         },
         _plate = new Panel(Look.Plate)
         {
@@ -106,7 +113,7 @@ public sealed partial class MineCleanPopUp
             Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Active = false, Clicked = ChangeGuideIndex,
             Children = [_hintPlate = new Panel(Look.ChosenPlate)
             {
-                Size = new(620, 110), StopsPointer = false,
+                Anchor = Anchor.Right, StopsPointer = false,
                 Children = [_hint = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(28, 12), Align = Anchor.Centre }],
             }],
         },
@@ -153,7 +160,7 @@ public sealed partial class MineCleanPopUp
             static floor => App.ActivityData.fortuneTowerConfig?.IsRich(floor) == true, TopFloor);
         (_safeFloor.Title, _safeFloor.Active, _topFloor.Active) =
             (Texts.SafeOn.GetLocalized($"{nextSafe}"), !isDead && !isDone && nextSafe < TopFloor, !isDead && !isDone);
-        (_topFloor.Title, _topFloor.Position) = (Texts.TopFloor, new(_safeFloor.Active ? 1408 : Left, -670));
+        (_topFloor.Title, _topFloor.Position) = (Texts.TopFloor, new(_safeFloor.Active ? 478 : 0, -670));
         _topFloor.Things = App.ActivityData.fortuneTowerRewards?.finalRewards;
         if (isDone && !_prizes.Active)
             _prizes.Show(
@@ -162,7 +169,7 @@ public sealed partial class MineCleanPopUp
         _prizes.Active = isDone;
         _video.Active = isDead && Video != null;
         _giveUp.Active = isDead;
-        _giveUp.Width = _video.Active ? 472 : 950;
+        _giveUp.Width = _video.Active ? 472 : CardsWidth;
         (_plate.Style, _caption.Text, _caption.Color) = isDead
             ? (_stakePlate, Texts.AtStake, new(0xFF9C96))
             : (Look.Plate, Texts.YoursSoFar, Look.Muted);
@@ -203,8 +210,8 @@ public sealed partial class MineCleanPopUp
         _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
         // It covers the chips whole, or stands between them and the way out.
         (_hintPlate.Position, _hintPlate.Size) = _guideIndex == 0
-            ? (new Vector2(445, -178), new Vector2(954, 108))
-            : (new Vector2(562, -284), new Vector2(720, 76));
+            ? (new Vector2(-138, -178), new Vector2(954, 108))
+            : (new Vector2(-138, -284), new Vector2(720, 76));
     }
 
     /// <summary>What is good about a floor above, and what waits there.</summary>
