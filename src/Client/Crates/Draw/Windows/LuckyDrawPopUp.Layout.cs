@@ -15,7 +15,6 @@ namespace Duskroll.Crates.Draw.Windows;
 public sealed partial class LuckyDrawPopUp
 {
     private const float Left = 1060;
-    private const float ExtraWidth = 820;
 
     private DriveWheel _wheel = null!;
     private ScreenFrame _frame = null!;
@@ -65,7 +64,7 @@ public sealed partial class LuckyDrawPopUp
         },
         new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopLeft, Position = new(Left, -600), Size = new(ExtraWidth, 250), Children =
+            Anchor = Anchor.TopEdge, Margins = new(Left, 600, 40, 0), Height = 250, Children =
             [
                 _drawn = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(26, -18), Wraps = false },
                 new Label(Texts.ExtraPrizes, Look.Small with { Size = 20 })
