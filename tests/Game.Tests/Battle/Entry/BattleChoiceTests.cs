@@ -155,6 +155,19 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
     }
 
+    [Theory]
+    [InlineData(0, "0 of 7 wins")]
+    [InlineData(6, "Your prize is waiting")]
+    public void ARunThatIsOverPromisesOnlyWhatItHasBrought(int wins, string words)
+    {
+        Change(player => player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId }));
+        Fetch();
+        Manager.OpenTournaments();
+        End(wins);
+        Frames(10, 0.02);
+        Assert.Equal(words, Manager.LevelSelect.GetAllBelow<TournamentItem>().First(static item => item.Data == Cup).GetAllBelow<Label>().Last().Text);
+    }
+
     /// <summary>Coming home brings a new profile, which may take the place of the one that the runs were fetched for.</summary>
     [Fact]
     public void ARunIsStillThereWhenThePlayerWasFetchedAnew()

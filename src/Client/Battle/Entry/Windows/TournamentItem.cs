@@ -51,8 +51,9 @@ public sealed class TournamentItem : Button
     {
         _ when isLocked => (data.RequiredTournament is { } before && !TournamentPanel.HasMedalBefore(data)
             ? Texts.NeedsMedal.GetLocalized($"{before.Tier}") : Texts.NeedsTier.GetLocalized($"{data.Tier}"), Look.Muted),
-        { isInTournament: true } run => (Texts.WinsOf.GetLocalized($"{run.currentWins}", $"{data.WinsNeeded}"), Look.Amber),
-        { pendingAcknowledgeEnd: true } => (Texts.PrizeWaits, Look.Good),
+        { isInTournament: false, pendingAcknowledgeEnd: true } run when run.currentWins >= data.MinWins => (Texts.PrizeWaits, Look.Good),
+        { } run when run.isInTournament || run.pendingAcknowledgeEnd =>
+            (Texts.WinsOf.GetLocalized($"{run.currentWins}", $"{data.WinsNeeded}"), Look.Amber),
         null when !TournamentPanel.AreRunsKnown => ("", Look.Muted),
         null or { IsFree: true } => (Texts.FreeEntry, Look.Good),
         _ => App.UserProfile?.Medals?.Exists(held => held == data.Medal) == true ? (Texts.CupWon, Look.Good) : ("", Look.Muted),
