@@ -55,7 +55,6 @@ public class Button : Control, IPointerClick
     }
 
     /// <summary>Has just appeared where the pointer may rest.</summary>
-    [ForTests]
     public bool IsNew => IsNewAt(Clock.UnscaledTime);
 
     /// <summary>Hears nothing yet, and looks like it.</summary>

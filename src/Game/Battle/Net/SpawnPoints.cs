@@ -8,6 +8,7 @@ public sealed class SpawnPoints(TankNetworkManager match)
     private readonly List<TankSpawnPoint> _all = [];
     private readonly List<TankSpawnPoint> _candidates = [];
 
+    [ForTests]
     public void Add(TankSpawnPoint point) => _all.Add(point);
 
     public void Clear() => _all.Clear();

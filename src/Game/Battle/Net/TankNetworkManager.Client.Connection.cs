@@ -23,6 +23,7 @@ public sealed partial class TankNetworkManager
 
         public bool Connected => _connection != null;
 
+        [Unused]
         public bool Disconnected => _connection == null;
 
         /// <summary>How long the player has been away.</summary>
