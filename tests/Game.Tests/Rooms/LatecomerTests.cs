@@ -77,8 +77,10 @@ public sealed class LatecomerTests
     }
 
     /// <summary>He would fight where his side wins, and nowhere else.</summary>
-    [Fact]
-    public void NobodyLooksFirstHowTheBattleStands()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyLooksFirstHowTheBattleStands(bool wantsTank)
     {
         using var match = new RoomMatch();
         match.Join(0);
@@ -88,11 +90,18 @@ public sealed class LatecomerTests
         match.Step(5 * 30);
         Assert.False(SeesSomething());
 
-        // Who only wants to watch may.
+        // Who only wants to watch may, to the end.
         match.StepUntil(SeesSomething, 10);
-        TakeTank(late);
+        var hasSeenEnd = false;
+        late.LocalClient.Handle(BattleMessages.BattleFinished, _ => hasSeenEnd = true);
+        if (wantsTank)
+            TakeTank(late);
         match.Step(60);
         Assert.Equal(1, match.Match.PlayersCount);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        match.Step(60);
+        Assert.Equal(!wantsTank, hasSeenEnd);
 
         bool SeesSomething() => match.Logged.Exists(static line => line.Contains("nothing to show", StringComparison.Ordinal));
     }

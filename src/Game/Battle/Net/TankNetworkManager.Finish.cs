@@ -51,8 +51,8 @@ public sealed partial class TankNetworkManager
         foreach (var connection in server.Connections)
         {
             var client = GetClient(connection);
-            // A game that still loads the battle can't show how it ended.
-            if (client != null && report.Players.Any(
+            // A game that still loads the battle can't show how it ended. One that only watches it can.
+            if (client is not (null or { IsValid: false, Stay.HasWatched: true }) && report.Players.Any(
                 player => player is { HasGivenUp: true } or { HasLeft: true } && player.Info.UserId == client.UserId))
             {
                 TellOver(connection);
