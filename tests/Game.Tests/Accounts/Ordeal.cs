@@ -130,7 +130,12 @@ internal sealed class Ordeal : IDisposable
         {
             var states = (_memory.IsDamaged ? known : known.TakeLast(1)).Select(static state => state.Split(LegionMark)).ToList();
             if (_found[player] is { } found && !states.Exists(state => state[0] == found))
-                return $"has another {string.Join(", ", found.Split(' ').Except(states[^1][0].Split(' ')).Select(static part => part.Split(':')[0]))}";
+            {
+                var others = found.Split(' ').Except(states[^1][0].Split(' ')).Select(static part => part.Split(':')[0]).ToList();
+                // Who was killed right after its start had brought him to a later day, and told nobody.
+                if (!IsCutOff || !others.Contains(nameof(Account.LastSeen)))
+                    return $"has another {string.Join(", ", others)}";
+            }
             if (!states.Exists(state => IsSame(legion, state[1], player, turn)))
                 return $"is in the legion \"{legion}\" in place of \"{states[^1][1]}\"";
         }
