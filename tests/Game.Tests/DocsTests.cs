@@ -4,6 +4,9 @@ namespace Duskroll.Tests;
 
 public sealed partial class DocsTests
 {
+    /// <summary>In the names of what a reader makes himself.</summary>
+    private static readonly string[] _made = ["Tip", "SecondWind", "second-wind", "NAME"];
+
     /// <summary>Files move and types get other names: whoever is new here would look for them in vain.</summary>
     [Fact]
     public void WhatTheDocsNameIsThere()
@@ -14,10 +17,9 @@ public sealed partial class DocsTests
             .Select(file => "/" + Path.GetRelativePath(root, file).Replace(Path.DirectorySeparatorChar, '/')).ToList();
         var types = files.Select(file => Path.GetFileName(file).Split('.')[0]).ToHashSet();
         var missing = Directory.GetFiles(Path.Combine(root, "docs"), "*.md")
-            // What a reader makes isn't there yet.
             .SelectMany(
                 page => Named().Matches(File.ReadAllText(page)).Select(match => match.Groups[1].Value)
-                    .Where(name => !name.Contains("Tip") && !name.Contains("NAME")))
+                    .Where(name => !Array.Exists(_made, name.Contains)))
             .Where(name => name.Contains('.')
                 ? !files.Exists(file => file.EndsWith("/" + name, StringComparison.Ordinal))
                 : !types.Contains(name));

@@ -211,7 +211,8 @@ public sealed class SeasonTests : AccountServerTest
         for (var zone = -720; zone <= 840; zone += 120)
         {
             Time.Offset += TimeSpan.FromMinutes(30);
-            Assert.Equal(first, Result(Client.AskForMissions(zone))!.dailyMissions!.lastUpdate);
+            // An hour more or less may be summer time, which moves his days along.
+            Assert.Equal(first, Result(Client.AskForMissions(zone))!.dailyMissions!.lastUpdate, TimeSpan.FromHours(1));
         }
         Time.Offset += TimeSpan.FromDays(8);
         Result(Client.AskForMissions(600));

@@ -13,7 +13,12 @@ public abstract class RunTest : HostTest
     private readonly Host.Scope _scope;
     private bool _isLate;
 
-    protected RunTest() => _scope = Host.Enter();
+    protected RunTest()
+    {
+        _scope = Host.Enter();
+        // Dates are written as this country does, on whatever machine the test runs.
+        (Region.Locale, Region.Id) = ("en", "US");
+    }
 
     public override void Dispose()
     {
