@@ -38,9 +38,9 @@ public sealed class LastMidnightTests : OnlineRunTest
             Start = player.Activities.christmasActivity!.startDate, Collected = [.. Enumerable.Range(0, 14).Select(static day => $"{day}")],
         });
         FramesUntil(static () => XmasEventManager.IsValid);
-        XmasEventWindow.Open();
-        Frames(60);
-        var (calendar, collect) = (Menus.Take<XmasEventWindow>(), Menus.Take<XmasEventWindow>().GetBelow<MainButton>()!);
+        var calendar = Menus.Take<XmasEventWindow>();
+        Open(calendar, XmasEventWindow.Open);
+        var collect = calendar.GetBelow<MainButton>()!;
         Assert.Equal("Collect", collect.Verb);
         PassMidnight(_endOfChristmas);
         Assert.Contains("Christmas is over", Words(calendar));
@@ -67,13 +67,9 @@ public sealed class LastMidnightTests : OnlineRunTest
             else
                 player.User.accumulativeRecharge!.Last().Value.totalRecharge = "20";
         });
-        if (isDraw)
-            LuckyDrawPopUp.Open();
-        else
-            ActivityPopUp.Open(typeof(RechargeBanner));
-        Frames(60);
         Window window = isDraw ? Menus.Take<LuckyDrawPopUp>() : Menus.Take<ActivityPopUp>();
-        Assert.Contains("Collect", isDraw ? Words(window) : Words(window).Append("Collect"));
+        Open(window, isDraw ? LuckyDrawPopUp.Open : static () => ActivityPopUp.Open(typeof(RechargeBanner)));
+        Assert.Contains("Collect", Words(window));
         PassMidnight(_endOfRecharge);
         Assert.DoesNotContain(Words(window), static text => text is "Collect" or "0s left" or "Try again");
         AssertToldOf(title);
@@ -115,7 +111,18 @@ public sealed class LastMidnightTests : OnlineRunTest
         Kept(change);
         App.ResyncServer();
         Connect();
-        GoHome();
+    }
+
+    /// <summary>What the day brings comes up first, and may come in between.</summary>
+    private void Open(Window window, Action open)
+    {
+        for (var tries = 0; tries < 10 && !Menus.IsOnTop(window); tries++)
+        {
+            GoHome();
+            open();
+            Frames(60);
+        }
+        Assert.True(Menus.IsOnTop(window));
     }
 
     private void PassMidnight(DateTime end)
