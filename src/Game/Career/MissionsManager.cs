@@ -290,20 +290,13 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     private void Pay(LocalProfile player, MissionReward reward)
     {
-        player.HardCurrency += reward.HardCurrency;
-        player.SoftCurrency += reward.SoftCurrency;
-        player.ExtraEnergy += reward.Energy;
-        player.TechPoints += reward.GlobalTechPoints;
-        if (reward.VipPoints > 0)
-            player.AddVipPoints(reward.VipPoints);
-        player.AddScore(reward.Score);
+        player.Gain(reward);
         foreach (var token in reward.Tokens)
         {
-            if (App.UserProfileData.TankTokenDatas.Get(token.id)?.CreateItem() is not { } item || token.amount <= 0)
+            if (App.UserProfileData.TankTokenDatas.Get(token.id) is not { } kind || token.amount <= 0)
                 continue;
-            player.Inventory.Add(item, token.amount, false);
             _needToAskForDailyMission = true;
-            if (item is IntegralTokenData.Item)
+            if (kind is IntegralTokenData)
                 Analytics.GetIntegralChannelThinkingLogEvent("FinishMission", token.amount);
         }
     }

@@ -60,6 +60,20 @@ public static class Gains
             owner.Keep([.. rewards.specialPrizes.patternDecal ?? [], .. rewards.specialPrizes.unlimitedEnergy ?? []]);
     }
 
+    /// <summary>What a mission pays.</summary>
+    public static void Gain(this IOwner owner, MissionReward reward)
+    {
+        owner.HardCurrency += reward.HardCurrency;
+        owner.SoftCurrency += reward.SoftCurrency;
+        owner.ExtraEnergy += reward.Energy;
+        owner.TechPoints += reward.GlobalTechPoints;
+        if (reward.VipPoints > 0)
+            owner.AddVipPoints(reward.VipPoints);
+        owner.AddScore(reward.Score);
+        foreach (var token in reward.Tokens)
+            owner.AddTokens(token.id, token.amount);
+    }
+
     /// <summary>What a pack holds. Who adds a kind of content says here what it brings: until then nobody can buy it.</summary>
     public static void Gain(this IOwner owner, IEnumerable<Store.IClaimable> contents)
     {

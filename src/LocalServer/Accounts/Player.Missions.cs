@@ -1,6 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -72,16 +73,8 @@ public sealed partial class Player
     private void Pay(DailyMissions.DailyMission mission)
     {
         mission.rewardCollected = true;
-        if (Data.Missions.Get(mission.missionId)?.Rewards is not { } reward)
-            return;
-        User.softCurrency += reward.SoftCurrency;
-        User.hardCurrency += reward.HardCurrency;
-        User.techTreePoints += reward.GlobalTechPoints;
-        User.energy += reward.Energy;
-        AddVipPoints(reward.VipPoints);
-        foreach (var token in reward.Tokens)
-            AddTokens(token.id, token.amount);
-        AddScore(reward.Score);
+        if (Data.Missions.Get(mission.missionId)?.Rewards is { } reward)
+            this.Gain(reward);
     }
 
     /// <summary>One of each place, and no two that ask for the same; none that he had yesterday, as long as there are others.</summary>
