@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Shell;
@@ -70,6 +71,7 @@ public sealed class RoomRoadTests : AccountServerTest
         Settle();
         var run = Profile.Tournaments?.tournaments?.Find(run => run.tournamentId == cup);
         Assert.Equal((5, 1), (run?.currentWins, run?.currentLoses));
+        Assert.Equal("If you leave now, you lose this cup battle.", HandleLeaveGameMessage.GetMessage(App.NetworkManager));
 
         void Until(Func<bool> condition) => FramesUntil(() =>
         {

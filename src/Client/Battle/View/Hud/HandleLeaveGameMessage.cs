@@ -10,7 +10,9 @@ public sealed class HandleLeaveGameMessage : Component
 
     /// <summary>A battle that can still be won pays only those who stay.</summary>
     public static LocalizationKey GetMessage(TankNetworkManager battle) =>
-        battle.GameRules is { CanRespawn: false } && battle.LocalController is { IsDead: true } ? Texts.RewardsAfter : Texts.LoseRewards;
+        battle.GameRules is { CanRespawn: false } && battle.LocalController is { IsDead: true } ? Texts.RewardsAfter
+            : battle.Tournament != null ? Texts.LoseCupBattle
+            : Texts.LoseRewards;
 
     protected override void OnCreated() => _networkManager = App.NetworkManager;
 
