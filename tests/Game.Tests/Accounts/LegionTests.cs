@@ -323,8 +323,8 @@ public sealed class LegionTests : AccountServerTest
         var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
         LeaveContext();
         Server.Rooms.Report(new(battle, play, 3, 3, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
-        Settle();
-        Assert.Equal((0, ""), (Lobby(pushes).lobby!.players!.Count, Lobby(pushes).results));
+        // The server tells of it on its own.
+        FramesUntil(() => Lobby(pushes) is { lobby.players.Count: 0, results: "" });
     }
 
     /// <summary>Who has no account never comes to do anything with it.</summary>

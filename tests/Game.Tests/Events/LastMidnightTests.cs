@@ -40,10 +40,11 @@ public sealed class LastMidnightTests : OnlineRunTest
         FramesUntil(static () => XmasEventManager.IsValid);
         var calendar = Menus.Take<XmasEventWindow>();
         Open(calendar, XmasEventWindow.Open);
-        var collect = calendar.GetBelow<MainButton>()!;
-        Assert.Equal("Collect", collect.Verb);
+        var collect = calendar.GetBelow<MainButton>(inactive: true)!;
+        // The day's own gift may still be on its way.
+        FramesUntil(() => collect is { ActiveInScene: true, Verb: "Collect" });
         PassMidnight(_endOfChristmas);
-        Assert.Contains("Christmas is over", Words(calendar));
+        FramesUntil(() => Words(calendar).Contains("Christmas is over"));
         Assert.DoesNotContain(Words(calendar), static text => text.Contains("left"));
         Assert.Equal("To your mail", collect.Verb);
         collect.Click();
@@ -69,9 +70,9 @@ public sealed class LastMidnightTests : OnlineRunTest
         });
         Window window = isDraw ? Menus.Take<LuckyDrawPopUp>() : Menus.Take<ActivityPopUp>();
         Open(window, isDraw ? LuckyDrawPopUp.Open : static () => ActivityPopUp.Open(typeof(RechargeBanner)));
-        Assert.Contains("Collect", Words(window));
+        FramesUntil(() => Words(window).Contains("Collect"));
         PassMidnight(_endOfRecharge);
-        Assert.DoesNotContain(Words(window), static text => text is "Collect" or "0s left" or "Try again");
+        FramesUntil(() => !Words(window).Exists(static text => text is "Collect" or "0s left" or "Try again"));
         AssertToldOf(title);
         AssertSame();
     }
