@@ -32,27 +32,36 @@ public sealed class Leap
         Pattern = user.activePatternId, Decals = user.decals ?? [], Patterns = user.patterns ?? [], Kept = user.inventoryItems ?? [],
     }, AccountFile.Form), AccountFile.Form)!;
 
-    /// <summary>Gives back what he had, to somebody whose dates have all been put back by the same time. What he got while the calendar was
-    /// ahead comes on top of it.</summary>
-    public void GiveBack(UserProfile user, DateTime now, TimeSpan putBack)
+    /// <summary>Gives back what he had before all of these, to somebody whose dates have all been put back by the same time. What he got
+    /// while the calendar was ahead comes on top of it.</summary>
+    public static void GiveBack(IReadOnlyList<Leap> leaps, UserProfile user, DateTime now, TimeSpan putBack)
     {
-        user.vipEndingDate = End(Vip, user.vipEndingDate);
-        user.freeEnergyEndingDate = End(FreeFuel, user.freeEnergyEndingDate);
-        Return(user.decals ??= [], Decals, static decal => decal.decalId, static decal => decal.expiresAt);
-        Return(user.patterns ??= [], Patterns, static pattern => pattern.patternId, static pattern => pattern.expiresAt);
-        Return(user.inventoryItems ??= [], Kept, static item => item.id, static item => item.expiresAt);
-        if (user.activeDecalId == UniqueId.Empty && user.decals.Exists(decal => decal.decalId == Decal))
-            user.activeDecalId = Decal;
-        if (user.activePatternId == UniqueId.Empty && user.patterns.Exists(pattern => pattern.patternId == Pattern))
-            user.activePatternId = Pattern;
+        if (leaps.Count == 0)
+            return;
+        var first = leaps[0];
+        user.vipEndingDate = End(static leap => leap.Vip, user.vipEndingDate + putBack);
+        user.freeEnergyEndingDate = End(static leap => leap.FreeFuel, user.freeEnergyEndingDate + putBack);
+        Return(user.decals ??= [], first.Decals, static decal => decal.decalId, static decal => decal.expiresAt);
+        Return(user.patterns ??= [], first.Patterns, static pattern => pattern.patternId, static pattern => pattern.expiresAt);
+        Return(user.inventoryItems ??= [], first.Kept, static item => item.id, static item => item.expiresAt);
+        if (user.activeDecalId == UniqueId.Empty && user.decals.Exists(decal => decal.decalId == first.Decal))
+            user.activeDecalId = first.Decal;
+        if (user.activePatternId == UniqueId.Empty && user.patterns.Exists(pattern => pattern.patternId == first.Pattern))
+            user.activePatternId = first.Pattern;
 
-        DateTime? End(DateTime? before, DateTime? after)
+        // One leap after the other is undone, the last one first.
+        DateTime? End(Func<Leap, DateTime?> endOf, DateTime? end)
         {
-            // It was still running there, and whatever came was added to it.
-            if (before > To || after + putBack == before)
-                return after + putBack;
-            var left = after > now ? after.Value - now : TimeSpan.Zero;
-            return (before > now ? before : now) + left;
+            var seen = now + putBack;
+            foreach (var leap in leaps.Reverse())
+            {
+                var (before, start) = (endOf(leap), leap == first ? now : leap.From);
+                // Else it was still running there, and whatever came was added to it.
+                if (!(before > leap.To) && end != before)
+                    end = (before > start ? before : start) + (end > seen ? end.Value - seen : TimeSpan.Zero);
+                seen = leap.From;
+            }
+            return end;
         }
 
         void Return<T>(List<T> held, List<T> before, Func<T, UniqueId> idOf, Func<T, DateTime?> endOf)
@@ -60,9 +69,10 @@ public sealed class Leap
             foreach (var thing in before.Where(thing => endOf(thing) > now))
             {
                 var at = held.FindIndex(other => idOf(other) == idOf(thing));
-                if (at < 0)
+                // What would still be there has been used up.
+                if (at < 0 && endOf(thing) <= now + putBack)
                     held.Add(thing);
-                else if (endOf(held[at]) < endOf(thing))
+                else if (at >= 0 && endOf(held[at]) < endOf(thing))
                     held[at] = thing;
             }
         }

@@ -87,11 +87,11 @@ public sealed partial class Player
         }
         if (Account.LastSeen - Now > _toTheMinute)
         {
-            var (putBack, leap) = (Account.LastSeen - Now, Account.Leaps.Find(leap => leap.To - _toTheMinute > Now));
+            var (putBack, leaps) = (Account.LastSeen - Now, Account.Leaps.FindAll(leap => leap.To - _toTheMinute > Now));
             var earlier = EarlierDates.In(Account, putBack);
             foreach (var part in typeof(Account).GetProperties())
                 part.SetValue(Account, part.GetValue(earlier));
-            leap?.GiveBack(User, Now, putBack);
+            Leap.GiveBack(leaps, User, Now, putBack);
             Account.Leaps.Clear();
             Account.ClanWeeks.RemoveAll(work => work.Week > LeagueWeekOf(Now));
             EnterGroup();

@@ -224,6 +224,34 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal((fuel, paint, vip), (kept.freeEnergyEndingDate, kept.activePatternId, Assert.Single(kept.patterns!).expiresAt));
     }
 
+    /// <summary>He came back from a night's sleep, used something, and then his clock was put right by some minutes.</summary>
+    [Fact]
+    public void WhatIsUsedUpDoesNotComeBackWithTheRightTime()
+    {
+        SignIn();
+        var paint = Kept().inventoryItems![0].id;
+        Time.Offset += TimeSpan.FromHours(9);
+        Assert.True(Result(Client.ConsumeInventoryItem(paint)));
+        Time.Offset -= TimeSpan.FromMinutes(5);
+        Assert.DoesNotContain(Kept().inventoryItems!, item => item.id == paint);
+    }
+
+    /// <summary>His clock was wrong by some hours, and then by years.</summary>
+    [Fact]
+    public void VipTimeThatCameWhileTheClockWasWrongIsNoLonger()
+    {
+        SignIn();
+        var now = Server.Now;
+        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
+        Time.Offset += TimeSpan.FromHours(2);
+        Kept();
+        Pass(3000);
+        Change(static player => player.AddVipTime(TimeSpan.FromDays(1)));
+        Pass(-3000);
+        Time.Offset -= TimeSpan.FromHours(2);
+        Assert.Equal(now.AddDays(2), Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(5));
+    }
+
     [Fact]
     public void OnlyDevelopersTurnTheCalendar()
     {
