@@ -91,9 +91,13 @@ public sealed partial class Player
         Activities.totalRechargeActivity is { startDate: { } start, pools: { } pools }
             && User.accumulativeRecharge?.GetValueOrDefault(start) is { } paid
             ? (pools.GetValueOrDefault(paid.poolId)?.contents ?? [])
-                .Where(step => AmountOf(paid.totalRecharge) >= AmountOf(step.target) && !paid.receivedRewards.Contains(step.target!))
+                .Where(step => IsDue(paid, step.target!))
                 .Select(static step => (step.target!, step.rewards ?? new()))
             : [];
+
+    /// <summary>He has paid enough for this gift, and hasn't had it yet.</summary>
+    public static bool IsDue(UserProfile.AccRechargeData paid, string target) =>
+        AmountOf(paid.totalRecharge) >= AmountOf(target) && !paid.receivedRewards.Contains(target);
 
     public static decimal AmountOf(string? text) => decimal.TryParse(text, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
 

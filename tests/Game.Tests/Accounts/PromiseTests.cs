@@ -58,8 +58,44 @@ public sealed class PromiseTests : AccountServerTest
         Fetch();
         Assert.Null(Result(Client.CollectXmasBigReward()));
         // With those that he has taken, but not opened.
-        Assert.Equal(2, Kept(static player => player.Letters.Count(static letter =>
-            letter is { annex.chests.Count: > 0 } && letter.titleByLangs!["en"] == "Christmas")));
+        Assert.Equal(2, CountCratesOfChristmas());
+    }
+
+    /// <summary>The next Christmas is on the calendar already, and he doesn't come to it. Or his clock was ahead, and is right
+    /// again.</summary>
+    [Theory]
+    [InlineData(370, true)]
+    [InlineData(-15, true)]
+    [InlineData(-15, false)]
+    public void ACrateOfChristmasComesOnce(int days, bool isFetched)
+    {
+        GoTo(_christmas);
+        SignIn();
+        for (var day = 0; day < 4; day++)
+        {
+            Result(Client.GetXmasEvent());
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Time.Offset += TimeSpan.FromDays(15);
+        if (isFetched)
+            Fetch();
+        else
+            Kept();
+        Time.Offset += TimeSpan.FromDays(days);
+        var taken = Result(Client.CollectXmasBigReward()) == null ? 0 : 1;
+        Fetch();
+        Assert.Equal(1, taken + CountCratesOfChristmas());
+    }
+
+    [Fact]
+    public void AGiftForPaymentsComesOnceThoughTheClockWasAhead()
+    {
+        Reach();
+        Time.Offset += TimeSpan.FromDays(80);
+        Fetch();
+        Time.Offset -= TimeSpan.FromDays(80);
+        Assert.Null(Result(Client.ClaimAccumulativeActivityReward("5")));
+        Assert.Empty(Gifts("events.recharge"));
     }
 
     /// <summary>The configuration tells of it no more: a climb that had begun, a level's gift, a set of packs that was bought as a
@@ -89,6 +125,9 @@ public sealed class PromiseTests : AccountServerTest
             (gifts.Count, gifts.Sum(static gift => gift.softCurrency), gifts.Sum(static gift => gift.patterns.Count), gifts.SelectMany(
                 static gift => gift.duroz).Single()));
     }
+
+    private int CountCratesOfChristmas() => Kept(static player => player.Letters.Count(static letter =>
+        letter is { annex.chests.Count: > 0 } && letter.titleByLangs!["en"] == "Christmas"));
 
     private void Reach()
     {

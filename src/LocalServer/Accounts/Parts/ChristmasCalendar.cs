@@ -39,7 +39,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
     public XmasEventBigReward TakeBigReward()
     {
         var (key, reward) = OpenBigRewards.FirstOrDefault();
-        if (key == null || !(Activities.IsChristmasActivity || Player.Promises.Break(Promises.Christmas, key)))
+        if (key == null || !(Player.Promises.Break(Promises.Christmas, key) || Activities.IsChristmasActivity))
             throw new Refusal("He has to come more often");
         Account.Christmas!.Collected.Add(key);
         Grant(Account.Christmas, reward);

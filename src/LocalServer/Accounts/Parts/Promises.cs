@@ -60,15 +60,20 @@ public sealed class Promises(Player player) : PlayerPart(player)
             Account.ClaimedLevels.Add(promise.Key);
         else if (promise.Event == PackSet)
             Account.ClaimedSets.Add(UniqueId.Parse(promise.Key));
+        else if (promise.Event == Christmas)
+            Account.Christmas?.Collected.Add(promise.Key);
+        else if (promise.Event == Recharge)
+            User.accumulativeRecharge?.Values.FirstOrDefault(paid => Player.IsDue(paid, promise.Key))?.receivedRewards.Add(promise.Key);
     }
 
     /// <summary>A press that comes after the event's end is as good as one before.</summary>
     public bool Take(string title, string key)
     {
-        var gift = Account.Promises.Find(promise => promise.Event == title && promise.Key == key && promise.End <= Now)?.Gift;
-        if (!Break(title, key))
+        if (Account.Promises.Find(promise => promise.Event == title && promise.Key == key && promise.End <= Now) is not { } promise)
             return false;
-        Player.Grant(gift!);
+        Account.Promises.Remove(promise);
+        Settle(promise);
+        Player.Grant(promise.Gift);
         return true;
     }
 
