@@ -150,6 +150,8 @@ internal sealed partial class Presser : IDisposable
         }
         _wasInBattle = IsInBattle;
         Interfere();
+        if (Host.IsQuitting)
+            return;
         if (IsInBattle)
             Fight();
         else
