@@ -141,17 +141,21 @@ internal sealed partial class Presser : IDisposable
 
     private void Act()
     {
-        using var _ = Host.Enter();
-        if (IsInBattle && !_wasInBattle)
+        using (Host.Enter())
         {
-            Count("battles");
-            Do("a battle begins");
-            _leavesBattle = Host.Clock.UnscaledTime + (_random.Next(3) == 0 ? 1000 : _random.Next(100));
+            if (IsInBattle && !_wasInBattle)
+            {
+                Count("battles");
+                Do("a battle begins");
+                _leavesBattle = Host.Clock.UnscaledTime + (_random.Next(3) == 0 ? 1000 : _random.Next(100));
+            }
+            _wasInBattle = IsInBattle;
+            Interfere();
         }
-        _wasInBattle = IsInBattle;
-        Interfere();
         if (Host.IsQuitting)
             return;
+        // Meanwhile he may have started the game anew.
+        using var _ = Host.Enter();
         if (IsInBattle)
             Fight();
         else
