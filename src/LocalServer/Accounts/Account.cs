@@ -71,8 +71,7 @@ public sealed partial class Account
     /// <summary>To the minute.</summary>
     public DateTime LastSeen { get; set; }
 
-    /// <summary>The last ones, the newest at the end.</summary>
-    public List<Leap> Leaps { get; set; } = [];
+    public PaidTime PaidTime { get; set; } = new();
 
     /// <summary>Minutes between the player's time and UTC.</summary>
     public int TimeZone { get; set; }

@@ -205,6 +205,7 @@ public sealed class AccountServer : IDisposable
             player.BringUpToNow();
             var answer = work(player);
             player.Promises.Note();
+            account.PaidTime.Note(player.User, player.Now);
             player.TellOfGains();
             return answer;
         }

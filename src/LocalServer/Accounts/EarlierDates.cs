@@ -3,22 +3,25 @@ using System.Text.Json.Serialization;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Moves all dates of a document back by the same time: for when the calendar was ahead and is right again.</summary>
+/// <summary>Moves all dates of a document back: for when the calendar was ahead and is right again.</summary>
 internal sealed class EarlierDates : JsonConverter<DateTime>
 {
-    private readonly TimeSpan _by;
+    private readonly Func<DateTime, DateTime> _move;
 
-    private EarlierDates(TimeSpan by) => _by = by;
+    private EarlierDates(Func<DateTime, DateTime> move) => _move = move;
 
-    public static T In<T>(T document, TimeSpan by)
+    /// <summary>All by the same time.</summary>
+    public static T In<T>(T document, TimeSpan by) => In(document, date => date - by);
+
+    public static T In<T>(T document, Func<DateTime, DateTime> move)
     {
-        var form = new JsonSerializerOptions(AccountFile.Form) { Converters = { new EarlierDates(by) } };
+        var form = new JsonSerializerOptions(AccountFile.Form) { Converters = { new EarlierDates(move) } };
         return JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(document, AccountFile.Form), form)!;
     }
 
     /// <summary>What never was stays so.</summary>
     public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-        reader.GetDateTime() is var date && date.Ticks > _by.Ticks ? date - _by : date;
+        reader.GetDateTime() is { Year: > 1900 and < 9000 } date ? _move(date) : reader.GetDateTime();
 
     public override void Write(Utf8JsonWriter writer, DateTime value, JsonSerializerOptions options) => writer.WriteStringValue(value);
 }

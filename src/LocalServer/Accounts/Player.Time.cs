@@ -8,10 +8,8 @@ namespace Duskroll.LocalServer.Accounts;
 // What time alone does to an account. It happens when he next asks for something.
 public sealed partial class Player
 {
-    private const int LeapsRemembered = 5;
-
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
-    private static readonly TimeSpan _shortestLeap = TimeSpan.FromHours(1);
+    private static readonly TimeSpan _shortestLeap = TimeSpan.FromMinutes(10);
 
     /// <summary>Does all that became due since the last request.</summary>
     public void BringUpToNow()
@@ -76,29 +74,48 @@ public sealed partial class Player
         TurnRewardCoupons(isUsed: true);
     }
 
-    /// <summary>When the calendar was ahead and is right again, everything of his goes on from where it was: nothing waits for a day
-    /// that he has seen already.</summary>
+    /// <summary>Somebody may have set the clock. What he has paid for ends on its own day, and nothing waits for a day that he has seen
+    /// already.</summary>
     private void FollowCalendar()
     {
-        if (Now - Account.LastSeen > _shortestLeap && Account.LastSeen != default)
-        {
-            Account.Leaps.Add(Leap.Of(User, Account.LastSeen, Now));
-            Account.Leaps.RemoveRange(0, Math.Max(0, Account.Leaps.Count - LeapsRemembered));
-        }
-        if (Account.LastSeen - Now > _toTheMinute)
-        {
-            var (putBack, leaps) = (Account.LastSeen - Now, Account.Leaps.FindAll(leap => leap.To - _toTheMinute > Now));
-            var earlier = EarlierDates.In(Account, putBack);
-            foreach (var part in typeof(Account).GetProperties())
-                part.SetValue(Account, part.GetValue(earlier));
-            Leap.GiveBack(leaps, User, Now, putBack);
-            Account.Leaps.Clear();
-            Account.ClanWeeks.RemoveAll(work => work.Week > LeagueWeekOf(Now));
-            EnterGroup();
-        }
+        var last = Account.LastSeen;
+        if (last != default && Now - last > _shortestLeap)
+            Account.PaidTime.Follow(User, last, Now);
+        else if (last - Now > _toTheMinute)
+            PutBack(last, Account.PaidTime.Follow(User, last, Now));
         // Not at every request: it would be one that changes something.
-        if ((Now - Account.LastSeen).Duration() > _toTheMinute)
+        if ((Now - last).Duration() > _toTheMinute)
             Account.LastSeen = Now;
+    }
+
+    /// <summary>The calendar went back: all else goes on from where it was.</summary>
+    private void PutBack(DateTime last, List<(DateTime From, TimeSpan By)> moves)
+    {
+        var (before, paid, days) = (User, Account.PaidTime, last.Date - Now.Date);
+        var (start, today) = (Account.CheckIn?.Start - (DayOf(last) - DayOf(Now)), Account.Missions?.lastUpdate);
+        var earlier = EarlierDates.In(Account, Earlier);
+        foreach (var part in typeof(Account).GetProperties())
+            part.SetValue(Account, part.GetValue(earlier));
+        Account.PaidTime = paid;
+        (User.vipEndingDate, User.freeEnergyEndingDate) = (before.vipEndingDate, before.freeEnergyEndingDate);
+        (User.decals, User.patterns, User.inventoryItems) = (before.decals, before.patterns, before.inventoryItems);
+        // What he has had on a day that comes again he has had; today goes on.
+        (User.lastLoginDate, User.lastVipLoginDate) = (NotLater(before.lastLoginDate), NotLater(before.lastVipLoginDate));
+        Account.CheckIn?.Start = start!.Value;
+        Account.Missions?.lastUpdate = NotLater(today)!.Value;
+        EnterGroup();
+        Account.ClanWeeks.RemoveAll(work => work.Week > LeagueWeekOf(Now));
+
+        DateTime? NotLater(DateTime? date) => date > Now ? Now : date;
+
+        DateTime Earlier(DateTime date)
+        {
+            var moved = moves.Aggregate(date, static (moved, move) => moved >= move.From ? moved + move.By : moved);
+            // Midnight stays midnight, and what was over is over.
+            return moved != date && date.AddSeconds(1).TimeOfDay < TimeSpan.FromSeconds(2) ? date - days
+                : date <= last && moved > Now ? Now
+                : moved;
+        }
     }
 
     public DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;
@@ -118,9 +135,7 @@ public sealed partial class Player
 
     private void ReturnCustoms()
     {
-        Decals.RemoveAll(decal => decal.expiresAt <= Now);
-        Patterns.RemoveAll(pattern => pattern.expiresAt <= Now);
-        Inventory.RemoveAll(item => item.expiresAt <= Now);
+        Account.PaidTime.End(User, Now);
         if (!Decals.Exists(decal => decal.decalId == User.activeDecalId))
             User.activeDecalId = UniqueId.Empty;
         if (!Patterns.Exists(pattern => pattern.patternId == User.activePatternId))
