@@ -29,6 +29,9 @@ public sealed partial class Account
 
         public bool IsClaimed { get; set; }
 
+        /// <summary>The gold that he has had for it.</summary>
+        public int Paid { get; set; }
+
         /// <summary>A letter has brought what he didn't ask for in time.</summary>
         public bool IsSent { get; set; }
     }

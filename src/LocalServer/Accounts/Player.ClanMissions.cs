@@ -39,10 +39,27 @@ public sealed partial class Player
         var work = weeks.Find(work => !work.IsClaimed) ?? weeks.FirstOrDefault() ?? throw new Refusal("There is nothing to collect");
         if (!work.IsClaimed)
         {
-            User.hardCurrency += RewardOf(work);
+            // His game adds all of it.
+            HasUnaskedGains |= work.Paid > 0;
+            User.hardCurrency += TakeReward(work);
             work.IsClaimed = true;
         }
         return Describe(work);
+    }
+
+    /// <summary>A week that begins anew with the calendar pays what it brings more than before.</summary>
+    private int TakeReward(Account.ClanWork work)
+    {
+        var due = Math.Max(0, RewardOf(work) - work.Paid);
+        work.Paid += due;
+        return due;
+    }
+
+    /// <summary>The calendar went back: he works on for this week's mission, and those that lie ahead.</summary>
+    private void ReopenClanMissions()
+    {
+        foreach (var work in Account.ClanWeeks.Where(work => work.Paid > 0 && work.Week >= LeagueWeekOf(Now)))
+            (work.IsClaimed, work.IsSent) = (false, false);
     }
 
     /// <summary>What he helped to reach in the weeks before is his, wherever he is now. It is sent when his game fetches his profile: until
@@ -51,7 +68,8 @@ public sealed partial class Player
     {
         foreach (var work in Account.ClanWeeks.Where(work => work is { Given: > 0, IsClaimed: false } && work.Week < LeagueWeekOf(Now)))
         {
-            Post.Bring(this, "letters.legion-mission", new() { hardCurrency = RewardOf(work) });
+            if (TakeReward(work) is > 0 and var gold)
+                Post.Bring(this, "letters.legion-mission", new() { hardCurrency = gold });
             (work.IsClaimed, work.IsSent) = (true, true);
         }
     }
@@ -100,7 +118,7 @@ public sealed partial class Player
     private ClanMissions Describe(Account.ClanWork work) => new()
     {
         mission = new() { missionId = server.Legions.MissionOf(work.Week).UniqueId, progress = ProgressOf(work) },
-        canClaim = work is { Given: > 0, IsClaimed: false } && IsPaid(work.Week),
+        canClaim = work is { Given: > 0, IsClaimed: false } && IsPaid(work.Week) && (work.Paid == 0 || RewardOf(work) > work.Paid),
         claimed = work.IsClaimed,
         ownContribution = work.Given,
         lastUpdate = MondayOf(work.Week),

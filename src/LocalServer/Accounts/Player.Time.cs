@@ -104,7 +104,7 @@ public sealed partial class Player
         Account.CheckIn?.Start = start!.Value;
         Account.Missions?.lastUpdate = NotLater(today)!.Value;
         EnterGroup();
-        Account.ClanWeeks.RemoveAll(work => work.Week > LeagueWeekOf(Now));
+        ReopenClanMissions();
 
         DateTime? NotLater(DateTime? date) => date > Now ? Now : date;
 

@@ -200,6 +200,35 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(gold + 7, Kept().hardCurrency);
     }
 
+    /// <summary>A clock was wrong for an evening in the middle of the week, and he looked at the game.</summary>
+    [Theory]
+    [InlineData(-9)]
+    [InlineData(-40)]
+    [InlineData(12)]
+    [InlineData(40)]
+    public void AWeeksWorkForTheLegionIsPaidOnceWhateverTheClockDid(int daysWrong)
+    {
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        SignIn();
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(7);
+        Fight(battles: 30);
+        Time.Offset += TimeSpan.FromDays(2);
+        Change(static player => player.CountForWar(3000));
+        Time.Offset += TimeSpan.FromDays(daysWrong);
+        Fetch();
+        Time.Offset += TimeSpan.FromHours(2) - TimeSpan.FromDays(daysWrong);
+        Fetch();
+        Fight(battles: 25);
+        Time.Offset += TimeSpan.FromDays(14);
+        Fetch();
+        Time.Offset += TimeSpan.FromDays(60);
+        Fetch();
+        var gifts = Result(Client.GetUserEmails())!.emails!;
+        Assert.Equal(7, gifts.Where(static letter => letter.title == "Your legion’s mission").Sum(static letter => letter.annex!.hardCurrency));
+        Assert.Equal(3, gifts.Where(static letter => letter.title == "Your legion’s war").Sum(static letter => letter.annex!.chests.Count));
+    }
+
     /// <summary>Whoever moves his device around the world has one day as everybody else.</summary>
     [Fact]
     public void AnotherTimeZoneMakesNoNewMissions()

@@ -66,11 +66,14 @@ public sealed partial class LegionBook
     }
 
     /// <summary>The calendar was ahead and is right again: everything goes on from where it was, as in the accounts. Wars that lie ahead
-    /// are still to be fought.</summary>
+    /// are still to be fought, and missions to be done.</summary>
     private void TurnBack(Draft draft)
     {
-        foreach (var legion in draft.All)
-            draft.Add(EarlierDates.In(legion, _lastSeen - Now));
+        foreach (var legion in draft.All.ConvertAll(legion => draft.Add(EarlierDates.In(legion, _lastSeen - Now))))
+        {
+            foreach (var week in legion.Missions.Keys.Where(week => week >= Player.LeagueWeekOf(Now)).ToList())
+                legion.Missions.Remove(week);
+        }
         draft.Wars.RemoveAll(war => war.Start > Now || (war.IsOver && war.End > Now));
         draft.Week = Player.LeagueWeekOf(Now) - 1;
     }
