@@ -117,11 +117,13 @@ public sealed partial class LocalProfile
     {
         if (PlayerLevel.Level < FirstLevelOfPacks || LastRankIndex == RankIndex)
             return;
-        var isPromotion = Preferences.Has(LAST_RANK_INDEX);
         LastRankIndex = RankIndex;
-        if (isPromotion)
-            Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
+        Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
     }
+
+    /// <summary>What he rose to elsewhere he brings along: that is no promotion here. An offline battle's may be new to the
+    /// server.</summary>
+    internal void TakeOverRank() => LastRankIndex = Math.Max(LastRankIndex, RankIndex);
 
     /// <summary>For trying things out.</summary>
     [Unused]
@@ -131,11 +133,8 @@ public sealed partial class LocalProfile
         Preferences.Set(LAST_RANKUP_DATE, Text(_lastRankUpDate.Value));
     }
 
-    private DateTime LoadLastRankUpDate()
+    private static DateTime LoadLastRankUpDate()
     {
-        // Who comes from another device brings his rank along: that is no promotion.
-        if (!Preferences.Has(LAST_RANK_INDEX))
-            LastRankIndex = RankIndex;
         if (!Preferences.Has(LAST_RANKUP_DATE))
             return default;
         return DateTime.TryParseExact(

@@ -95,6 +95,20 @@ public class ProgressionTests
         Assert.Equal((1, 3, 8), (next.DaysSinceLastRankUp, next.LoseChainCount, next.LastRankIndex));
     }
 
+    /// <summary>He rose elsewhere, and comes back here, where only his next level is new.</summary>
+    [Fact]
+    public void WhoRoseOnAnotherDeviceIsNotPromotedHereOnceMore()
+    {
+        using var run = new SignedIn();
+        run.Profile.UpdatePackRankInfo();
+        var record = SignedIn.Newcomer();
+        record.rankId = run.Data.Ranks[run.Profile.RankIndex + 1].UniqueId;
+        var back = record.CreateLocal(run.Data);
+        Assert.Equal(run.Profile.RankIndex + 2, back.RankIndex);
+        back.UpdatePackRankInfo();
+        Assert.True(record.CreateLocal(run.Data).DaysSinceLastRankUp > 9999);
+    }
+
     [Fact]
     public void FindsTheModeThatWasPlayedLast()
     {

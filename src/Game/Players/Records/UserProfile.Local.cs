@@ -25,6 +25,7 @@ public sealed partial class UserProfile
         SetTutorials(profile);
         profile.NextEnergyTime = nextEnergy ?? App.ServerTime;
         profile.NextLeagueReset = Required(nextLeagueReset, nameof(nextLeagueReset));
+        profile.TakeOverRank();
         profile.VipEndingDate = vipEndingDate ?? default;
         profile.VipInitialDate = vipInitialDate ?? default;
         profile.VipPoints = vipPoints;
