@@ -41,7 +41,7 @@ public sealed class OfflineProgress
             watchedAds.Clear();
         if (!isOurs && App.UnsentOfflineMatch?.UserId == UniqueId.Empty)
             App.ForgetUnsentOfflineMatch();
-        yield return CountLastBattle(isOurs);
+        yield return CountLastBattle();
         // Another player's battle waits until he is back.
         if (App.UnsentOfflineMatch is not { } unsent || (unsent.UserId != UniqueId.Empty && unsent.UserId != profile.Id))
             yield break;
@@ -62,16 +62,12 @@ public sealed class OfflineProgress
             (profile.Stats, profile.HardCurrency, profile.SoftCurrency) = _afterBattle;
     }
 
-    private IEnumerator CountLastBattle(bool isOurs)
+    private IEnumerator CountLastBattle()
     {
-        var owed = App.OwedCount;
-        App.OwedCount = null;
-        if (owed == null || !isOurs)
+        if (App.OwedCount is not { } owed)
             yield break;
-        var counted = App.CountBattleAgain(owed);
+        var counted = App.CountOwedBattle(owed);
         yield return counted;
-        if (counted.IsFaulted)
-            App.OwedCount = owed;
         IsAccountNewer = counted.Valid;
     }
 

@@ -79,12 +79,19 @@ public sealed partial class MetagameHandlerClient
             ("energy", SignedIn.Energy),
             ("timestamp", watchedTime)));
 
-    /// <summary>Doubles what the last battle earned.</summary>
-    public NetworkCoroutineTask<bool> GetExtraBattleReward(PlacementData id, DateTime watchedTime, int scoreToGive) =>
+    /// <summary>Doubles what the last battle earned. Which one that was is told only when it is asked late.</summary>
+    public NetworkCoroutineTask<bool> GetExtraBattleReward(
+        PlacementData id, DateTime watchedTime, int scoreToGive, UniqueId battleId = default) =>
         Ask(
             UserHandler.GetExtraBattleReward,
             Hold.ProfileElseResync,
-            () => CreateUserIdMessage(("adid", id.UniqueId), ("timestamp", watchedTime), ("scoreToGive", scoreToGive)),
+            () =>
+            {
+                var message = CreateUserIdMessage(("adid", id.UniqueId), ("timestamp", watchedTime), ("scoreToGive", scoreToGive));
+                if (battleId != UniqueId.Empty)
+                    message["battleId"] = $"{battleId}";
+                return message;
+            },
             reply =>
             {
                 var user = UserOf(reply);

@@ -305,6 +305,22 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal((1, silver), (account.totalBattles, account.softCurrency));
     }
 
+    /// <summary>He asks again, as he had no answer, and has fought elsewhere meanwhile: nobody asked for that battle.</summary>
+    [Fact]
+    public void OnlyTheBattleThatWasMeantIsDoubledLater()
+    {
+        SignIn();
+        var place = Data.AdsPlacements.First(static place => place.Name == "Double Reward");
+        var (former, last) = (Report(Kept(), new(), place: 1), Report(Kept(), new(), place: 1));
+        Change(player => player.Finish(former, former.Players[0]));
+        Change(player => player.Finish(last, last.Players[0]));
+        Assert.True(Result(Client.GetExtraBattleReward(place, Server.Now, 0, former.BattleId)));
+        Assert.Equal((2, 2), (Kept().totalBattles, Profile.Stats.Battles));
+        for (var i = 0; i < 2; i++)
+            Assert.True(Result(Client.GetExtraBattleReward(place, Server.Now, 0, last.BattleId)));
+        Assert.Equal((3, 3), (Kept().totalBattles, Profile.Stats.Battles));
+    }
+
     /// <summary>Its server was stopped, and with it all chance of a result.</summary>
     [Theory]
     [InlineData(10)]

@@ -4,6 +4,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
@@ -44,26 +45,32 @@ public sealed class AccountsAwayTests : OnlineRunTest
     public void ABattleThatShallCountTwiceDoesSoOnTheWayHome()
     {
         var battles = Kept().totalBattles;
-        GoIntoBattle();
-        EndBattle();
-        FramesUntil(() => Kept().totalBattles == battles + 1);
-        Accounts.Dispose();
-        FramesUntil(() => !App.IsMetagameConnected);
-        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
-        Host.Scenes.Find<MachResultScreen>()!.Continue!();
-        FramesUntil(() => FindTwice() != null);
-        FindTwice()!.Click();
-        FramesUntil(() => FindTwice() == null);
-        var results = Host.Scenes.Find<BattleResultsWindow>()!;
+        var results = AskForTwiceWhileNobodyHears();
         Assert.Contains(results.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "Counts on your way home");
 
         Accounts = StartAccounts(Accounts.Port);
         results.Continue!();
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
         Assert.Equal((battles + 2, battles + 2), (Kept().totalBattles, App.UserProfile!.Stats.Battles));
+    }
 
-        PriceButton? FindTwice() =>
-            Host.Scenes.FindAll<PriceButton>().FirstOrDefault(static button => button is { ActiveInScene: true, Verb: "×2" });
+    /// <summary>A friend plays on this device before he is back. Later an answer is lost, and he asks once more.</summary>
+    [Fact]
+    public void ABattleThatShallCountTwiceDoesSoOnceThoughTheGameWasClosed()
+    {
+        var (battles, friend) = (Kept().totalBattles, UniqueId.Generate());
+        AskForTwiceWhileNobodyHears();
+        var wish = App.OwedCount;
+        Accounts = StartAccounts(Accounts.Port);
+        Accounts.Use(friend, static player =>
+        {
+            player.User.finishedTutorial = true;
+            player.Credit(new() { score = 900 }, Player.Wage.All);
+            return 0;
+        }).AsTask().GetAwaiter().GetResult();
+        Assert.Equal((1, battles + 1), (PlayAnew(friend), Kept().totalBattles));
+        Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id), Kept().totalBattles));
+        Assert.Equal((battles + 2, battles + 2), (PlayAnew(Id, () => App.OwedCount = wish), Kept().totalBattles));
     }
 
     /// <summary>Both the game and the account server were killed. The tank waits in the room, which learns who he is now.</summary>
@@ -89,6 +96,50 @@ public sealed class AccountsAwayTests : OnlineRunTest
             again.Step();
             return condition();
         });
+    }
+
+    private BattleResultsWindow AskForTwiceWhileNobodyHears()
+    {
+        var battles = Kept().totalBattles;
+        GoIntoBattle();
+        EndBattle();
+        FramesUntil(() => Kept().totalBattles == battles + 1);
+        Accounts.Dispose();
+        FramesUntil(() => !App.IsMetagameConnected);
+        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
+        Host.Scenes.Find<MachResultScreen>()!.Continue!();
+        FramesUntil(() => FindTwice() != null);
+        FindTwice()!.Click();
+        FramesUntil(() => FindTwice() == null);
+        return Host.Scenes.Find<BattleResultsWindow>()!;
+
+        PriceButton? FindTwice() =>
+            Host.Scenes.FindAll<PriceButton>().FirstOrDefault(static button => button is { ActiveInScene: true, Verb: "×2" });
+    }
+
+    /// <summary>The game is started again on this device. Tells his battles.</summary>
+    private int PlayAnew(UniqueId id, Action? signedIn = null)
+    {
+        using var again = new Host(Time);
+        again.Put(Host.Get<Preferences>());
+        using var _ = again.Enter();
+        GameRun.Start(again);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
+        FramesUntil(IsHome);
+        if (signedIn != null)
+        {
+            signedIn();
+            var former = App.UserProfile;
+            App.ResyncServer();
+            FramesUntil(() => IsHome() && App.UserProfile != former);
+        }
+        return App.UserProfile!.Stats.Battles;
+
+        bool IsHome()
+        {
+            again.Step();
+            return again.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading() && again.Get<StatusScreens>().Connecting == 0;
+        }
     }
 
     /// <summary>A beginner's battles count twice by themselves, as soon as somebody can be asked: he is none.</summary>

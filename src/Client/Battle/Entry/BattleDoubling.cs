@@ -156,13 +156,14 @@ public sealed class BattleDoubling : Widget
         if (_isUnderWay || placement == null || App.UserProfile == null)
             yield break;
         _isUnderWay = true;
-        var wish = new BattleRequests.SecondCount(placement, Score, isVideo);
-        var answer = App.CountBattleAgain(wish);
+        var answer = App.CountBattleAgain(new()
+        {
+            placement = placement.UniqueId, battle = App.NetworkManager.MatchInfo?.BattleId ?? default, score = Score, isVideo = isVideo,
+        });
         yield return answer;
         // A battle's results are seen without the account server, too. It hears of the wish when the player comes home.
         if (answer.IsFaulted)
         {
-            App.OwedCount = wish;
             _countedTwice.Text = Texts.CountsAtHome;
             Fit(isOffered: false, isCountedTwice: true);
             yield break;

@@ -43,9 +43,6 @@ public static class BattleAccess
         /// <summary>The latest battle that the player fought to its end in this run.</summary>
         public static FoughtBattle? LastBattle { get => Battles.LastBattle; set => Battles.LastBattle = value; }
 
-        /// <summary>What the account server couldn't hear after the last battle.</summary>
-        public static BattleRequests.SecondCount? OwedCount { get => Battles.OwedCount; set => Battles.OwedCount = value; }
-
         /// <summary>The player wants his next battle as soon as the menus are there.</summary>
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
 
@@ -173,8 +170,6 @@ public static class BattleAccess
         public bool CanShowPack { get; set; }
 
         public FoughtBattle? LastBattle { get; set; }
-
-        public BattleRequests.SecondCount? OwedCount { get; set; }
 
         public bool GoesOnFighting { get; set; }
 

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -10,25 +11,30 @@ namespace Duskroll.Battle.Net;
 /// set hour.</summary>
 public static class BattleRequests
 {
-    /// <summary>A wish to have the last battle count more than once, as a placement offers it.</summary>
-    public sealed record SecondCount(AdsPlacementData Placement, int Score, bool IsVideo);
-
     extension(App)
     {
-        /// <summary>Counts the last battle once more. A video that was watched for it is counted by the server alone.</summary>
+        /// <summary>What the account server hasn't answered after the player's last battle. The device keeps it for him, while the game is
+        /// closed and while others play here, too.</summary>
+        public static SecondCount? OwedCount
+        {
+            get => Json.Read<SecondCount>(Preferences.GetText(OwedKey, "null")) is { } wish
+                && GameData.Current.AdsPlacements.Get(wish.placement) != null ? wish : null;
+            set
+            {
+                Preferences.Set(OwedKey, Json.Text(value));
+                Preferences.Save();
+            }
+        }
+
+        /// <summary>Counts the last battle once more.</summary>
         public static Task<bool> CountBattleAgain(SecondCount wish)
         {
-            var (player, placement) = (App.UserProfile!, wish.Placement);
-            return Server.GetExtraBattleReward(placement, App.ServerTime, wish.Score).Then(_ =>
-            {
-                if (!wish.IsVideo && player.GetAdsPlacementState(placement) is { } state)
-                {
-                    state.CycleCount++;
-                    state.Pay(App.ServerTime);
-                }
-                player.HardCurrency -= placement.CurrencyReward.HardCurrency;
-            });
+            App.OwedCount = wish;
+            return Count(wish, UniqueId.Empty);
         }
+
+        /// <summary>Asks again for what had no answer. It may have been counted all the same, or be no more his last battle.</summary>
+        public static Task<bool> CountOwedBattle(SecondCount wish) => Count(wish, wish.battle);
 
         public static Task<bool> IsFighting() => Server.IsFighting();
 
@@ -104,6 +110,37 @@ public static class BattleRequests
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    private static string OwedKey => $"OwedCount_{App.UserProfile!.PublicId}";
+
+    /// <summary>A video that was watched for it is counted by the server alone.</summary>
+    private static Task<bool> Count(SecondCount wish, UniqueId battle)
+    {
+        var (player, placement) = (App.UserProfile!, GameData.Current.AdsPlacements[wish.placement]);
+        return Server.GetExtraBattleReward(placement, App.ServerTime, wish.score, battle).OnFinished((Task<bool> answer) =>
+        {
+            if (!answer.IsFaulted)
+                App.OwedCount = null;
+        }).Then(_ =>
+        {
+            if (!wish.isVideo && player.GetAdsPlacementState(placement) is { } state)
+            {
+                state.CycleCount++;
+                state.Pay(App.ServerTime);
+            }
+            player.HardCurrency -= placement.CurrencyReward.HardCurrency;
+        });
+    }
+
+    /// <summary>A wish to have a battle count more than once, as a placement offers it.</summary>
+    public sealed class SecondCount
+    {
+        public UniqueId placement, battle;
+        public int score;
+        public bool isVideo;
+    }
 
     private sealed class CupRequests
     {

@@ -68,12 +68,17 @@ public static class BattleRoutes
     [Route(MetagameHandler.GetRoomAvailableRegions)]
     public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) => new() { ["Local"] = [client.LocalAddress] };
 
-    /// <summary>Counts the last battle as often as is promised, for score and level; silver is never doubled.</summary>
+    /// <summary>Counts the last battle as often as is promised, for score and level; silver is never doubled. Who asks late names the
+    /// battle: what was counted already, or has had another battle after it, stays as it is.</summary>
     [Route(UserHandler.GetExtraBattleReward)]
-    public static JsonObject GetExtraBattleReward(Player player, AccountServer server, UniqueId adid, int scoreToGive)
+    public static JsonObject GetExtraBattleReward(
+        Player player, AccountServer server, UniqueId adid, int scoreToGive, UniqueId battleId = default)
     {
+        var place = player.Account.CreditedBattles.IndexOf(battleId);
+        if (place > 0 || (place == 0 && player.Account.ScoreToDouble == null))
+            return Totals(player);
         // The battle's own report may still be on its way.
-        if (player.Account.ScoreToDouble is not { } score)
+        if (player.Account.ScoreToDouble is not { } score || (place < 0 && battleId != UniqueId.Empty))
             throw new NotYet("There is no battle to be doubled");
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
@@ -85,9 +90,11 @@ public static class BattleRoutes
             player.AddBattle();
             player.AddScore(scoreToGive);
         }
-        return new JsonObject
-        {
-            ["user"] = new JsonObject { ["totalBattles"] = player.User.totalBattles, ["totalScore"] = player.User.totalScore },
-        };
+        return Totals(player);
     }
+
+    private static JsonObject Totals(Player player) => new()
+    {
+        ["user"] = new JsonObject { ["totalBattles"] = player.User.totalBattles, ["totalScore"] = player.User.totalScore },
+    };
 }
