@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Career;
@@ -23,4 +24,8 @@ public static class LevelGifts
         settled.duroz.RemoveAll(owns);
         return settled;
     }
+
+    /// <summary>The same for the player of this game.</summary>
+    public static Email.Annex ForWhoHas(this Email.Annex gift, LocalProfile profile) =>
+        gift.ForWhoHas(id => GameData.Current.Tanks.Get(id) is { } tank && profile.HasTank(tank), GameData.Current.Tanks);
 }

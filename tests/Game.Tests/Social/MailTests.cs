@@ -81,6 +81,30 @@ public sealed class MailTests : WindowTest
         Assert.Equal(gold + 5, Kept().hardCurrency);
     }
 
+    /// <summary>It lay there while he bought the tank.</summary>
+    [Fact]
+    public void ATankThatHeHasByThenComesAsItsPrice()
+    {
+        var tank = Data.Tanks.First(static tank => tank.Name == "Bramble Mk II");
+        Change(player =>
+        {
+            player.Letters.Insert(0, new()
+            {
+                emailId = UniqueId.Generate(), title = "A tank", startTime = player.Now, annex = new() { duroz = [tank.UniqueId], hardCurrency = 5 },
+            });
+            player.AddTank(tank.UniqueId);
+        });
+        Fetch();
+        Result(App.GetUserEmails());
+        var gold = Profile.HardCurrency;
+        MailPopUp.Open();
+        Frames(40, 0.02);
+        Press("A tank");
+        Assert.Equal("355 Gold", Assert.Single(Manager.Object.GetBelow<LetterGifts>()!.GetAllBelow<Label>()).Text);
+        Press("Collect");
+        Assert.Equal((gold + 355, gold + 355), (Profile.HardCurrency, Kept().hardCurrency));
+    }
+
     /// <summary>A refusal brings nothing, whatever the game believed.</summary>
     [Fact]
     public void ARefusedClaimBringsNothing()

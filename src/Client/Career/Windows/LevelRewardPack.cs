@@ -53,7 +53,7 @@ public sealed partial class LevelRewardPack : CareerWindow
 
     /// <summary>What he gets of a gift: tanks that he has are worth their price.</summary>
     private static Email.Annex ContentOf(Metagame.AccRechargeActivityContent gift, LocalProfile profile) =>
-        (gift.rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
+        (gift.rewards ?? new()).ForWhoHas(profile);
 
     /// <summary>The one that is worth fighting for now.</summary>
     private static PlayerLevelData? FindNextTank(LocalProfile profile) =>

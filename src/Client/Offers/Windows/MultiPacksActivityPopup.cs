@@ -76,9 +76,8 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
     /// <summary>It is his only when the server agrees.</summary>
     private System.Collections.IEnumerator ClaimReward()
     {
-        var profile = App.UserProfile!;
         // A tank that he got elsewhere in the meantime is worth its price.
-        var rewards = (Activity.Rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
+        var rewards = (Activity.Rewards ?? new()).ForWhoHas(App.UserProfile!);
         var request = App.ClaimSet(Activity.Id);
         yield return request;
         var answer = request.Demand();

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Career;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -24,6 +25,7 @@ public static class MailRoutes
             letter.status = letter.annex == null ? Email.EMAIL_READ : Email.EMAIL_AVAILABLE_REWARD;
     }
 
+    /// <summary>A tank that he got elsewhere while it lay there comes as its price.</summary>
     [Route(MetagameHandler.ReceiveEmailReward)]
     public static ClanWarRewards ReceiveEmailReward(Player player, UniqueId emailId)
     {
@@ -31,7 +33,7 @@ public static class MailRoutes
         if (letter is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } gift })
             throw new Refusal("There is no gift in this letter any more");
         letter.status = Email.EMAIL_RECEIVED_REWARD;
-        player.Grant(gift);
+        player.Grant(gift.ForWhoHas(player.Owns, player.Data.Tanks));
         return new() { rewards = player.Opened };
     }
 

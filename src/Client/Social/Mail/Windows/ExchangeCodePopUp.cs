@@ -1,6 +1,8 @@
 using System.Collections;
+using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -85,12 +87,13 @@ public sealed class ExchangeCodePopUp : Window
 
     private IEnumerator ReceiveEmailReward(Email.UserEmail email)
     {
+        var rewards = email.annex?.ForWhoHas(App.UserProfile!);
         var request = App.ReceiveEmailReward(email.emailId);
         yield return request;
         var crates = request.Demand();
         email.status = Email.EMAIL_RECEIVED_REWARD;
         BackIfOnTop();
-        if (email.annex != null)
-            RewardsWindow.Open(email.annex, crates);
+        if (rewards != null)
+            RewardsWindow.Open(rewards, crates);
     }
 }

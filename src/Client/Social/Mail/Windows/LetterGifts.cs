@@ -1,5 +1,7 @@
+using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
 
@@ -22,11 +24,12 @@ public sealed class LetterGifts : Widget
 
     public void Lay(Email.UserEmail letter)
     {
-        if (letter.annex is not { } annex)
+        if (letter.annex is not { } gift || App.UserProfile is not { } profile)
         {
             _things.Count = 0;
             return;
         }
+        var annex = gift.ForWhoHas(profile);
         var counted = BundleItem.GetThings(annex).ToHashSet();
         var crates = annex.chests.Select(static id => App.Chests.Get(id)).OfType<ChestData>().Distinct().ToList();
         var place = 0;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Career;
 using Duskroll.Crates.Windows;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -87,8 +88,9 @@ public sealed partial class LettersPage : MailPage
     /// <summary>Takes what came with the letter that lies there now, whichever lies there when the answer comes.</summary>
     private IEnumerator OnGetBtnClick()
     {
-        if (_currentItem is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } annex } letter || App.UserProfile is not { } profile)
+        if (_currentItem is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } gift } letter || App.UserProfile is not { } profile)
             yield break;
+        var annex = gift.ForWhoHas(profile);
         var request = App.ReceiveEmailReward(letter.emailId);
         yield return request;
         var crates = request.Demand();
