@@ -41,6 +41,21 @@ public sealed class PromiseTests : AccountServerTest
         Assert.Equal(2, Kept(static player => player.Letters.Count(static letter => letter.titleByLangs?["en"] == "Quartermaster’s thanks")));
     }
 
+    [Fact]
+    public void AGiftOfALevelComesOnceThoughItsTimeIsUp()
+    {
+        SignIn();
+        Server.Configuration.Values.activity!.newPlayerScoreActivity!.endDate = $"{Server.Now.AddHours(1):O}";
+        Change(player => player.User.levelId = Data.PlayerLevels.First(static level => level.Level == 15).UniqueId);
+        Time.Offset += TimeSpan.FromHours(3);
+        Assert.NotNull(Result(Client.ClaimNewPlayerScoreActivityReward("15")));
+        Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("15")));
+        Fetch();
+        // The gifts of the two levels before.
+        var letters = Kept(static player => player.Letters.FindAll(static letter => letter.isLeftover).ConvertAll(static letter => letter.annex!));
+        Assert.Equal((2, 0), (letters.Count, letters.Sum(static gift => gift.chests.Count)));
+    }
+
     /// <summary>Twelve visits have earned three crates. One is taken in time, one after the end, and one comes by letter.</summary>
     [Fact]
     public void TheCratesOfChristmasAreHisAfterTheNewYear()

@@ -9,8 +9,8 @@ public sealed class Promises(Player player) : PlayerPart(player)
     public const string Recharge = "events.recharge";
     public const string Christmas = "events.christmas";
     public const string Draw = "crates-draw.lucky-draw";
+    public const string LevelGifts = "career.level-gifts";
     private const string Tower = "events-tower.fortune-tower";
-    private const string LevelGifts = "career.level-gifts";
     private const string PackSet = "offers.set-of-packs";
 
     /// <summary>Notes what he could collect now.</summary>

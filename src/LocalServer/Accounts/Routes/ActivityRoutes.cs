@@ -2,6 +2,7 @@ using System.Globalization;
 using Duskroll.Career;
 using Duskroll.Core.Clocks;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.Parts;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -47,9 +48,12 @@ public static class ActivityRoutes
     [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
     public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, string target)
     {
-        var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
-        player.Account.ClaimedLevels.Add(target);
-        player.Grant(gift);
+        if (!player.Promises.Take(Promises.LevelGifts, target))
+        {
+            var gift = player.OpenLevelGifts.FirstOrDefault(open => open.Key == target).Gift ?? throw new Refusal("There is nothing to be had");
+            player.Account.ClaimedLevels.Add(target);
+            player.Grant(gift);
+        }
         return new() { rewards = player.Opened };
     }
 
