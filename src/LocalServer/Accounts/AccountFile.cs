@@ -19,13 +19,7 @@ public sealed partial class AccountFile : IDisposable
         Converters = { new UniqueIdConverter(), new JsonStringEnumConverter() },
     };
 
-    /// <summary>Another one when accounts stand in other lists than before: all are placed anew then.</summary>
-    private const int PlacesVersion = 2;
-
     private const string FirstDayKey = "first day";
-
-    /// <summary>Of all rankings together: some hundred megabytes.</summary>
-    private const int MostStandingsKept = 1_000_000;
 
     private readonly Shelf _accounts = new("accounts", ["id", "public_id", "document"], "rowid", IsAccount);
     private readonly DocumentFile _file;
@@ -34,8 +28,7 @@ public sealed partial class AccountFile : IDisposable
     private readonly SqliteCommand _find;
     private readonly SqliteCommand _id;
     private readonly SqliteCommand _write;
-    private readonly SqliteCommand _rank;
-    private readonly Dictionary<string, Ranking> _rankings = [];
+    private readonly Places _places;
 
     /// <summary>It is copied now and then where there is a time.</summary>
     public AccountFile(string path, TimeProvider? time = null)
@@ -54,7 +47,7 @@ public sealed partial class AccountFile : IDisposable
                 VALUES ($id, $public, $document, $scores, seal_of($id, $public, $document))
             ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores, seal = excluded.seal
             """, "$id", "$public", "$document", "$scores");
-        _rank = Command("SELECT public_id, score FROM standings WHERE list = $list", "$list");
+        _places = new Places(_file);
     }
 
     /// <summary>When this file was first used. The calendar may have been ahead on that day.</summary>
@@ -90,18 +83,16 @@ public sealed partial class AccountFile : IDisposable
     /// <summary>The scores are a JSON text: in which lists he stands, and with how much.</summary>
     public void Write(UniqueId id, UniqueId publicId, byte[] document, string scores)
     {
+        var reached = JsonSerializer.Deserialize<Dictionary<string, long>>(scores)!;
         lock (_lock)
         {
+            var former = _places.ScoresOf(publicId);
             _write.Parameters[0].Value = id.ToString();
             _write.Parameters[1].Value = publicId.ToString();
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
-            if (_rankings.Count == 0)
-                return;
-            var reached = JsonSerializer.Deserialize<Dictionary<string, long>>(scores)!;
-            foreach (var (list, ranking) in _rankings)
-                ranking.Put(publicId, reached.TryGetValue(list, out var score) ? score : null);
+            _places.Move(publicId, former, reached);
         }
     }
 
@@ -173,14 +164,14 @@ public sealed partial class AccountFile : IDisposable
     public List<Standing> Rank(string list, int first = 0, int count = int.MaxValue)
     {
         lock (_lock)
-            return Ranked(list).Page(first, count);
+            return _places.Page(list, first, count);
     }
 
     /// <summary>How many accounts stand before somebody in a list, and with what he stands there; nothing when he doesn't.</summary>
     public (int Before, long Score)? Find(string list, UniqueId publicId)
     {
         lock (_lock)
-            return Ranked(list).Find(publicId);
+            return _places.Find(list, publicId);
     }
 
     public void Dispose() => _file.Dispose();
@@ -198,7 +189,7 @@ public sealed partial class AccountFile : IDisposable
     private static void Prepare(DocumentFile file)
     {
         MoveFirstDay(file);
-        PrepareStandings(file);
+        Places.Prepare(file);
         PrepareSignIns(file);
     }
 
@@ -213,49 +204,6 @@ public sealed partial class AccountFile : IDisposable
             DROP TABLE first_day;
             COMMIT;
             """);
-    }
-
-    /// <summary>Each account's scores stand in a table by themselves, too, so that nobody has to read all documents to rank them.</summary>
-    private static void PrepareStandings(DocumentFile file)
-    {
-        if (file.Ask("PRAGMA user_version") is (long)PlacesVersion)
-            return;
-        file.Connection.CreateFunction("scores_of", static (byte[] document) => Standings.ScoresOf(Unpack(document)));
-        file.Run("BEGIN");
-        file.AddColumn("accounts", "scores", "TEXT");
-        file.Run($"""
-            CREATE TABLE IF NOT EXISTS standings (public_id TEXT, list TEXT, score INTEGER NOT NULL, PRIMARY KEY (public_id, list))
-                WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS standings_by_score ON standings (list, score DESC, public_id);
-            CREATE TRIGGER IF NOT EXISTS place_newcomer AFTER INSERT ON accounts BEGIN
-                INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
-            END;
-            CREATE TRIGGER IF NOT EXISTS place_anew AFTER UPDATE OF scores ON accounts WHEN old.scores IS NOT new.scores BEGIN
-                DELETE FROM standings WHERE public_id = new.public_id;
-                INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
-            END;
-            UPDATE accounts SET scores = scores_of(document);
-            PRAGMA user_version = {PlacesVersion};
-            COMMIT;
-            """);
-    }
-
-    /// <summary>Read once, and from then on kept as the accounts change. One that nobody stands in isn't: anybody can ask for those.</summary>
-    private Ranking Ranked(string list)
-    {
-        if (_rankings.TryGetValue(list, out var known))
-            return known;
-        if (_rankings.Values.Sum(static ranking => ranking.Count + 1) > MostStandingsKept)
-            _rankings.Clear();
-        _rank.Parameters[0].Value = list;
-        using var reader = _rank.ExecuteReader();
-        var standings = new List<Standing>();
-        while (reader.Read())
-            standings.Add(new(new UniqueId(reader.GetString(0)), reader.GetInt64(1)));
-        var ranked = new Ranking(standings);
-        if (ranked.Count > 0)
-            _rankings[list] = ranked;
-        return ranked;
     }
 
     private byte[]? Read(SqliteCommand command, UniqueId id)

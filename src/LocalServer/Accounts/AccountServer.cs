@@ -241,6 +241,15 @@ public sealed class AccountServer : IDisposable
         return user;
     }
 
+    /// <summary>What rankings show of anybody who plays here.</summary>
+    internal Rankings.PlayerInfoInRank? FindInfo(UniqueId publicId)
+    {
+        if (People.Find(publicId) is not { } person)
+            return _accounts.Find<Face>(publicId)?.User;
+        var user = People.Describe(person, Now);
+        return new() { publicId = publicId, name = user.name, countryFlagId = user.countryFlagId, rankId = user.rankId };
+    }
+
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) =>
         _battles.Open(playDataId, seats, people);
 
@@ -410,4 +419,7 @@ public sealed class AccountServer : IDisposable
         new Player(account, this).EnterLeagueWeek();
         return account;
     }
+
+    /// <summary>The part of an account that rankings show.</summary>
+    private sealed record Face(Rankings.PlayerInfoInRank User);
 }

@@ -56,11 +56,14 @@ public sealed class LiveAccounts(AccountFile file)
 
     /// <summary>The player of this public id as he was last kept, to be looked at only. Who can't be read is missing in the lists in which
     /// he stands, and spoils none of them.</summary>
-    public Account? Find(UniqueId publicId)
+    public Account? Find(UniqueId publicId) => Find<Account>(publicId);
+
+    /// <summary>Only what this type has of an account is read: lists show little of many.</summary>
+    public T? Find<T>(UniqueId publicId) where T : class
     {
         try
         {
-            return file.Find(publicId) is { } document ? AccountFile.Unpack(document) : null;
+            return file.Find(publicId) is { } document ? JsonSerializer.Deserialize<T>(document, AccountFile.Form) : null;
         }
         catch (JsonException e)
         {

@@ -9,36 +9,14 @@ internal sealed class Ranking
     private static readonly Comparer<Standing> _order = Comparer<Standing>.Create(static (one, other) =>
         one.Score != other.Score ? other.Score.CompareTo(one.Score) : one.PublicId.CompareTo(other.PublicId));
 
-    private readonly List<List<Standing>> _parts;
-    private readonly Dictionary<UniqueId, long> _scores;
+    private readonly List<List<Standing>> _parts = [];
 
-    public Ranking(IEnumerable<Standing> standings)
+    public bool IsEmpty => _parts.Count == 0;
+
+    public void Add(Standing standing)
     {
-        _parts = [.. standings.Order(_order).Chunk(LargestPart / 2).Select(static part => part.ToList())];
-        _scores = _parts.SelectMany(static part => part).ToDictionary(static standing => standing.PublicId, static standing => standing.Score);
-    }
-
-    public int Count => _scores.Count;
-
-    /// <summary>Somebody's score is another one now; without one he goes.</summary>
-    public void Put(UniqueId publicId, long? score)
-    {
-        if (_scores.Remove(publicId, out var former))
-        {
-            var (part, place) = Locate(new(publicId, former));
-            _parts[part].RemoveAt(place);
-            if (_parts[part].Count == 0)
-                _parts.RemoveAt(part);
-        }
-        if (score is not { } reached)
-            return;
-        _scores[publicId] = reached;
-        var standing = new Standing(publicId, reached);
-        if (_parts.Count == 0)
-        {
-            _parts.Add([standing]);
-            return;
-        }
+        if (IsEmpty)
+            _parts.Add([]);
         var (within, before) = Locate(standing);
         var full = _parts[within];
         full.Insert(before, standing);
@@ -48,13 +26,19 @@ internal sealed class Ranking
         full.RemoveRange(LargestPart / 2, full.Count - (LargestPart / 2));
     }
 
-    /// <summary>How many stand before him, and his score; nothing when he isn't there.</summary>
-    public (int Before, long Score)? Find(UniqueId publicId)
+    /// <summary>He has to stand there.</summary>
+    public void Remove(Standing standing)
     {
-        if (!_scores.TryGetValue(publicId, out var score))
-            return null;
-        var (part, place) = Locate(new(publicId, score));
-        return (_parts.Take(part).Sum(static before => before.Count) + place, score);
+        var (part, place) = Locate(standing);
+        _parts[part].RemoveAt(place);
+        if (_parts[part].Count == 0)
+            _parts.RemoveAt(part);
+    }
+
+    public int CountBefore(Standing standing)
+    {
+        var (part, place) = Locate(standing);
+        return _parts.Take(part).Sum(static before => before.Count) + place;
     }
 
     public List<Standing> Page(int first, int count)
@@ -74,8 +58,15 @@ internal sealed class Ranking
     /// <summary>The part in which somebody stands, or would, and his place in it.</summary>
     private (int Part, int Place) Locate(Standing standing)
     {
-        var part = _parts.FindIndex(part => _order.Compare(standing, part[^1]) <= 0);
-        part = part < 0 ? _parts.Count - 1 : part;
+        var (part, last) = (0, _parts.Count - 1);
+        while (part < last)
+        {
+            var middle = (part + last) / 2;
+            if (_order.Compare(standing, _parts[middle][^1]) <= 0)
+                last = middle;
+            else
+                part = middle + 1;
+        }
         var place = _parts[part].BinarySearch(standing, _order);
         return (part, place < 0 ? ~place : place);
     }

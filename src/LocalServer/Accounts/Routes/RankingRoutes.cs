@@ -36,14 +36,7 @@ public static class RankingRoutes
     [Route(MetagameHandler.GetUsersBasicInfoForRankings)]
     public static Rankings.PlayerInfosInRank GetUsersBasicInfo(Player player, AccountServer server, List<UniqueId> users) => new()
     {
-        users = [.. users.Distinct().Take(MostAtOnce).Select(server.FindUser).OfType<UserProfile>()
-            .Select(user => new Rankings.PlayerInfoInRank
-            {
-                publicId = user.publicId,
-                name = user.name,
-                countryFlagId = user.countryFlagId,
-                rankId = user.rankId,
-            })],
+        users = [.. users.Distinct().Take(MostAtOnce).Select(server.FindInfo).OfType<Rankings.PlayerInfoInRank>()],
     };
 
     /// <summary>From 0, both ends included. The client shows them in the order in which they stand here.</summary>
