@@ -44,19 +44,20 @@ public sealed class ForeignPlayerTests : ChatServerTest
             ("谢谢你陪我们过了这个冬天。", "换身新装"), (NoticePopup.Message[..13], $"{Profile.Discounts.ActiveOffer.Interstitial.Value.titleKey}"));
     }
 
-    /// <summary>What is put into a letter is written as the language writes it.</summary>
+    /// <summary>What is put into a letter is written as the language writes it, and a time as his own clock shows it.</summary>
     [Theory]
-    [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05")]
-    [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr")]
-    [InlineData("ru", "пришлось 1 минуту", "2 марта в 18:05")]
-    [InlineData("ar", "دقيقة واحدة", "2 مارس الساعة 18:05")]
+    [InlineData("en", "for 1 minute; that is 1 too many", "on March 2 at 18:05.")]
+    [InlineData("de", "1 Minute vor dem Tor", "am 2. März um 18:05 Uhr war.")]
+    [InlineData("ru", "пришлось 1 минуту", "2 марта в 18:05.")]
+    [InlineData("ar", "دقيقة واحدة", "2 مارس الساعة 18:05.")]
     public void DetailsFollowTheLanguage(string language, string minutes, string date)
     {
         LocalizationManager.SetPreferredLanguage(language);
         Change(player =>
         {
             LocalServer.Accounts.Post.Thank(player, 1);
-            LocalServer.Accounts.Post.Regret(player, new(2026, 3, 2, 18, 5, 0, DateTimeKind.Utc));
+            player.Account.TimeZone = 60;
+            LocalServer.Accounts.Post.Regret(player, new(2026, 3, 2, 17, 5, 0, DateTimeKind.Utc));
             Assert.Contains(minutes, player.Letters[1].bodyByLangs![language]);
             Assert.Contains(date, player.Letters[0].bodyByLangs![language]);
         });
