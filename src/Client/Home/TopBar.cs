@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Career;
 using Duskroll.Career.Windows;
+using Duskroll.Core.Clocks;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Animation;
 using Duskroll.Events;
@@ -61,7 +62,7 @@ public sealed partial class TopBar : ProfileWindow
     {
         base.OnFrame();
         _place.Active = _notch.Update(most: 1) == 0;
-        var time = App.ServerTime;
+        var time = App.ServerTime.ToWallClock();
         if (time.Ticks / TimeSpan.TicksPerMinute is var minute && minute == _shownMinute)
             return;
         _shownMinute = minute;

@@ -170,7 +170,7 @@ public sealed class SeasonShopTests : WindowTest
         Assert.True(Kept().softCurrency < silver);
         Assert.Equal(Kept().softCurrency, Profile.SoftCurrency);
         // There was one of the rarest.
-        Assert.False(button.Interactable);
+        Assert.Equal((false, "Again in 11h"), (button.Interactable, button.Note));
         Time.Offset += App.PowerupShopManager.RemainingTime + TimeSpan.FromSeconds(1);
         Await(() => App.PowerupShopManager.RemainingTime > TimeSpan.Zero);
         Frames(5, 0.02);

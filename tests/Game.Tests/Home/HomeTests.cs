@@ -382,6 +382,16 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
+    /// <summary>Whatever hour it is in Greenwich: all other days and hours are told so, too.</summary>
+    [Fact]
+    public void TheClockIsThePlayers()
+    {
+        Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(13), "His", "His");
+        Manager.ShowScreen(Home);
+        Frames(5, 0.02);
+        Assert.Contains(Home.Object.GetBelow<TopBar>()!.GetAllBelow<Label>(), label => label.Text == $"{Time.GetLocalNow():MM/dd HH:mm}");
+    }
+
     /// <summary>The numbers are those of the bar above them, as after a battle.</summary>
     [Fact]
     public void ALevelBeginsAtNothing()

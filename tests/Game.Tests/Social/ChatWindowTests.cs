@@ -1,3 +1,4 @@
+using Duskroll.Core.Clocks;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
@@ -53,6 +54,18 @@ public sealed class ChatWindowTests : WindowTest
         _messages.GlobalHistoryReceived([hello, hi, Say(_polly, "missed", 1)]);
         Frames(5);
         Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
+    }
+
+    /// <summary>It is noon in Greenwich, on the first of January.</summary>
+    [Theory]
+    [InlineData(0, "2026-01-01 02:00", "02:00 01/01")]
+    [InlineData(9, "2025-12-31 16:00", "01:00 01/01")]
+    [InlineData(-5, "2026-01-01 11:30", "06:30 01/01")]
+    [InlineData(-5, "2026-01-01 02:00", "12/31")]
+    public void AMessageHasTheTimeOfThePlayersClock(int hoursAhead, string said, string expected)
+    {
+        Time.Zone = TimeZoneInfo.CreateCustomTimeZone("His", TimeSpan.FromHours(hoursAhead), "His", "His");
+        Assert.Equal(expected, MessageDate.Of(ServerDate.Parse(said)!.Value));
     }
 
     /// <summary>Who can't read yet isn't called to what was said; he sees how far it is.</summary>

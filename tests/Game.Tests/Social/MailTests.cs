@@ -133,7 +133,7 @@ public sealed class MailTests : WindowTest
         Frames(200, 0.02);
         Press("Collect");
         Assert.Equal(fuel + gift.energy, Kept().energy);
-        Press("Again tomorrow");
+        Press("Again in 11h");
         Assert.Equal(fuel + gift.energy, Kept().energy);
         Assert.False(Finish(App.ClaimInviteRewards()).Valid);
 

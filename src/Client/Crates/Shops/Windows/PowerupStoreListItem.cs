@@ -68,7 +68,7 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         if (left > 0)
             _price.ShowPrice(Store.Currency.Soft, item.StoreInfo.SoftCurrency);
         else
-            _price.Note = Texts.TomorrowAgain;
+            _price.Note = Shop.Texts.Again.GetLocalized(Utils.FormatTimeSpanShortestTimeLeft(Manager.RemainingTime));
         foreach (var part in (ReadOnlySpan<Widget>)[_cardItem, _name, _rarityLabel, _owned, _boughtAmount])
             part.Alpha = left > 0 ? 1 : 0.4f;
         _cardItem.Grey = left <= 0;

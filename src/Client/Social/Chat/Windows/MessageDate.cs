@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Core.Clocks;
 using Duskroll.Core.Languages;
 
 namespace Duskroll.Social.Chat.Windows;
@@ -8,7 +9,7 @@ internal static class MessageDate
     /// <summary>The time, for what was said today, and the day.</summary>
     public static string Of(DateTime time)
     {
-        var day = Wording.DayForm();
-        return time.ToString(time.Date == App.ServerTime.Date ? $"HH:mm {day}" : day, CultureInfo.CurrentCulture);
+        var (day, said) = (Wording.DayForm(), time.ToWallClock());
+        return said.ToString(said.Date == App.ServerTime.ToWallClock().Date ? $"HH:mm {day}" : day, CultureInfo.CurrentCulture);
     }
 }

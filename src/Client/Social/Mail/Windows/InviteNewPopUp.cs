@@ -84,12 +84,11 @@ public sealed class InviteNewPopUp : ProfileWindow
             return;
         (_button.Text, _button.Style) = !HasInvitePlayer ? (Texts.CopyLink, Look.Main)
             : profile.CanClaimInviteRewards ? (Texts.Collect, Look.Claim)
-            : (Texts.AgainTomorrow, Look.Plain);
+            : (Texts.AgainIn.GetLocalized(Utils.FormatTimeSpanShortestTimeLeft(TimeToNextReward)), Look.Plain);
     }
 
     /// <summary>It comes at the server's midnight, which is anywhere in his day.</summary>
-    private static string TimeToNextReward =>
-        Utils.FormatTimeSpanShorter((App.UserProfile?.ClaimInviteRewardsTime ?? default) - App.TrustedTime).Trim();
+    private static TimeSpan TimeToNextReward => (App.UserProfile?.ClaimInviteRewardsTime ?? default) - App.TrustedTime;
 
     private IEnumerator? Press()
     {
@@ -98,7 +97,7 @@ public sealed class InviteNewPopUp : ProfileWindow
         else if (App.UserProfile?.CanClaimInviteRewards == true)
             return ClaimInviteRewards();
         else
-            App.ShowMessage(Texts.HadToday.GetLocalized(TimeToNextReward));
+            App.ShowMessage(Texts.HadToday.GetLocalized(Utils.FormatTimeSpanShorter(TimeToNextReward).Trim()));
         return null;
     }
 
