@@ -63,6 +63,9 @@ public sealed class PlayerClanData
         public DateTime ownerLastClanMissionContributionDate;
         public List<Member>? members;
 
+        /// <summary>Who owns it when the owner leaves.</summary>
+        public UniqueId? heirId;
+
         /// <summary>The level of the player whose record this is.</summary>
         public int levelInClan;
         public bool participatingInClanWar, isClanWarBattleDay, isClanWarDefinitionDay;

@@ -116,17 +116,41 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(("", true), (term.Text, page.SuggestedClans));
     }
 
+    /// <summary>A player does, though others were there before him. What he has earned there is still his.</summary>
+    [Fact]
+    public void AFounderReadsWhoLeadsAfterHim()
+    {
+        FoundNightOwls();
+        var id = Own!.Id;
+        Time.Offset += TimeSpan.FromDays(2);
+        Server.Legions.BringUpToNow();
+        Assert.True(Own!.Members.Count > 1);
+        Server.Use(UniqueId.Generate(), player =>
+        {
+            (player.User.name, player.User.levelId, player.User.rankId) = ("Marta", Data.PlayerLevels[^1].UniqueId, Data.Ranks[^1].UniqueId);
+            Server.Legions.Apply(player, id);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.HasClan);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        Frames(60, 0.02);
+        Press("Leave");
+        Assert.Contains(Manager.Object.GetAllBelow<Label>(), static label => label is
+        {
+            ActiveInScene: true, Text: "Leave Night Owls? Your share in its war and its mission is still yours. Marta will lead it then.",
+        });
+        Press("Yes, leave");
+        Assert.Equal("Marta", Server.FindUser(Server.Legions.Find(id)!.Owner)!.name);
+    }
+
     /// <summary>Home would show the last war for as long as nothing else asked the server.</summary>
     [Fact]
     public void WhoLooksElsewhereHearsThatTheWarHasBegun()
     {
         var keeper = new ScriptedKeeper();
         Host.Put<IConnectionKeeper>(keeper);
-        Change(player => Server.Legions.Found(player, "Night Owls", 0, new()
-        {
-            icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
-            minimumRank = Data.Ranks[0].UniqueId,
-        }));
+        FoundNightOwls();
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.HasClan);
         var start = App.ServerTime.AddMinutes(1);
@@ -403,6 +427,12 @@ public sealed class LegionWindowTests : WindowTest
         // Which war is his now is asked after that.
         FramesUntil(() => App.ClanWar?.clanId != former);
     }
+
+    private void FoundNightOwls() => Change(player => Server.Legions.Found(player, "Night Owls", 0, new()
+    {
+        icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId },
+        minimumRank = Data.Ranks[0].UniqueId,
+    }));
 
     /// <summary>As the menus do after each connection.</summary>
     private void Synchronise()

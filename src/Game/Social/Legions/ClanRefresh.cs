@@ -73,6 +73,7 @@ internal sealed class ClanRefresh
             ownerPublicID = owner?.publicId ?? default,
             ownerName = owner?.name,
             members = clan.roster?.ConvertAll(MemberOf),
+            heirId = clan.heirId,
             pendingApplications = NamesOf(clan.memberships?.pendingApplications),
             pendingInvites = NamesOf(clan.memberships?.pendingInvites),
             banned = NamesOf(clan.memberships?.banned),

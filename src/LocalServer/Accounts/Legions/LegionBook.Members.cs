@@ -181,13 +181,14 @@ public sealed partial class LegionBook
         return isIn;
     }
 
-    internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) =>
-        new(text, payload: (int)reason, until: until);
-
     /// <summary>Who leads when the owner has gone: a player if there is one, the highest of them, and of these who has been there
     /// longest.</summary>
-    private Legion.Member? HeirOf(Legion legion) => legion.Members.OrderBy(member => IsPerson(member.PublicId))
-        .ThenByDescending(static member => member.Level).ThenBy(static member => member.Since).FirstOrDefault();
+    public Legion.Member? HeirOf(Legion legion) => legion.Members.Where(static member => member.Level < Legion.OwnerLevel)
+        .OrderBy(member => IsPerson(member.PublicId)).ThenByDescending(static member => member.Level)
+        .ThenBy(static member => member.Since).FirstOrDefault();
+
+    internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) =>
+        new(text, payload: (int)reason, until: until);
 
     private static void ForgetWishes(Draft draft, UniqueId id)
     {

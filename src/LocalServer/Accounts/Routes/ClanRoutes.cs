@@ -55,6 +55,7 @@ public static class ClanRoutes
             clanType = legion.Type,
             membershipCount = legion.Members.Count,
             owner = MemberOf(legion.Owner),
+            heirId = server.Legions.HeirOf(legion)?.PublicId,
             roster =
             [
                 .. legion.Members.Where(static member => member.Level < Legion.OwnerLevel)

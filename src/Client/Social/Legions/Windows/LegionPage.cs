@@ -84,7 +84,9 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         {
             var question = Texts.LeaveQuestion.GetLocalized(Markup.Escape(clan.name ?? ""));
             if (clan.ownerPublicID == profile.PublicId)
-                question += " " + (HeirOf(clan) is { } heir ? Texts.HeirLeads.GetLocalized(Markup.Escape(heir)) : Texts.EndsWithYou);
+                question += " " + (clan.members?.Find(member => member.publicId == clan.heirId)?.name is { } heir
+                    ? Texts.HeirLeads.GetLocalized(Markup.Escape(heir))
+                    : Texts.EndsWithYou);
             PopUp.Build().WithChoice(Texts.LeaveLegion, question, Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
             return null;
         }
@@ -96,9 +98,6 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
             profile.ClanFinishedUpdate(true);
         });
     }
-
-    /// <summary>Who leads after the founder: of the highest the one who came first.</summary>
-    private static string? HeirOf(PlayerClanData.PlayerClan clan) => clan.members?.MaxBy(static member => member.level)?.name;
 
     private void ConfirmLeaveClan()
     {

@@ -7,6 +7,9 @@ public sealed class Clan
     public Metadata? metadata;
     public int clanType, membershipCount;
     public Player? owner;
+
+    /// <summary>Who owns it when the owner leaves.</summary>
+    public UniqueId? heirId;
     public List<Membership>? roster;
     public Memberships? memberships;
     public ClanWarParticipation? clanWar;
