@@ -32,7 +32,9 @@ public sealed partial class Player
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();
         KeepForLater();
-        Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now);
+        // A gift that he hasn't taken yet keeps its letter there.
+        Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
+            && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
     }
 
     /// <summary>The number of the calendar's week. It turns all weekly lists.</summary>

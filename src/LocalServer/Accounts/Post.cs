@@ -78,8 +78,8 @@ internal static class Post
         });
     }
 
-    /// <summary>What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read; 0 for as long
-    /// as he likes.</summary>
+    /// <summary>What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read, or for as
+    /// long as its gift waits; 0 for as long as he likes.</summary>
     private sealed record Draft(
         string Name, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded)
     {

@@ -141,6 +141,22 @@ public sealed class PromiseTests : AccountServerTest
                 static gift => gift.duroz).Single()));
     }
 
+    /// <summary>It was meant to be there for two weeks.</summary>
+    [Fact]
+    public void ALetterStaysForAsLongAsItsGift()
+    {
+        SignIn();
+        Change(static player => Post.Thank(player, minutes: 5));
+        Time.Offset += TimeSpan.FromDays(20);
+        var letter = Assert.Single(Thanks());
+        Result(Client.MarkUserEmailAsRead(letter.emailId, true));
+        Assert.NotNull(Result(Client.ReceiveEmailReward(letter.emailId)));
+        Assert.Empty(Thanks());
+
+        List<Email.UserEmail> Thanks() =>
+            Result(Client.GetUserEmails())!.emails!.FindAll(static letter => letter.title == "Thank you for waiting");
+    }
+
     private int CountCratesOfChristmas() => Kept(static player => player.Letters.Count(static letter =>
         letter is { annex.chests.Count: > 0 } && letter.titleByLangs!["en"] == "Christmas"));
 
