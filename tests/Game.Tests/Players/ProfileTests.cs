@@ -1,6 +1,9 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
@@ -57,6 +60,31 @@ public sealed class ProfileTests : WindowTest
             PlayerLevel = other.PlayerLevel, PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate() } },
         };
         Assert.Equal(new(false, false, false, true, false), MemberRights.Of(Profile, stranger, rules));
+    }
+
+    [Fact]
+    public void NoGunLiesBehindSomebodysNumbers()
+    {
+        InstalledContent.Open(Host);
+        TankVisuals.Register(Data.Tanks, Host.Get<Templates>());
+        Host.Scenes.Current.Add(new Hangar());
+        var window = Manager.Take<UserProfileWindow>();
+        foreach (var tank in Data.Tanks)
+        {
+            window.Setup(new Profile(App.UserProfileData, UniqueId.Generate())
+            {
+                PlayerLevel = Data.PlayerLevels[20], EquippedTank = tank.CreateItem(),
+            });
+            Open(window);
+            Frames(60, 0.05);
+            var panel = window.GetAllBelow<Label>().First(static label => label.Text == "Battles").GetAbove<Panel>()!.Placement.GetBounds();
+            var (shown, camera) = (Assert.Single(Parade.Current!.Tanks), Parade.Current.Object.GetAllBelow<Camera>()
+                .First(static camera => camera.Enabled));
+            Assert.Equal(tank.Name, shown.Design.Name);
+            Assert.InRange(camera.WorldToViewport(shown.Muzzle.Position).X, 0, panel.X / 1280);
+            Manager.Back();
+            Frames(30);
+        }
     }
 
     /// <summary>The player's own side stands on top, the best first, and places that nobody took are last.</summary>

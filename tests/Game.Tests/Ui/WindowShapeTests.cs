@@ -1,9 +1,11 @@
+using Duskroll.Career;
 using Duskroll.Career.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players.Records;
+using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Ui.Widgets;
@@ -52,6 +54,19 @@ public sealed class WindowShapeTests : WindowTest
         var missions = Open<MissionsWindow>();
         Resize(Width, 1440);
         Assert.InRange(Width - Round(missions.GetAllBelow<MissionListItem>().First()).Right, 0, 60);
+    }
+
+    [Fact]
+    public void LoadoutLeaguesAndMedalsFillAWideWindow()
+    {
+        var (loadout, leagues, profile) = (Open<InventoryWindow>(), Open<LeagueProgressionPopUp>(), Open<LocalUserProfileWindow>());
+        Resize(Width, 1440);
+        Assert.InRange(
+            Round(loadout.GetAllBelow<MainButton>().Single()).X - Round(loadout.GetAllBelow<ScrollView>().Single()).Right, 0, 60);
+        Assert.InRange(Width - Round(Find(leagues, App.Leagues[^1].Title).GetAbove<Button>()!).Right, 0, 60);
+        Assert.InRange(Width - Round(Find(profile, "Medals").GetAbove<Panel>()!).Right, 0, 60);
+
+        static Label Find(Widget window, string text) => window.GetAllBelow<Label>().First(label => label.Text == text);
     }
 
     /// <summary>The row of days ends with the bar below it; Christmas' days stand above its button.</summary>

@@ -9,13 +9,12 @@ namespace Duskroll.Career.Windows;
 /// <summary>The leagues as steps, each as high as what a win brings there. The player's own tank stands on his.</summary>
 public sealed class LeagueProgressionPopUp : CareerWindow
 {
-    private const float StepWidth = 232;
     private const float LowestStep = 320;
     private const float HeightOfSilver = 0.9f;
 
     private readonly ModelView _tank = new()
     {
-        Anchor = Anchor.BottomLeft, Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true,
+        Size = new(290, 150), Pivot = new(0.5f, 0), StandsBelow = true, Yaw = 100, Pitch = 6, GoesAhead = true,
     };
     private Label _title = null!;
     private Label _brings = null!;
@@ -41,12 +40,18 @@ public sealed class LeagueProgressionPopUp : CareerWindow
 
     protected override IEnumerable<Widget> MakePage() =>
     [
-        .. _steps = [.. App.Leagues.Select((league, i) => new Step(league)
+        new Widget
         {
-            Anchor = Anchor.BottomLeft, Position = new(40 + (i * StepWidth), 0),
-            Size = new(214, LowestStep + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin))), Clicked = () => Choose(league),
-        })],
-        _tank,
+            Anchor = Anchor.BottomEdge, Margins = new(31, 0, 33, 0), Children =
+            [
+                .. _steps = [.. App.Leagues.Select((league, i) => new Step(league)
+                {
+                    Anchor = new(new Vector2(PlaceOf(i), 0), new Vector2(PlaceOf(i + 1), 0)), Margins = new(9, 0, 9, 0),
+                    Height = LowestStep + (HeightOfSilver * (league.RewardWin - App.Leagues[0].RewardWin)), Clicked = () => Choose(league),
+                })],
+                _tank,
+            ],
+        },
         _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(78, -226), Size = new(760, 104), Wraps = false },
         _brings = new Label(Look.Body with { Size = 26, Shadow = new(0, 2) })
         {
@@ -86,13 +91,16 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         foreach (var step in _steps)
             step.Show(own, league);
         var place = App.Leagues.IndexOf(own);
-        _tank.Position = new(40 + (place * StepWidth) + 107, _steps[place].Height - 12);
+        (_tank.Anchor, _tank.Position) = (new(PlaceOf(place + 0.5f), 0), new(0, _steps[place].Height - 12));
         PresentEvening();
         if (profile.EquippedTankId == _shownTank)
             return;
         _shownTank = profile.EquippedTankId;
         Battle.View.OwnTank.ShowOwnTank(_tank);
     }
+
+    /// <summary>The steps share the whole width: how far along it one begins.</summary>
+    private static float PlaceOf(float step) => step / App.Leagues.Count;
 
     /// <summary>From the own league the week's points lead to the next one; the others tell what it takes to get there.</summary>
     private void ShowWay(LocalProfile profile, LeagueData own, LeagueData league)

@@ -86,14 +86,14 @@ public sealed partial class InventoryWindow
             },
             new ScrollView
             {
-                Anchor = Anchor.LeftEdge, Margins = new(30, 576, 0, 0), Width = 1330,
+                Anchor = Anchor.Fill, Margins = new(30, 576, 560, 0),
                 Content = _tiles = new RowList<LoadoutTile>(
                     () => new LoadoutTile { Carried = Carry, Dropped = Drop },
                     new GridLayout { CellSize = new(132, 230), Spacing = new(12, 8), Padding = new(10, 4) }),
             },
             _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre })
             {
-                Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80),
+                Anchor = Anchor.BottomEdge, Margins = new(30, 0, 560, 240), Height = 80,
             },
             _panel = MakePanel(
                 _picture = new Image { Anchor = Anchor.Top, Position = new(0, -38), Size = new(300, 290), StopsPointer = false },

@@ -9,12 +9,10 @@ namespace Duskroll.Players.Windows;
 
 public partial class UserProfileWindow
 {
-    protected const float FullWidth = 1840;
-
     /// <summary>What the shade behind the player's name and progress covers.</summary>
     protected const float SideWidth = 860;
 
-    private const float MedalsWidth = 1030;
+    private const float LegionWidth = 790;
     private const float BottomTop = 760;
     private const float BottomHeight = 280;
 
@@ -58,7 +56,7 @@ public partial class UserProfileWindow
         .. MakePerson(-152),
         _medalsPanel = new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopLeft, Position = new(40, -BottomTop), Size = new(FullWidth, BottomHeight), Children =
+            Anchor = Anchor.TopEdge, Height = BottomHeight, Children =
             [
                 MakeCaption(Texts.Medals),
                 new HorizontalLayout
@@ -70,8 +68,7 @@ public partial class UserProfileWindow
         },
         _legionPanel = new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopLeft, Position = new(40 + MedalsWidth + 20, -BottomTop),
-            Size = new(FullWidth - MedalsWidth - 20, BottomHeight), Children =
+            Anchor = Anchor.TopRight, Position = new(-40, -BottomTop), Size = new(LegionWidth, BottomHeight), Children =
             [
                 MakeCaption(Texts.Legion),
                 new VerticalLayout

@@ -16,6 +16,9 @@ namespace Duskroll.Players.Windows;
 /// legion.</summary>
 public partial class UserProfileWindow : Window
 {
+    /// <summary>How far a gun reaches that ends before the numbers.</summary>
+    private const float UsualReach = 3.5f;
+
     private static readonly Parade.View _view = new(new(0, 1.25f, -12.8f), new(0.3f, 0.95f, 0), 36);
 
     private Profile? _userProfile;
@@ -89,7 +92,7 @@ public partial class UserProfileWindow : Window
         _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
         _legionPanel.Active = rights.IsAny;
         // Nothing to do about him: the medals have the whole width.
-        _medalsPanel.Width = rights.IsAny ? MedalsWidth : FullWidth;
+        _medalsPanel.Margins = new(40, BottomTop, rights.IsAny ? 40 + LegionWidth + 20 : 40, 0);
     }
 
     public override void Show()
@@ -113,14 +116,18 @@ public partial class UserProfileWindow : Window
             ? (profile.League, profile.LeagueScore)
             : (App.Leagues[0], 0);
 
-    /// <summary>His tank in his paint stands where the player's own stood.</summary>
+    /// <summary>His tank in his paint stands where the player's own stood; the longer its gun, the further back.</summary>
     protected virtual void ShowTank()
     {
-        if (_userProfile?.EquippedTank is { } tank)
-            Parade.Current?.Show(_view, new Parade.Entry(
-                tank.Data, default, 134, (TankPatternData?)tank.EquippedPattern?.Data, (TankDecalData?)tank.EquippedDecal?.Data, tank));
-        else
+        if (_userProfile?.EquippedTank is not { } tank)
+        {
             Parade.Current?.Show(_view);
+            return;
+        }
+        var more = MathF.Max(0, TankDesigns.Current.Of(tank.Data).Reach - UsualReach);
+        Parade.Current?.Show(_view, new Parade.Entry(
+            tank.Data, more * new Vector2(-0.42f, 1.4f), 134,
+            (TankPatternData?)tank.EquippedPattern?.Data, (TankDecalData?)tank.EquippedDecal?.Data, tank));
     }
 
     /// <summary>Of the others' legions only this is known, not who is in them.</summary>

@@ -21,7 +21,6 @@ public sealed partial class TournamentPanel
     private const float FillInMiddle = 0.66f;
 
     private static readonly Vector2 _cupBeside = new(-10, -30);
-    private static readonly Vector2 _cupInMiddle = new(-486, 14);
 
     private readonly ModelView _cup = new()
     {
@@ -65,7 +64,7 @@ public sealed partial class TournamentPanel
         [
             _plate = new CupPlate
             {
-                Anchor = Anchor.TopLeft, Position = new(528, -222), Size = new(1353, 600), Children =
+                Anchor = Anchor.TopEdge, Margins = new(528, 222, 39, 0), Height = 600, Children =
                 [
                     _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 })
                     {
@@ -124,7 +123,7 @@ public sealed partial class TournamentPanel
             return;
         _cupWay = Math.Clamp(_cupWay + ((_isCupInMiddle ? 1 : -1) * Clock.UnscaledDelta / CupWay), 0, 1);
         var part = _cupWay * _cupWay * (3 - (2 * _cupWay));
-        (_cup.Position, _cup.Fill) = (Vector2.Lerp(_cupBeside, _cupInMiddle, part), 1 - ((1 - FillInMiddle) * part));
+        (_cup.Position, _cup.Fill) = (Vector2.Lerp(_cupBeside, new(190 - (_plate.Rect.Width / 2), 14), part), 1 - ((1 - FillInMiddle) * part));
     }
 
     private Widget MakeRun() => new()
