@@ -152,7 +152,7 @@ internal sealed class RechargePhoto() : HangarPhotoPage("recharge", new(0, 0.9f,
         var open = MakeCrate(kit, "Gold Crate", 80);
         kit.FillWithGold(open);
         Put(scene, open, 0.9f, -8.4f, 195, 0.8f);
-        Put(scene, kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.4f), 1.6f, -9.4f, 0, 0.7f);
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.4f), 0.9f, -9.6f, 0, 0.45f);
         Put(scene, kit.MakeCup(new(0xC9CED2)), 0, -8.6f, 170, 0.8f);
     }
 }

@@ -12,7 +12,7 @@ namespace Duskroll.Battle.Entry;
 public sealed class WonCrate : Widget
 {
     /// <summary>How much night lies on one that can't be taken home.</summary>
-    private const float Shade = 0.55f;
+    private const float Shade = 0.25f;
 
     private readonly ModelView _crate = new() { Size = new(290, 250), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly Label _name = new(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre })
@@ -34,6 +34,10 @@ public sealed class WonCrate : Widget
     {
         Children =
         [
+            new Image(new("icons/glow"))
+            {
+                Position = new(0, -92), Size = new(400, 110), Color = Look.Night.Fade(0.85f), KeepsShape = false, StopsPointer = false,
+            },
             _crate,
             _label = new Panel(BattleResultPack.Frame)
             {
