@@ -42,6 +42,11 @@ public sealed partial class Account
         /// <summary>The event's beginning, as the configuration tells it.</summary>
         public string? Start { get; set; }
 
+        /// <summary>On how many of his own days he came, and when he did so last.</summary>
+        public int Days { get; set; }
+
+        public DateTime Last { get; set; }
+
         /// <summary>Days by their number, and "big_" with a number for what many days brought.</summary>
         public List<string> Collected { get; set; } = [];
 

@@ -181,6 +181,21 @@ public sealed class CalendarTests : AccountServerTest
         Assert.False(Result(Client.GetXmasEvent())!.enabled);
     }
 
+    /// <summary>He plays each evening in New York, now shortly before and now shortly after the calendar has turned. What he missed because
+    /// he stayed away for two days doesn't come.</summary>
+    [Fact]
+    public void EachOfHisDaysOfChristmasHasItsGift()
+    {
+        Change(player => (player.Account.TimeZone, player.Account.TimeZoneSince) = (-5 * 60, player.Now));
+        var (first, visits) = (new DateTime(2026, 12, 20, 23, 30, 0, DateTimeKind.Utc), 0);
+        foreach (var day in Enumerable.Range(0, 13).Where(static day => day is not (5 or 6)))
+        {
+            Time.Offset += first.AddDays(day).AddHours(day % 3 == 1 ? 1 : 0) - Server.Now;
+            Assert.Equal(++visits, Result(Client.GetXmasEvent())!.collectedRewards!.Count);
+            Assert.Equal(visits, Result(Client.GetXmasEvent())!.collectedRewards!.Count);
+        }
+    }
+
     /// <summary>Who pays while it runs finds gifts; who has paid much before finds others.</summary>
     [Fact]
     public void ARechargeCountsWhatIsPaidWhileItRuns()

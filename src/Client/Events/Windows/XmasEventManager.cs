@@ -94,7 +94,8 @@ public sealed class XmasEventManager : HomeController
         if (told.reward is { } gift && profile == asker)
             XmasEventWindow.Book(gift, profile);
         // It hasn't been shown yet.
-        told.reward ??= profile.Christmas?.reward;
+        if (told.reward == null)
+            (told.reward, told.rewardDay) = (profile.Christmas?.reward, profile.Christmas?.rewardDay);
         profile.Christmas = told;
         Open();
     }

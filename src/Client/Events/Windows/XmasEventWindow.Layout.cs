@@ -67,12 +67,11 @@ public sealed partial class XmasEventWindow
         var index = 0;
         _days.Show(days, (cell, reward) =>
         {
-            var isToday = index == calendar.dayIndex;
             cell.Setup(
                 reward, index, index > calendar.dayIndex,
                 calendar.collectedRewards?.Contains($"{index}") == true,
-                isToday && calendar.reward != null);
-            cell.Zoom = isToday ? TodaysZoom : 1;
+                index == calendar.GiftDay && calendar.reward != null);
+            cell.Zoom = index == calendar.dayIndex ? TodaysZoom : 1;
             index++;
         });
         // The larger one lies over its neighbours.

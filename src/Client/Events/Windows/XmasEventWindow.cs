@@ -104,9 +104,9 @@ public sealed partial class XmasEventWindow : ProfileWindow
     {
         yield return Wait.EndOfFrame;
         yield return Wait.Seconds(GiftDelay);
-        if (Data is not { } calendar || calendar.dayIndex >= _days.Count)
+        if (Data is not { } calendar || calendar.GiftDay >= _days.Count)
             yield break;
-        var cell = _days.Rows.ElementAt(calendar.dayIndex);
+        var cell = _days.Rows.ElementAt(calendar.GiftDay);
         for (var time = 0f; time < DropTime; time += Clock.UnscaledDelta)
         {
             var part = time / DropTime;

@@ -9,4 +9,9 @@ public sealed class XmasEvent
     public List<string>? collectedRewards;
     public List<XmasEventReward>? rewards, bigRewards;
     public XmasEventReward? reward;
+
+    /// <summary>Whose gift it is, where that isn't today's.</summary>
+    public int? rewardDay;
+
+    public int GiftDay => rewardDay ?? dayIndex;
 }

@@ -7,7 +7,7 @@ namespace Duskroll.LocalServer.Accounts.Parts;
 /// <summary>A gift for each day of Christmas on which he comes, and crates for coming often.</summary>
 public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
 {
-    /// <summary>His first visit of a day brings its gift. The answer to it names the gift, once; a crate is named until he has opened
+    /// <summary>His first visit of a day brings a gift. The answer to it names the gift, once; a crate is named until he has opened
     /// it.</summary>
     public XmasEvent Show()
     {
@@ -17,11 +17,12 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
         var visits = VisitsOf(start);
         var begin = ServerDate.Parse(start)!.Value;
         var day = (int)(Now - begin).TotalDays;
-        var today = day < plan.rewards!.Count && !visits.Collected.Contains($"{day}") ? ForHisLeague(plan.rewards[day]) : null;
-        if (today != null)
+        var giftDay = FindGift(visits, Math.Min(day, plan.rewards!.Count - 1));
+        var gift = giftDay is { } found ? ForHisLeague(plan.rewards[found]) : null;
+        if (gift != null)
         {
-            visits.Collected.Add($"{day}");
-            Grant(visits, today);
+            visits.Collected.Add($"{giftDay}");
+            Grant(visits, gift);
         }
         return new()
         {
@@ -31,9 +32,23 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
             collectedRewards = visits.Collected,
             rewards = [.. plan.rewards.Select(ForHisLeague)],
             bigRewards = plan.bigRewards,
-            reward = today ?? visits.Waiting,
+            reward = gift ?? visits.Waiting,
+            rewardDay = giftDay,
         };
     }
+
+    /// <summary>The day whose gift a visit brings. The calendar turns for all at once, in the middle of somebody's evening: who comes on
+    /// each of his own days has as many gifts, if need be one that was passed over.</summary>
+    private int? FindGift(Account.ChristmasVisits visits, int day)
+    {
+        if (Player.DayOf(visits.Last) != Player.DayOf(Now))
+            (visits.Last, visits.Days) = (Now, visits.Days + 1);
+        var open = Enumerable.Range(0, day + 1).Where(each => !visits.Collected.Contains($"{each}")).ToList();
+        return open.Count > 0 && (open[^1] == day || CountDays(visits) < visits.Days) ? open[^1] : null;
+    }
+
+    private static int CountDays(Account.ChristmasVisits? visits) =>
+        visits?.Collected.Count(static key => !key.StartsWith("big_", StringComparison.Ordinal)) ?? 0;
 
     /// <summary>The first of the big rewards for which he has come often enough. He may press after the end of the event.</summary>
     public XmasEventBigReward TakeBigReward()
@@ -51,8 +66,7 @@ public sealed class ChristmasCalendar(Player player) : PlayerPart(player)
     {
         get
         {
-            var collected = Account.Christmas?.Collected ?? [];
-            var days = collected.Count(static key => !key.StartsWith("big_", StringComparison.Ordinal));
+            var (collected, days) = (Account.Christmas?.Collected ?? [], CountDays(Account.Christmas));
             return Server.Christmas.bigRewards!.Select((reward, at) => (Key: $"big_{at}", Reward: reward))
                 .Where(big => days >= big.Reward.nCheckins && !collected.Contains(big.Key))
                 .Select(big => (big.Key, ForHisLeague(big.Reward)));
