@@ -182,6 +182,10 @@ public sealed class AccountServer : IDisposable
     internal IEnumerable<string> LanguagesOf(IEnumerable<UniqueId>? players = null) =>
         _clients.Values.Where(client => players?.Contains(client.PublicId) != false).Select(static client => client.Language).Distinct();
 
+    /// <summary>By how many minutes a clock is ahead of UTC here; that of somebody who reads this language, if there is one.</summary>
+    internal int FindTimeZone(string language) =>
+        _clients.Values.MaxBy(client => client.Language == language) is { PublicId: var reader } ? Find(reader)?.Account.TimeZone ?? 0 : 0;
+
     /// <summary>Brings players who look for a battle together.</summary>
     public Matchmaker Matches { get; }
 

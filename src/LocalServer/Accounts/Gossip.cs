@@ -13,8 +13,8 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// <summary>Has the people of this server say something in the chat now and then, where a player can hear it. They speak of the hour or
-/// of their last battle, and answer nobody. Their words stand in content/server/gossip, a file a language.</summary>
+/// <summary>Has the people of this server say something in the chat now and then, where a player can hear it. They speak of his hour or of
+/// their last battle, and answer nobody. Their words stand in content/server/gossip, a file a language.</summary>
 internal sealed class Gossip : IDisposable
 {
     private const string NoticeKey = "notice";
@@ -133,7 +133,7 @@ internal sealed class Gossip : IDisposable
         var here = people.Where(person => person.IsHere(time)).ToList();
         var speaker = Pick(here.Count > 0 ? here : people);
         var user = _server.People.Describe(speaker, time);
-        var text = Fill(Choose(speaker, _lines.Value[language], time, subject), user, language);
+        var text = Fill(Choose(speaker, language, time, subject), user, language);
         _server.Chat?.Tell(room, new()
         {
             timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user),
@@ -142,10 +142,10 @@ internal sealed class Gossip : IDisposable
     }
 
     /// <summary>What nobody has said lately.</summary>
-    private string Choose(Person speaker, Lines lines, DateTime time, IReadOnlyList<string> subject)
+    private string Choose(Person speaker, string language, DateTime time, IReadOnlyList<string> subject)
     {
-        var since = time - _battleTalk;
-        var byHour = time.Hour switch
+        var (lines, since) = (_lines.Value[language], time - _battleTalk);
+        var byHour = time.AddMinutes(_server.FindTimeZone(language)).Hour switch
         {
             >= 5 and < 11 => lines.Morning,
             < 17 and >= 11 => lines.Day,

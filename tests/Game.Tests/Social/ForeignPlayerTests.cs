@@ -63,10 +63,12 @@ public sealed class ForeignPlayerTests : ChatServerTest
         });
     }
 
-    /// <summary>In the room of his language and in passing, by those who are at home where it is spoken.</summary>
+    /// <summary>In the room of his language and in passing, by those who are at home where it is spoken, and of the hour that it is for
+    /// him.</summary>
     [Fact]
     public void PeopleTalkToHimInHisLanguage()
     {
+        Change(static player => player.Account.TimeZone = 8 * 60);
         var messages = Enter(Host).Line.Object.Add(new MessagesController());
         var inPassing = new List<string>();
         messages.Announced += (_, text) => inPassing.Add(text);
@@ -80,13 +82,16 @@ public sealed class ForeignPlayerTests : ChatServerTest
         FramesUntil(
             () => inPassing.Count > 0 && messages.Messages.Any(static message => message.NotificationType == NotificationType.None));
 
-        const string Notice = "Heute entscheiden die Legionen, ob sie morgen in den Krieg ziehen.";
+        const string Notice = "Die Legionen entscheiden, ob sie in den Krieg ziehen. Er beginnt in weniger als einem Tag.";
         Assert.Contains(Notice, inPassing);
         Assert.Contains(messages.Messages, static message => message.Message == Notice);
         string[] countries = ["DE", "AT", "CH", "LU"];
         Assert.All(
             messages.Messages.Where(static message => message.NotificationType == NotificationType.None),
             message => Assert.Contains(Data.Flags.Get(message.FlagID)!.Code, countries));
+        var atNoon = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "gossip", "de.json")))!["day"]!.AsArray()
+            .Select(static line => $"{line}");
+        Assert.Empty(messages.Messages.Select(static message => message.Message).Intersect(atNoon));
     }
 
     /// <summary>Only what no player has written is translated.</summary>
