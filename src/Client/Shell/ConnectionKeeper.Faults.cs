@@ -13,6 +13,8 @@ public sealed partial class ConnectionKeeper
 {
     private const float ProcessingTime = 1;
 
+    private DateTime StartByCalendar => Clock.UtcNow - Clock.SinceStart;
+
     /// <summary>The one way to a fresh profile. In a battle it only lets go of the account server: the battle goes on, and the way back
     /// to the menus leads here again.</summary>
     public void Resync()
@@ -48,6 +50,7 @@ public sealed partial class ConnectionKeeper
 
     protected override void OnCreated()
     {
+        _start = StartByCalendar;
         Client.EventServerDisconnected += OnServerDisconnectedEvent;
         Client.ProfileUpdateFailed += OnProfileUpdateFailed;
         Client.EventPushReceived += OnServerPushReceived;
@@ -56,6 +59,16 @@ public sealed partial class ConnectionKeeper
             if (App.UserProfile is { EditUserTutorialDone: false })
                 Analytics.EnterMainMenuFirstTime();
         };
+    }
+
+    protected override void OnFrame()
+    {
+        // Somebody set the machine's clock, or it slept: what the server told goes by another one.
+        if ((StartByCalendar - _start).Duration() <= _toTheMinute || App.State == App.AppState.Battle)
+            return;
+        _start = StartByCalendar;
+        if (IsConnected)
+            Resync();
     }
 
     private void OnProfileUpdateFailed()

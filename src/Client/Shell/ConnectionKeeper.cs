@@ -24,7 +24,12 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
     /// <summary>So long the way home waits for the account.</summary>
     private const float LongestFetch = 5;
 
+    private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
+
     private float _lastRetryWait;
+
+    /// <summary>When the run began, by the machine's calendar.</summary>
+    private DateTime _start;
     private bool _isConnecting;
 
     /// <summary>A fresh profile was wished for since the server was asked for the last one, which may be older than the wish.</summary>
