@@ -40,13 +40,16 @@ public sealed partial class TankNetworkManager
         return null;
     }
 
-    /// <summary>Keeps the tank of a player who vanished. Answers false when nobody may come back any more.</summary>
+    /// <summary>Keeps the tank of a player who vanished. Answers false when nobody may come back any more. He may be home already, and
+    /// see what he has left.</summary>
     public bool RegisterDisconnection(NetworkConnection connection)
     {
         if (_isMatchOver || MatchInfo?.Config is not { ReconnectionEnabled: true })
             return false;
-        if (GetClient(connection) is { } client)
-            client.Connection = null;
+        if (GetClient(connection) is not { } client)
+            return true;
+        client.Connection = null;
+        TellUsed(client);
         return true;
     }
 
@@ -65,10 +68,15 @@ public sealed partial class TankNetworkManager
         if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true, Stay.IsPaidFor: false })
             PayForLeaver(client);
         client.Leave();
-        if (client is { Stay.HasBegun: true, Seat: { } seat } && !_isMatchOver)
-            MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats));
+        TellUsed(client);
         if (!client.IsValid || _isMatchOver || !LeaveWreck(client))
             TakeTank(client);
+    }
+
+    private void TellUsed(Client client)
+    {
+        if (client is { Stay.HasBegun: true, Seat: { } seat } && !_isMatchOver)
+            MatchHost!.Leave(seat, UsedStock.Of(client.UserProfile.Stats));
     }
 
     /// <summary>A player fights elsewhere from now on: here he is out, and nobody gets in for him.</summary>
