@@ -374,6 +374,23 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(isPatient ? leader.PublicId : null, Profile.CurrentParty?.members![0].publicId);
     }
 
+    [Fact]
+    public void NobodyWaitsForALeaderWhoHasLeftTheLegion()
+    {
+        var (mode, leader) = (Data.Modes.First(static mode => mode.Name == "Conquest"), JoinLegionOf("Ben")[0]);
+        Manager.StartRoutine(Manager.LevelSelect.GoOnWithSquad(mode.UniqueId, new()
+        {
+            members = [new() { publicId = leader.PublicId, name = "Ben", leader = true }, new() { publicId = Profile.PublicId }],
+        }));
+        Frames(30, 0.04);
+        var button = Manager.LevelSelect.GetAllBelow<MainButton>().First(static button => button.ActiveInScene);
+        Assert.Equal("Waiting for Ben", button.Note);
+        Use(leader.Id, mate => Server.Legions.Leave(mate, mate.Legion!.Id));
+        App.UpdatePlayerClan();
+        Await(() => button.Verb == "Create squad");
+        Assert.Contains(Host.Scenes.FindAll<Label>(), static label => label.ActiveInScene && label.Text == "Ben has left the legion.");
+    }
+
     /// <summary>The others see what he has chosen, and what he chooses next.</summary>
     [Fact]
     public void OnlyTheLeaderChoosesForHisSquad()

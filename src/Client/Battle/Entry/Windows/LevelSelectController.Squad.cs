@@ -69,6 +69,11 @@ public sealed partial class LevelSelectController
         while (_former == former && App.UserProfile is { CurrentParty: null } && menus.Screens.Contains(Screen))
         {
             var leader = FindAwaited();
+            if (leader != null && App.UserProfile is { PlayerClan: { Clan: not null } legion } && !legion.IsMember(leader.publicId))
+            {
+                App.ShowMessage(Texts.AwaitedHasLeft.GetLocalized(Markup.Escape(leader.name ?? "")));
+                break;
+            }
             var wanted = leader != null ? [leader] : former.members!;
             var squad = Invites.FindSquadOf(member => wanted.Exists(mate => mate.publicId == member.publicId));
             if (squad != null)
