@@ -172,6 +172,26 @@ public sealed class TowerTests : WindowTest
         Assert.Equal((gold, gold), (Kept().hardCurrency, Profile.HardCurrency));
     }
 
+    /// <summary>The server's configuration tells of it no more, and his game fetches that.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyStaysInATowerThatIsClosed(bool isClimbing)
+    {
+        var home = Manager.Count;
+        if (isClimbing)
+            Enter("Climb");
+        else
+            MineCleanWindow.Open();
+        Frames(80, 0.02);
+        Assert.True(Manager.Count > home);
+        Server.Configuration.Values.fortuneTower = null;
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Await(() => Host.Scenes.FindAll<Label>().Any(static label => label.ActiveInScene && label.Text == "The tower is closed."));
+        Await(() => Manager.Count == home);
+    }
+
     /// <summary>A new connection brings a profile that knows of no climb. The open window asks again, and goes on.</summary>
     [Fact]
     public void TheClimbGoesOnAfterANewConnection()

@@ -29,7 +29,7 @@ internal sealed partial class Injection
         activity.newCheckInRewards = _told.newCheckInRewards ?? activity.newCheckInRewards;
         activity.luckDraw = _told.luckDraw ?? activity.luckDraw;
         activity.militaryMerit = _told.militaryMerit ?? activity.militaryMerit;
-        if (_told.fortuneTower is { } tower)
-            (activity.fortuneTowerConfig, activity.fortuneTowerRewards) = (tower.config, tower.rewards);
+        // It may have closed while the game runs.
+        (activity.fortuneTowerConfig, activity.fortuneTowerRewards) = (_told.fortuneTower?.config, _told.fortuneTower?.rewards);
     }
 }

@@ -74,10 +74,12 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         ShowSteps();
         if (_isMoving || Dismissing)
             return;
-        if (profile.FortuneTowerData is not { } told)
+        if (!MineCleanWindow.IsThere)
+            EndHere(Texts.TowerIsClosed);
+        else if (profile.FortuneTowerData is not { } told)
             AskAgain();
         else if (!told.isInTower)
-            EndHere();
+            EndHere(Texts.ClimbIsOver);
         else if (_currentTowerState is not { } state
             || (state.level, state.status, state.deathCount) != (told.level, told.status, told.deathCount))
             SetUp(told, arrives: false);
@@ -85,11 +87,12 @@ public sealed partial class MineCleanPopUp : ProfileWindow
             _currentTowerState = told;
     }
 
-    /// <summary>Somebody else has ended this climb, on another device or while the line was broken.</summary>
-    private void EndHere()
+    /// <summary>Somebody else has ended this climb, on another device or while the line was broken; or there is no tower any more, and what
+    /// he found comes by letter.</summary>
+    private void EndHere(LocalizationKey why)
     {
         _isMoving = true;
-        App.ShowMessage(Texts.ClimbIsOver);
+        App.ShowMessage(why);
         _steps = StartRoutine(Close());
     }
 

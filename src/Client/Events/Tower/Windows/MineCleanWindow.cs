@@ -12,6 +12,7 @@ namespace Duskroll.Events.Tower.Windows;
 public sealed partial class MineCleanWindow : ProfileWindow
 {
     private FortuneTower? _currentState;
+    private bool _isLeaving;
 
     public override UIScreen Screen => field ??= new SceneObject("Fortune tower").Add(new UIScreen { Windows = { this } });
 
@@ -29,6 +30,7 @@ public sealed partial class MineCleanWindow : ProfileWindow
     public override void Show()
     {
         base.Show();
+        _isLeaving = false;
         TowerStage.Current?.ShowWhole(this, TopFloor);
         Analytics.SendFortuneEvent_Show();
         if (App.UserProfile is { FortuneTowerData: null })
@@ -44,8 +46,23 @@ public sealed partial class MineCleanWindow : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         _frame.Bar.ShowPlayer(profile);
+        if (!IsThere)
+        {
+            Leave();
+            return;
+        }
         _currentState = profile.FortuneTowerData;
         ShowPrice(profile);
+    }
+
+    /// <summary>The tower has closed while he stood before it.</summary>
+    private void Leave()
+    {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
+        App.ShowMessage(Texts.TowerIsClosed);
+        Withdraw();
     }
 
     /// <summary>Goes on with a climb, or begins one once its price is agreed to.</summary>
