@@ -1,6 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Tracking;
 
@@ -36,10 +37,17 @@ public sealed partial class LocalProfile
     /// <summary>Grants what a chest held. A chest that is doubled gives its tokens only once.</summary>
     public void Reward(ChestRewards rewards, bool isDoubleChestReward)
     {
+        foreach (var prize in rewards.specialPrizes?.ammo ?? [])
+            prize.IsTooMuch = HasNoRoomFor(Data.Ammo.Get(prize.id)?.CreateItem(), prize.amount);
+        foreach (var prize in rewards.specialPrizes?.tokens ?? [])
+            prize.IsTooMuch = HasNoRoomFor(Data.TankTokenDatas.Get(prize.id)?.CreateItem(), prize.amount);
         GainSeen(() => this.Gain(rewards, isDoubleChestReward));
         if (!isDoubleChestReward && rewards.specialPrizes is { tokens.Count: > 0 })
             App.MissionsManager?.UpdateMission();
     }
+
+    /// <summary>Some of it would be lost.</summary>
+    public bool HasNoRoomFor(Inventory.IItem? item, int amount) => item != null && !Inventory.CanAdd(item, amount);
 
     /// <summary>Opens the chest of the tutorial, whose contents the game itself knows.</summary>
     public void TutorialChestOpenHandler(float timeElapsed)

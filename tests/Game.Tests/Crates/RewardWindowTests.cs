@@ -255,6 +255,25 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Contains($"You have {silver + 50:N0}", window.GetAllBelow<Label>().Select(static label => label.Text));
     }
 
+    /// <summary>What he can't keep is told, as elsewhere.</summary>
+    [Theory]
+    [InlineData(9, ": full")]
+    [InlineData(10, "")]
+    public void ACrateTellsWhatHeHasNoRoomFor(int room, string told)
+    {
+        var shells = Profile.Data.Ammo.First(static ammo => ammo.Limit > 0);
+        Profile.Inventory.Set(shells.CreateItem(), shells.Limit - room);
+        var crate = Crate(0, 50);
+        crate.specialPrizes = new() { ammo = [new() { id = shells.UniqueId, amount = 10 }] };
+        Profile.Reward(crate, isDoubleChestReward: false);
+        ChestOpeningView.Open([crate]);
+        Frames(400, 0.02);
+        Assert.Contains(
+            shells.Title + told,
+            Manager.Take<ChestOpeningView>().GetAllBelow<SpecialCardItem>().SelectMany(static card => card.GetAllBelow<Label>())
+                .Select(static label => label.Text));
+    }
+
     /// <summary>Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.</summary>
     [Fact]
     public void SeveralCratesFallOneAfterTheOther()

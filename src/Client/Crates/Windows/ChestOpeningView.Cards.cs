@@ -90,7 +90,7 @@ public sealed partial class ChestOpeningView
         {
             if (data.Ammo.Get(prize.id) is { Thumbnail: { } picture } shells)
                 yield return new(
-                    new(picture, $"x{prize.amount}", shells.Title),
+                    new(picture, $"x{prize.amount}", BundleItem.Call(shells.Title, prize.IsTooMuch)),
                     Texts.NewShells.GetLocalized(shells.Title),
                     $"x{prize.amount}",
                     null);
@@ -100,7 +100,7 @@ public sealed partial class ChestOpeningView
         foreach (var prize in special?.tokens ?? [])
         {
             if (data.TankTokenDatas.Get(prize.id) is { Thumbnail: { } picture } token && prize.amount > 0)
-                yield return new(new(picture, $"x{prize.amount}", token.Title), null, "", null);
+                yield return new(new(picture, $"x{prize.amount}", BundleItem.Call(token.Title, prize.IsTooMuch)), null, "", null);
         }
     }
 

@@ -24,7 +24,9 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     public string Duration { get; init; } = "";
 
     /// <summary>What it is called, and that he is full when he can't keep what is still to come.</summary>
-    public string GetName(bool isToCome) => isToCome && IsTooMuch ? Texts.IsFull.GetLocalized(Name) : Name;
+    public string GetName(bool isToCome) => Call(Name, isToCome && IsTooMuch);
+
+    public static string Call(string name, bool isTooMuch) => isTooMuch ? Texts.IsFull.GetLocalized(name) : name;
 
     /// <summary>Everything that a bundle brings, in the order in which players read it. What the game does not know is left out.</summary>
     public static IEnumerable<BundleItem> Of(Email.Annex bundle) =>
@@ -139,7 +141,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
 
     private static int Count(Inventory.IItem item) => App.UserProfile?.Inventory.GetAmount(item) ?? 0;
 
-    private static bool Exceeds(Inventory.IItem? item, int amount) => item != null && Count(item) > item.Limit - amount;
+    private static bool Exceeds(Inventory.IItem item, int amount) => App.UserProfile?.HasNoRoomFor(item, amount) == true;
 
     private static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

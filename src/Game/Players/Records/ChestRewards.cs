@@ -19,12 +19,18 @@ public sealed class ChestRewards
         {
             public UniqueId id;
             public int amount;
+
+            /// <summary>The player had no room for all of it. Only his game knows.</summary>
+            public bool IsTooMuch { get; set; }
         }
 
         public sealed class Token
         {
             public UniqueId id;
             public int amount;
+
+            /// <inheritdoc cref="Ammo.IsTooMuch"/>
+            public bool IsTooMuch { get; set; }
         }
     }
 }
