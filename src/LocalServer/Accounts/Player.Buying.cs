@@ -29,6 +29,7 @@ public sealed partial class Player
         var pack = type == "pack" ? Data.Packs.Get(itemId) : null;
         if (count < 1 || count > (pack?.PerPurchaseLimit ?? 1))
             throw new Refusal("That many can't be bought at once");
+        OverlookDelay(pack, count);
         var price = type switch
         {
             "tank" => CheckTank(itemId),
@@ -63,6 +64,22 @@ public sealed partial class Player
         else
             Deliver(order, count);
         return order;
+    }
+
+    /// <summary>On a slow line his time as a VIP, a price of his own or a pack's cycle may have ended since he pressed. So he buys as of a
+    /// moment before; if he has pressed only now, his game hears that he has more than it shows.</summary>
+    private void OverlookDelay(PackItemData? pack, int count)
+    {
+        var cycle = pack?.CycleLimit > 0 ? User.packsStates?.GetValueOrDefault(pack.UniqueId) : null;
+        DateTime?[] ends =
+        [
+            User.vipEndingDate, .. (User.discountOffers ?? []).Select(static offer => (DateTime?)offer.endDate),
+            cycle?.cycleCount + count <= pack?.CycleLimit ? cycle!.cycleStartDate + pack!.CycleDuration : null,
+        ];
+        if (ends.Where(end => end <= Now && Now - end < LongestDelay).Min() is not { } ended)
+            return;
+        Now = ended.AddMilliseconds(-1);
+        HasUnaskedGains = true;
     }
 
     /// <summary>Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.

@@ -61,7 +61,7 @@ public sealed partial class Player
     private void TurnDiscountOffers()
     {
         var plan = PersonalOffers.Content;
-        User.discountOffers?.RemoveAll(offer => offer.endDate <= Now);
+        User.discountOffers?.RemoveAll(offer => offer.endDate <= Now - LongestDelay);
         if (Account.LastOffer == default)
             Account.LastOffer = Now;
         if (plan.offers.Count == 0 || User.totalBattles < plan.fromBattles || Now - Account.LastOffer < TimeSpan.FromDays(plan.everyDays))

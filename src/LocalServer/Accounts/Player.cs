@@ -16,7 +16,7 @@ public sealed partial class Player(Account account, AccountServer server) : IOwn
     /// <summary>The record that his client reads.</summary>
     public UserProfile User => Account.User;
 
-    public DateTime Now { get; } = server.Now;
+    public DateTime Now { get; private set; } = server.Now;
 
     public AccountServer Server => server;
 
