@@ -142,6 +142,37 @@ public sealed class VideoTests : WindowTest
         bool IsOffered() => AdsManager.CanShowVideo(crate, isCustom: false, needVideo: false);
     }
 
+    /// <summary>It is paid when it ends, in the next cycle, and so it is one of that: nobody watches one for nothing.</summary>
+    [Fact]
+    public void AVideoThatOutlivesItsCycleCountsInTheNextOne()
+    {
+        var garage = VideoOffer.Find("Garage Gold")!;
+        var gold = Kept().hardCurrency;
+        Watch(garage);
+        Settle();
+        var (left, state) = (TimeSpan.FromSeconds(3), Profile.GetAdsPlacementState(garage)!);
+        state.CycleStartDate = App.ServerTime - garage.CycleDuration + left;
+        Change(player => player.User.adsStates![garage.UniqueId].cycleStartDate = state.CycleStartDate);
+        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
+        _ads.IsSlow = true;
+        var late = AdsManager.ShowVideo(garage, false);
+        Time.Offset += 2 * left;
+        _ads.End(true);
+        FramesUntil(() => late.IsFinished);
+        late.Rethrow();
+        _ads.IsSlow = false;
+        for (var more = 1; more < garage.CycleLimit; more++)
+        {
+            FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
+            Watch(garage);
+            Settle();
+        }
+        AssertBothSidesAgree();
+        Assert.Equal(
+            (gold + ((garage.CycleLimit + 1) * garage.CurrencyReward.HardCurrency), false),
+            (Kept().hardCurrency, AdsManager.CanShowVideo(garage, false, needVideo: false)));
+    }
+
     [Theory]
     [InlineData(5, 3)]
     [InlineData(6, 1)]

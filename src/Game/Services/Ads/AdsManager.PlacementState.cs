@@ -16,11 +16,15 @@ public sealed partial class AdsManager
 
         public void Begin(DateTime now) => (CycleCount, CycleStartDate, HasPaid) = (0, now, false);
 
-        /// <summary>The account's cycle is this one, too: else this one would be over sooner, and offer what isn't paid yet.</summary>
+        /// <summary>The account's cycle is this one, too: else this one would be over sooner, and offer what isn't paid yet. A video that
+        /// lasted longer than the cycle is the first of the next one.</summary>
         public void Pay(DateTime now)
         {
-            if (!HasPaid)
-                (HasPaid, CycleStartDate) = (true, now);
+            if (HasPaid && now - CycleStartDate <= Data.CycleDuration)
+                return;
+            if (HasPaid)
+                CycleCount = 1;
+            (HasPaid, CycleStartDate) = (true, now);
         }
     }
 }
