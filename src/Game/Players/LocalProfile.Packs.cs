@@ -51,7 +51,7 @@ public sealed partial class LocalProfile
         if (item.Data.CycleLimit <= 0)
             return true;
         var state = GetPackState(item);
-        if (state.cycleStartDate is not { } start || App.ServerTime - start > item.Data.CycleDuration)
+        if (item.Data.FindCycle(PacksStates, App.ServerTime) == null)
         {
             state.cycleCount = 0;
             state.cycleStartDate = App.ServerTime;
@@ -109,9 +109,7 @@ public sealed partial class LocalProfile
 
     /// <summary>Whether he has bought the pack as often as one can. Unlike the question whether it can be bought, this begins no new
     /// cycle.</summary>
-    public bool HasAllOf(PackItemData pack) =>
-        pack.CycleLimit > 0 && PacksStates.GetValueOrDefault(pack.UniqueId) is { } state && state.cycleCount >= pack.CycleLimit
-            && App.ServerTime - state.cycleStartDate <= pack.CycleDuration;
+    public bool HasAllOf(PackItemData pack) => pack.IsUsedUp(PacksStates, App.ServerTime);
 
     public int GetPackCycleCount(PackItemData.Item item) => PacksStates.GetValueOrDefault(item.UniqueId)?.cycleCount ?? 0;
 

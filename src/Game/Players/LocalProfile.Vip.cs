@@ -14,7 +14,9 @@ public sealed partial class LocalProfile
     public const int FIRST_IAP_BONUS_AVAILABLE = 1;
     public const int FIRST_IAP_BONUS_RECEIVED = 2;
 
-    private const int VipSecondsToClaim = 180;
+    /// <summary>VIPs don't wait for the end of a delivery, and pay nothing for it.</summary>
+    public const int VipSecondsToClaim = 180;
+
     private const int VipPointsUnset = -1;
 
     private DateTime _vipEndingDate;
@@ -149,7 +151,7 @@ public sealed partial class LocalProfile
                 order.DeliverTime = Store.CalculateDeliverTimeVip(deliver, noVip, bought);
         }
         foreach (var custom in Inventory.OfType<TankCustomsData.Item>())
-            custom.ExpireTime = custom.BoughtTime + AtLeastZero(custom.ExpireTimeNoVip - custom.BoughtTime).Times(Data.CustomBonusTime);
+            custom.ExpireTime = custom.ExpireTimeNoVip.Prolonged(custom.BoughtTime, Data.CustomBonusTime);
         SpeedUpChests();
     }
 
@@ -160,10 +162,8 @@ public sealed partial class LocalProfile
         {
             if (ChestSlots![i] is not { OpenTime: { } opened } slot)
                 continue;
-            var delivered = opened + AtLeastZero(slot.DeliverTimeNoVip - opened).Times(1.0 / Data.ChestSpeedMultiplier);
+            var delivered = slot.DeliverTimeNoVip.SpedUp(opened, Data.ChestSpeedMultiplier);
             ChestSlots.UpdateChestSlot(i, new(slot.ItemId, opened, delivered, slot.DeliverTimeNoVip, slot.ChestType));
         }
     }
-
-    private static TimeSpan AtLeastZero(TimeSpan span) => span > TimeSpan.Zero ? span : TimeSpan.Zero;
 }

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
@@ -192,6 +193,14 @@ public partial class PackItemData : BuyablePackData
         get => _perPurchaseLimit.Value;
         set => _perPurchaseLimit.Value = value;
     }
+
+    /// <summary>In which somebody buys it now, by the cycles that are kept of him; none before it begins, and after its time.</summary>
+    public UserProfile.AdState? FindCycle(Dictionary<UniqueId, UserProfile.AdState> cycles, DateTime now) =>
+        cycles.GetValueOrDefault(UniqueId) is { } cycle && now - cycle.cycleStartDate <= CycleDuration ? cycle : null;
+
+    /// <summary>Whether he has bought it as often as one can in a cycle.</summary>
+    public bool IsUsedUp(Dictionary<UniqueId, UserProfile.AdState> cycles, DateTime now) =>
+        CycleLimit > 0 && FindCycle(cycles, now)?.cycleCount >= CycleLimit;
 
     public override BuyablePackData.Item CreateItem() => CreatePackItem();
 

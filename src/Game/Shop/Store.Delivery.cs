@@ -12,7 +12,7 @@ public sealed partial class Store
     /// <summary>When a delivery comes to the signed-in player: earlier with VIP.</summary>
     public static DateTime CalculateDeliverTimeVip(DateTime deliverOriginal, DateTime deliverTimeNoVip, DateTime boughtTime) =>
         App.UserProfile is { HasVip: true }
-            ? boughtTime + (deliverTimeNoVip - boughtTime).Times(1.0 / App.UserProfileData.UpgradeSpeedMultiplier)
+            ? deliverTimeNoVip.SpedUp(boughtTime, App.UserProfileData.UpgradeSpeedMultiplier)
             : deliverOriginal;
 
     /// <summary>How long the whole delivery takes without VIP.</summary>

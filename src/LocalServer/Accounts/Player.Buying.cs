@@ -21,8 +21,6 @@ public sealed partial class Player
     /// <summary>How late a question can come before the connection counts as cut.</summary>
     public static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(12);
 
-    private static readonly TimeSpan _freeForVip = TimeSpan.FromMinutes(3);
-
     /// <summary>Takes the price, and grants at once what needs no time.</summary>
     public UserProfile.Order Buy(string type, UniqueId itemId, string currency, int count)
     {
@@ -133,7 +131,7 @@ public sealed partial class Player
             .FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == copy.UniqueId));
 
     /// <summary>Whether he has bought a pack as often as one can.</summary>
-    public bool HasAllOf(PackItemData? pack) => pack is { CycleLimit: > 0 } && FindCycle(pack)?.cycleCount >= pack.CycleLimit;
+    public bool HasAllOf(PackItemData? pack) => pack?.IsUsedUp(User.packsStates ?? [], Now) == true;
 
     public void PayGold(int price) => Pay(ref User.hardCurrency, price);
 
@@ -141,7 +139,7 @@ public sealed partial class Player
     public int PriceOfWaiting(DateTime end)
     {
         var left = end - Now - _grace;
-        return left <= (HasVip ? _freeForVip : TimeSpan.Zero) ? 0 : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
+        return left.TotalSeconds <= (HasVip ? LocalProfile.VipSecondsToClaim : 0) ? 0 : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
     /// <summary>Wears it for its time, from now on.</summary>

@@ -21,7 +21,8 @@ public sealed partial class Player
             if (!Data.Packs.Contains(id) && ++notes <= MostNotes)
                 states[id] = state;
             // An earlier one would be over sooner.
-            else if (Data.Packs.Get(id) is { CycleLimit: > 0 } pack && state.cycleStartDate is { } start && FindCycle(pack) == null)
+            else if (Data.Packs.Get(id) is { CycleLimit: > 0 } pack && state.cycleStartDate is { } start
+                && pack.FindCycle(states, Now) == null)
                 states[id] = new()
                 {
                     cycleStartDate = new DateTime(Math.Clamp(start.Ticks, (Now - LongestDelay).Ticks, Now.Ticks), DateTimeKind.Utc),
@@ -37,7 +38,8 @@ public sealed partial class Player
             return Account.ActivityLogs.dailyHardPackState!.purchasedCount += count;
         if (pack.CycleLimit <= 0)
             return 0;
-        var cycle = FindCycle(pack) ?? ((User.packsStates ??= [])[pack.UniqueId] = new() { cycleStartDate = Now });
+        var states = User.packsStates ??= [];
+        var cycle = pack.FindCycle(states, Now) ?? (states[pack.UniqueId] = new() { cycleStartDate = Now });
         return cycle.cycleCount += count;
     }
 
@@ -50,7 +52,4 @@ public sealed partial class Player
         pack.packId = Data.Packs.FirstOrDefault(pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency)?.UniqueId ?? default;
         (pack.refreshDate, pack.purchasedCount) = (Now.Date.AddDays(1), 0);
     }
-
-    private UserProfile.AdState? FindCycle(PackItemData pack) =>
-        User.packsStates?.GetValueOrDefault(pack.UniqueId) is { } cycle && Now - cycle.cycleStartDate <= pack.CycleDuration ? cycle : null;
 }

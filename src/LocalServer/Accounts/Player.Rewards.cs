@@ -252,16 +252,16 @@ public sealed partial class Player
         if (!HasVip)
             return;
         foreach (var order in Orders)
-            order.deliverTime = order.timestamp + (order.deliverTimeNoVip - order.timestamp).Times(1.0 / VipLevel.UpgradeSpeedMultiplier);
+            order.deliverTime = order.deliverTimeNoVip.SpedUp(order.timestamp, VipLevel.UpgradeSpeedMultiplier);
         foreach (var custom in (IEnumerable<UserProfile.RentedCustom>)[.. Decals, .. Patterns])
         {
             if (custom is { expiresAtNoVip: { } end, boughtTime: { } bought })
-                custom.expiresAt = bought + (end - bought).Times(VipLevel.CustomBonusTime);
+                custom.expiresAt = end.Prolonged(bought, VipLevel.CustomBonusTime);
         }
         foreach (var slot in User.chestSlots ?? [])
         {
             if (slot is { timeOpened: { } opened, deliverTimeNoVip: { } end })
-                slot.deliverTime = opened + (end - opened).Times(1.0 / VipLevel.ChestSpeedMultiplier);
+                slot.deliverTime = end.SpedUp(opened, VipLevel.ChestSpeedMultiplier);
         }
     }
 
