@@ -8,8 +8,10 @@ export DOTNET_CLI_UI_LANGUAGE=en
 shares=$((($(nproc 2>/dev/null || echo 4) + 1) / 2))
 shares=$((shares > 4 ? 4 : shares))
 
+# What tests and tools leave behind goes with it, also when they are killed.
 out=$(mktemp -d)
 trap 'rm -rf "$out"' EXIT
+export TMPDIR=$out
 
 # run NAME PROJECT [OPTION...]: tests of a project; says how it ended. A test that takes half an hour hangs: the longest one goes through
 # all pages in nine languages, which takes a busy machine more than eight minutes.

@@ -25,6 +25,7 @@ internal static class Program
 
     private static int Main(string[] args)
     {
+        Scratch.Begin();
         var names = args.ToList();
         if (OrdealBenchmark.IsAsked(names))
         {

@@ -42,7 +42,7 @@ internal static class PressBenchmark
             [
                 typeof(PressBenchmark).Assembly.Location, Pressing, $"{seed}", $"{step}",
                 $"{(int)Math.Ceiling((end - DateTime.UtcNow).TotalSeconds)}",
-            ]) { RedirectStandardOutput = true })!;
+            ]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
             while (player.StandardOutput.ReadLine() is { } line)
             {
                 if (line.Split('\t') is [var count, var what])
@@ -60,6 +60,7 @@ internal static class PressBenchmark
 
     private static void Press(int seed, int step, int seconds)
     {
+        Scratch.EndWithParent();
         Console.SetError(TextWriter.Null);
         for (var end = DateTime.UtcNow.AddSeconds(seconds); DateTime.UtcNow < end; seed += step)
         {

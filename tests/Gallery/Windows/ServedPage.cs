@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Engine.Storage;
 using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
@@ -22,11 +23,10 @@ public abstract class ServedPage : WindowPage
         // When the page opens again, the server is there and another player comes.
         if (manager.Host.Find<AccountServer>() is not { } server)
         {
-            var folder = Directory.CreateTempSubdirectory("duskroll");
             server = new AccountServer(
                 GameContent.Read(),
                 new TimeAhead(TimeProvider.System, _day - DateTimeOffset.UtcNow),
-                Path.Combine(folder.FullName, AccountServer.FileName));
+                Path.Combine(manager.Host.Get<CacheFolder>().Path, AccountServer.FileName));
             manager.Host.Put(server);
             Begin(server);
         }
