@@ -32,10 +32,10 @@ find_packages() {
     apt-cache search --names-only "^($(IFS='|'; echo "$*"))(t64)?\$" | cut -d ' ' -f 1 | sort | paste -sd ' ' -
 }
 
-# The libraries, typefaces and certificates of this machine. Those for 32 bits are of no use.
+# The libraries, typefaces and certificates of this machine, and its virtual display. Libraries for 32 bits are of no use.
 list_files() {
     "$ldconfig" -p | grep -v '(libc6)'
-    find /etc/ssl/certs/ca-certificates.crt /usr/share/fonts /usr/local/share/fonts ~/.fonts ~/.local/share/fonts 2>/dev/null
+    find /etc/ssl/certs/ca-certificates.crt /usr/share/fonts /usr/local/share/fonts ~/.fonts ~/.local/share/fonts /usr/bin/xvfb-run 2>/dev/null
 }
 
 # What .NET, window, drawing, sound and text open by name while they run: no package asks for it, and without it they do less, or
@@ -74,6 +74,7 @@ see_to_files() {
     need DejaVuSans.ttf fonts-dejavu-core
     need NotoSansArabic-Regular.ttf fonts-noto-core
     need NotoSansCJK-Regular.ttc fonts-noto-cjk
+    [ -z "${opens_windows:-}" ] || need xvfb-run xvfb xauth
     [ ${#missing[@]} -gt 0 ] || return 0
     install_packages "${missing[@]}"
     files=$(list_files)
@@ -117,7 +118,6 @@ tell_missing_network() {
 # with_display COMMAND...: under a virtual display, so that no windows open on the one that somebody works at.
 with_display() {
     [ "$(uname)" = Linux ] || { "$@"; return; }
-    command -v xvfb-run >/dev/null || install_packages xvfb xauth
     if command -v xvfb-run >/dev/null; then
         env -u WAYLAND_DISPLAY LIBGL_ALWAYS_SOFTWARE=1 xvfb-run -a -s "-screen 0 1920x1080x24" "$@"
         return

@@ -26,7 +26,7 @@ public sealed class CommandTests : IDisposable
         Play("id", "echo 1000");
         Play("sudo", "exit 1");
         Play("apt-get", "exit 1");
-        Play("apt-cache", """for name in libxi-dev libxi6t64 xinput; do [[ $name =~ $3 ]] && echo "$name - $name"; done""");
+        Play("apt-cache", """for name in libxi-dev libxi6t64 xauth xinput xvfb; do [[ $name =~ $3 ]] && echo "$name - $name"; done""");
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
@@ -43,6 +43,15 @@ public sealed class CommandTests : IDisposable
     [Fact]
     public void WhoMayNotInstallReadsWhatToType() => Assert.EndsWith(
         "\n    sudo apt-get install libxi6t64\n/home/me/.dotnet\n", Run("echo $DOTNET_ROOT"), StringComparison.Ordinal);
+
+    /// <summary>The tests need more than the game, and that comes with the same command.</summary>
+    [Fact]
+    public void WhoRunsTheTestsReadsItOnce()
+    {
+        var told = Run("with_display echo done", "opens_windows=yes");
+        Assert.Contains("\n    sudo apt-get install libxi6t64 xauth xvfb\n", told, StringComparison.Ordinal);
+        Assert.Equal(2, told.Split("apt-get").Length);
+    }
 
     /// <summary>Packages that are there already are enough. Where one is missing the reason is told, and not one line for each.</summary>
     [Fact]
@@ -64,10 +73,10 @@ public sealed class CommandTests : IDisposable
     }
 
     /// <summary>What is told while a machine is made ready, and by the commands after that.</summary>
-    private string Run(string commands)
+    private string Run(string commands, string given = "")
     {
         var prepare = Path.Combine(ContentFolder.Find("")!, "..", "tools", "prepare.sh");
-        var start = new ProcessStartInfo("bash", ["-c", $"exec 2>&1; set -uo pipefail; . '{prepare}'; {commands}"])
+        var start = new ProcessStartInfo("bash", ["-c", $"exec 2>&1; set -uo pipefail; {given} . '{prepare}'; {commands}"])
         {
             WorkingDirectory = _folder, RedirectStandardOutput = true,
         };
