@@ -89,6 +89,8 @@ internal static class Program
         using var sound = new SoundDevice(host);
         folder.Use(host);
         folder.Called += () => host.Post(window.Raise);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         if (options.EventsFile != null)
             host.Put(new EventServices(new EventRecorder(options.EventsFile)));
         var graphics = host.Get<Graphics>();
@@ -115,6 +117,13 @@ internal static class Program
             App.CrashlyticsLogException(e);
             Log.Info($"What led there:\n{host.Get<CrashReport>()}");
             throw;
+        }
+
+        // Ended from outside it leaves as by its window. Who asks again has waited long enough.
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = !window.IsClosed;
+            window.Close();
         }
     }
 

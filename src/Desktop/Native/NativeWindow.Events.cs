@@ -16,6 +16,9 @@ public sealed unsafe partial class NativeWindow
 
     public bool IsMinimised { get; private set; }
 
+    /// <summary>As if the player had closed it; from any thread.</summary>
+    public void Close() => IsClosed = true;
+
     /// <summary>Takes all events that wait. With a time, it first waits that long for one.</summary>
     public void ReadEvents(Host host, int waitMilliseconds = 0)
     {
