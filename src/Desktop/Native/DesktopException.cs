@@ -12,10 +12,14 @@ public sealed partial class DesktopException(string message) : Exception(message
     {
         DesktopException found => found,
         // The first one named is what the game's own library waits for. All others are places where that was looked for, too.
-        DllNotFoundException when UnknownFile().Match(error.Message) is { Success: true } file => Lacks(file.Groups[1].Value),
+        DllNotFoundException when FindLibrary(error.Message) is { } missing => missing,
         _ => error == null ? null : Find(error.InnerException),
     };
 
-    [GeneratedRegex(@"^(\S+): cannot open shared object file", RegexOptions.Multiline)]
+    /// <summary>The library that isn't there, if the system gives that as its reason.</summary>
+    public static DesktopException? FindLibrary(string? reason) =>
+        UnknownFile().Match(reason ?? "") is { Success: true } file ? Lacks(file.Groups[1].Value) : null;
+
+    [GeneratedRegex(@"(\S+): cannot open shared object file")]
     private static partial Regex UnknownFile();
 }

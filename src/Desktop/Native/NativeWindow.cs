@@ -49,7 +49,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
         {
             var reason = SDL_GetError();
             Dispose();
-            throw new DesktopException($"Duskroll needs OpenGL 3.3, and this machine offers none ({reason}).");
+            throw DesktopException.FindLibrary(reason)
+                ?? new DesktopException($"Duskroll needs OpenGL 3.3, and this machine offers none ({reason}).");
         }
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
