@@ -78,8 +78,8 @@ public sealed partial class Account
 
     public DateTime TimeZoneSince { get; set; }
 
-    /// <summary>How many of these minutes came since then, or went, with summer time.</summary>
-    public int SummerTime { get; set; }
+    /// <summary>By how many minutes his days begin earlier than in his first time zone; after a journey it may be a day less.</summary>
+    public int DaysEarlier { get; set; }
 
     public DailyMissions? Missions { get; set; }
 

@@ -45,7 +45,7 @@ public sealed partial class Player
     /// <summary>The points for coming, once a day of his own.</summary>
     public void AddLoginPoints()
     {
-        var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
+        var isNewDay = DayOf(Now) > DayOf(User.lastLoginDate ?? default);
         if (!isNewDay)
         {
             AddVipLoginPoints();

@@ -3,37 +3,47 @@ namespace Duskroll.LocalServer.Accounts;
 // His days begin at his own midnight.
 public sealed partial class Player
 {
-    /// <summary>What summer time comes to.</summary>
     private const int Hour = 60;
+    private const int Day = 24 * Hour;
 
     private static readonly TimeSpan _week = TimeSpan.FromDays(7);
 
-    /// <summary>Takes over how far his device's clock is ahead of UTC. Another time zone makes no new day: it counts from now on, once a
-    /// week at most. An hour to either side is summer time, and moves the days that he has had along.</summary>
+    /// <summary>Takes over how far his device's clock is ahead of UTC: an hour more or less at once, for that is summer time or the next
+    /// country, a journey once a week. The days that he has had move along, so that another time zone makes no new day.</summary>
     public void UseTimeZone(double minutes)
     {
-        var zone = (int)Math.Clamp(minutes, -12 * 60, 14 * 60);
+        var zone = (int)Math.Clamp(minutes, -12 * Hour, 14 * Hour);
         var (change, isKnown) = (zone - Account.TimeZone, Account.TimeZoneSince != default);
-        if (isKnown && change == 0)
+        var isJourney = !isKnown || Math.Abs(change) > Hour;
+        if ((isKnown && change == 0) || (isJourney && Now - Account.TimeZoneSince < _week))
             return;
-        if (isKnown && Math.Abs(Account.SummerTime + change) <= Hour)
-        {
-            Account.SummerTime += change;
-            MoveDays(zone, -change);
-        }
-        else if (Now - Account.TimeZoneSince >= _week)
-        {
-            (Account.TimeZone, Account.TimeZoneSince, Account.SummerTime) = (zone, Now, 0);
-        }
+        if (isKnown)
+            MoveDays(zone, FindEarlier(zone, change));
+        Account.TimeZone = zone;
+        if (isJourney)
+            Account.TimeZoneSince = Now;
     }
 
-    /// <summary>What was on one of his days stays on it, though his midnights come some minutes later.</summary>
-    private void MoveDays(int zone, int minutes)
+    /// <summary>By how much his days begin earlier from now on. After a journey that is a shorter day or a longer one, whichever agrees with
+    /// the time since his last visit. All journeys together bring or cost him no more than one day.</summary>
+    private int FindEarlier(int zone, int change)
     {
-        Account.TimeZone = zone;
-        User.lastLoginDate = User.lastLoginDate?.AddMinutes(minutes);
-        Account.CheckIn?.Start = Account.CheckIn.Start.AddMinutes(minutes);
+        var (last, away) = (User.lastLoginDate ?? Now, (Now - (User.lastLoginDate ?? Now)).TotalDays);
+        return new[] { change, change - Day, change + Day }
+            .OrderBy(earlier => Math.Abs(Account.DaysEarlier + earlier) > Day)
+            .ThenBy(earlier => Math.Abs(change) <= Hour ? 0 : Math.Abs(DaysSince(earlier) - away))
+            .First();
+
+        int DaysSince(int earlier) => (Now.AddMinutes(zone).Date - last.AddMinutes(zone - earlier).Date).Days;
+    }
+
+    /// <summary>What was on one of his days stays on it, though his midnights come some minutes earlier.</summary>
+    private void MoveDays(int zone, int earlier)
+    {
+        Account.DaysEarlier += earlier;
+        User.lastLoginDate = User.lastLoginDate?.AddMinutes(-earlier);
+        Account.CheckIn?.Start = Account.CheckIn.Start.AddMinutes(-earlier);
         if (Account.Missions is { } today)
-            (today.lastUpdate, today.utcOffset) = (today.lastUpdate.AddMinutes(minutes), zone);
+            (today.lastUpdate, today.utcOffset) = (today.lastUpdate.AddMinutes(-earlier), zone);
     }
 }

@@ -126,21 +126,28 @@ public sealed class CalendarTests : AccountServerTest
         Assert.Equal(5, Kept().luckyTicket);
     }
 
-    /// <summary>Who plays once a day at the same hour, shortly after or before midnight, misses nothing when summer time begins or
-    /// ends.</summary>
+    /// <summary>Who plays once a day at the same hour, shortly after or before midnight, misses nothing when summer time begins or ends,
+    /// also when he has just travelled to the next country.</summary>
     [Theory]
-    [InlineData(0, 60, "00:20")]
-    [InlineData(60, 120, "00:20")]
-    [InlineData(60, 120, "23:40")]
-    [InlineData(120, 60, "00:20")]
-    [InlineData(120, 60, "23:40")]
-    public void AnHourMoreOrLessCostsNobodyADay(int before, int after, string hour)
+    [InlineData("0 60", "00:20")]
+    [InlineData("60 120", "00:20")]
+    [InlineData("60 120", "23:40")]
+    [InlineData("120 60", "00:20")]
+    [InlineData("120 60", "23:40")]
+    [InlineData("0 60 120", "00:20")]
+    [InlineData("0 60 120", "23:40")]
+    [InlineData("120 60 0", "00:20")]
+    [InlineData("630 660", "00:20")]
+    [InlineData("660 630", "23:40")]
+    [InlineData("60 0 60 120", "00:20")]
+    public void AnHourMoreOrLessCostsNobodyADay(string minutes, string hour)
     {
-        Change(player => (player.Account.TimeZone, player.Account.TimeZoneSince) = (before, player.Now));
+        var zones = minutes.Split(' ').Select(static zone => int.Parse(zone, CultureInfo.InvariantCulture)).ToList();
+        Change(player => (player.Account.TimeZone, player.Account.TimeZoneSince) = (zones[0], player.Now));
         var (first, seen) = (Server.Now.Date.AddDays(2), new List<DateTime>());
         for (var day = 0; day < 7; day++)
         {
-            var zone = day < 3 ? before : after;
+            var zone = zones[Math.Clamp(day - 2, 0, zones.Count - 1)];
             Time.Offset += first.AddDays(day).Add(TimeSpan.Parse(hour, CultureInfo.InvariantCulture)).AddMinutes(-zone) - Server.Now;
             var told = Result(Client.GetNewCheckInRewards(zone, -1, true, false))!;
             Assert.Equal((day + 1, true), (told.collectedList!.Count, told.reward != null));
@@ -148,6 +155,59 @@ public sealed class CalendarTests : AccountServerTest
             seen.Add(Result(Client.AskForMissions(zone))!.dailyMissions!.lastUpdate);
         }
         Assert.Equal(7, seen.Distinct().Count());
+    }
+
+    /// <summary>Somewhere else each week, he goes on playing once in 24 hours.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(13)]
+    [InlineData(23)]
+    public void AJourneyCostsNobodyADay(int hour)
+    {
+        Time.Offset += Server.Now.Date.AddHours(24 + hour) - Server.Now;
+        var random = new Random(hour);
+        for (var week = 0; week < 12; week++)
+        {
+            var zone = 30 * random.Next(-24, 29);
+            for (var day = 0; day < 7; day++, Pass(1))
+            {
+                Assert.True(Result(Client.GetNewCheckInRewards(zone, -1, true, false))!.reward != null, $"No gift in week {week} on day {day}");
+                Assert.True(Result(Client.GetVipLoginPoints(zone)) is { } points && points.newVipPoints > points.oldVipPoints);
+            }
+        }
+    }
+
+    /// <summary>He tells another zone each time, steps of an hour and jumps around the world: that makes a day more at most.</summary>
+    [Theory]
+    [InlineData("0 60")]
+    [InlineData("0 30 60 30")]
+    [InlineData("0 60 120 180 240 300 360 420 480 540 600 660 720 780 840")]
+    [InlineData("840 -720")]
+    public void NobodyGainsADayByHoppingBetweenTimeZones(string minutes)
+    {
+        const int Days = 60;
+        var zones = minutes.Split(' ').Select(static zone => int.Parse(zone, CultureInfo.InvariantCulture)).ToList();
+        var (gifts, points, missions) = (0, 0, new HashSet<UniqueId>());
+        for (var hour = 0; hour < Days * 24; hour++)
+        {
+            var zone = zones[hour % zones.Count];
+            Time.Offset += TimeSpan.FromHours(1);
+            Change(player =>
+            {
+                player.UseTimeZone(zone);
+                var before = player.User.vipPoints;
+                player.AddLoginPoints();
+                points += player.User.vipPoints > before ? 1 : 0;
+                gifts += player.CheckIn.TakeToday().reward != null ? 1 : 0;
+                var set = player.Missions;
+                if (set.missions!.Remove("marked", out var mark))
+                    set.missions["marked"] = mark;
+                else
+                    set.missions["marked"] = new() { missionId = UniqueId.Generate() };
+                missions.Add(set.missions["marked"].missionId);
+            });
+        }
+        Assert.All([gifts, points, missions.Count], static days => Assert.InRange(days, Days - 1, Days + 2));
     }
 
     /// <summary>A crate waits until it is opened, whatever happens to the answer; all else is had at once.</summary>
