@@ -10,8 +10,8 @@ public sealed partial class Player
 {
     private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>Who stays away for longer may find a better place than he had: those before him are forgotten.</summary>
-    private const int WeeksKept = 26;
+    /// <summary>Ten years. Who stays away for longer may find a better place than he had: those before him are forgotten.</summary>
+    private const int WeeksKept = 520;
 
     private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 

@@ -170,8 +170,10 @@ public sealed class CareerTests : WindowTest
     }
 
     /// <summary>The better one has played on ever since.</summary>
-    [Fact]
-    public void WhoWasSecondIsPaidAsSecondHoweverLateHeComesBack()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(40)]
+    public void WhoWasSecondIsPaidAsSecondHoweverLateHeComesBack(int weeks)
     {
         var first = Profile.Id;
         Change(static player => player.EnterLeagueWeek());
@@ -180,7 +182,7 @@ public sealed class CareerTests : WindowTest
         Change(static player => player.User.leagueScore = "590000");
         var (second, gold) = (Profile.Id, Profile.HardCurrency);
         Client.Disconnect();
-        for (var week = 0; week < 3; week++)
+        for (var week = 0; week < weeks; week++)
         {
             Time.Offset += TimeSpan.FromDays(7);
             Score(100);
