@@ -197,15 +197,16 @@ public sealed class AccountServer : IDisposable
     /// <summary>None without a host for them.</summary>
     public AccountPages? Pages { get; }
 
-    /// <summary>Works on an account, alone, and answers when what changed is kept.</summary>
-    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work)
+    /// <summary>Works on an account, alone, and answers when what changed is kept. What happened before, by the device's clock, is done as
+    /// of that time, unless he was here since.</summary>
+    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work, DateTime happened = default)
     {
         Player? player = null;
         return _accounts.Use(id, () => Make(id), Work, () => player?.SettleSignIns());
 
         T Work(Account account)
         {
-            player = new Player(account, this);
+            player = new Player(account, this, TimeOf(happened, account.LastSeen));
             player.BringUpToNow();
             var answer = work(player);
             player.Promises.Note();
@@ -215,9 +216,17 @@ public sealed class AccountServer : IDisposable
         }
     }
 
+    private DateTime TimeOf(DateTime happened, DateTime lastSeen)
+    {
+        var now = Now;
+        if (happened == default || lastSeen > now || happened + Ahead > now)
+            return now;
+        return happened + Ahead > lastSeen ? happened + Ahead : lastSeen;
+    }
+
     /// <summary>Works on one of several accounts. His failure is his alone: it is logged, and the others' turn comes. Answers false when it
     /// may go well another time.</summary>
-    public async Task<bool> TryUse(UniqueId id, Action<Player> work)
+    public async Task<bool> TryUse(UniqueId id, Action<Player> work, DateTime happened = default)
     {
         try
         {
@@ -225,7 +234,7 @@ public sealed class AccountServer : IDisposable
             {
                 work(player);
                 return true;
-            });
+            }, happened);
         }
         catch (Exception e)
         {

@@ -9,14 +9,14 @@ namespace Duskroll.LocalServer.Accounts;
 
 /// <summary>A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
 /// it is kept when the request ends well, and forgotten when it is refused.</summary>
-public sealed partial class Player(Account account, AccountServer server) : IOwner
+public sealed partial class Player(Account account, AccountServer server, DateTime? now = null) : IOwner
 {
     public Account Account { get; } = account;
 
     /// <summary>The record that his client reads.</summary>
     public UserProfile User => Account.User;
 
-    public DateTime Now { get; private set; } = server.Now;
+    public DateTime Now { get; private set; } = now ?? server.Now;
 
     public AccountServer Server => server;
 

@@ -42,13 +42,14 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         return true;
     });
 
-    /// <summary>Who was credited before the report failed isn't credited again.</summary>
+    /// <summary>Who was credited before the report failed isn't credited again. When nobody has asked for his account since the battle, it
+    /// counts for the battle's day and week.</summary>
     public async Task Report(MatchReport report)
     {
         var isKept = true;
         // Bots have no account.
         foreach (var entry in report.Players.Where(static entry => !entry.Info.IsBot))
-            isKept &= await server.TryUse(entry.Info.UserId, player => player.Finish(report, entry));
+            isKept &= await server.TryUse(entry.Info.UserId, player => player.Finish(report, entry), report.Ended);
         server.Legions.EndClash(report);
         if (!isKept)
             throw new IOException("Not everybody could be credited");

@@ -202,6 +202,7 @@ public sealed class Room : IMatchHost, IDisposable
 
     void IMatchHost.Report(MatchReport report, Action kept)
     {
+        report = report with { Ended = _host.Clock.UtcNow };
         var first = TryReport(report);
         foreach (var seat in _seats)
             _told[seat.UserId] = first;

@@ -378,6 +378,32 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(left, account.hardCurrency);
     }
 
+    /// <summary>He fought on Sunday evening, and the accounts were away until Monday.</summary>
+    [Fact]
+    public void ABattleThatIsToldLateCountsForItsOwnDayAndWeek()
+    {
+        Time.Offset += Player.NextMonday(Server.Now).AddHours(-1) - Server.Now;
+        SignIn();
+        var mission = Data.Missions.First(static mission => mission is { Counts: MissionData.Deed.Battle, Mode: null, TankType: "" });
+        var account = Change(player => player.Missions.missions = new()
+        {
+            ["his"] = new() { missionId = mission.UniqueId, targetValue = 1 },
+        });
+        var week = account.subLeague;
+        var stats = new BattleStats();
+        var report = Report(account, stats, place: 1) with { Ended = Server.Now.AddMinutes(50) };
+        ((MatchEndUserInfo)report.Players[0].Info).KillsScore = 70;
+        Time.Offset += TimeSpan.FromHours(3);
+        _rooms.Report(report).GetAwaiter().GetResult();
+        Change(player =>
+        {
+            Assert.Equal(DayOfWeek.Sunday, player.Account.LastPay!.Day.DayOfWeek);
+            Assert.Equal((week, "70", "0"), (player.Account.FormerSubLeague, player.Account.FormerLeagueScore, player.User.leagueScore));
+            player.PayFormerMissions();
+            Assert.True(player.Account.Missions!.missions!["his"].rewardCollected);
+        });
+    }
+
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
     {
         var own = new MatchEndUserInfo
