@@ -120,8 +120,8 @@ public sealed partial class Account
     /// <summary>His game believes something else than what stands here, and has to fetch it when he is back in the menus.</summary>
     public bool HasToFetch { get; set; }
 
-    /// <summary>He has come into the menus since he last set out for a battle.</summary>
-    public bool IsHome { get; set; }
+    /// <summary>When he last came into the menus; none since he set out for a battle.</summary>
+    public DateTime? HomeSince { get; set; }
 
     /// <summary>The map of an online battle that ended since he was last in the menus.</summary>
     public UniqueId? EndedOn { get; set; }

@@ -90,7 +90,7 @@ public sealed partial class Player
     /// <summary>His tank stands in the battle.</summary>
     public void BeginBattle(UniqueId battleId, UniqueId playDataId)
     {
-        Account.IsHome = false;
+        Account.HomeSince = null;
         var before = User.energy;
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
         var cost = CostOf(battleId);
@@ -130,8 +130,10 @@ public sealed partial class Player
         // The room may not have heard that it was taken.
         if (Account.BattleCosts.Remove(battle.BattleId, out var cost))
             User.hardCurrency += cost.Gold - own.GoldSpent;
-        // He may have been home in between, and gone back.
-        Account.IsHome &= own.HasLeft;
+        // He may have been home in between, and gone back. Else this comes late: he has seen the results, and is home already.
+        if (!own.HasLeft && Account.HomeSince <= battle.Ended + server.Ahead)
+            Account.HomeSince = null;
+        Account.HasToFetch |= !own.HasLeft;
         UseUp(UsedStock.Of(own.Stats), cost?.Used);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         (result.Mode, result.TankId) = (Data.Plays.Get(battle.PlayDataId)?.Mode, own.TankId);
@@ -291,7 +293,7 @@ public sealed partial class Player
     /// <summary>Who is home already shows more than he has.</summary>
     private void TellOfStock()
     {
-        if (!Account.IsHome || !Account.HasToFetch)
+        if (Account.HomeSince == null || !Account.HasToFetch)
             return;
         Account.HasToFetch = false;
         server.Push(User.id, "game.newVersion", []);

@@ -111,7 +111,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         var former = await accounts.Use(id, static player =>
         {
             // Nothing may have his game fetch him anew on the way.
-            player.Account.IsHome = false;
+            player.Account.HomeSince = null;
             return player.Account.BattleCosts.Keys.ToHashSet();
         });
         lock (_lock)

@@ -417,6 +417,9 @@ public sealed class RoomReportTests : AccountServerTest
             DropsTotal = stats.TotalPacks,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
-        return new(UniqueId.Generate(), _play, 3, 2, [new(own, stats, HasGivenUp: false), new(bot, new(), HasGivenUp: false)]);
+        return new(UniqueId.Generate(), _play, 3, 2, [new(own, stats, HasGivenUp: false), new(bot, new(), HasGivenUp: false)])
+        {
+            Ended = Time.GetUtcNow().UtcDateTime,
+        };
     }
 }

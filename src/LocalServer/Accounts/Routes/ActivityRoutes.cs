@@ -33,7 +33,7 @@ public static class ActivityRoutes
             player.TellOfEnd();
         else if (player.Account.HasToFetch)
             player.Push("game.newVersion", []);
-        (player.Account.HasToFetch, player.Account.IsHome) = (false, true);
+        (player.Account.HasToFetch, player.Account.HomeSince) = (false, player.Now);
         var activity = server.Configuration.Values.activity?.newPlayerScoreActivity;
         var (start, end) = (ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
         return new()

@@ -7,8 +7,8 @@ using Duskroll.Tests.Accounts;
 
 namespace Duskroll.Tests.Shell;
 
-/// <summary>The room tells what somebody used who has left it. He may be home before that.</summary>
-public sealed class LateStockTests : OnlineRunTest
+/// <summary>A room tells what somebody used and earned in it. He may be home before that.</summary>
+public sealed class LateReportTests : OnlineRunTest
 {
     [Fact]
     public void WhoIsHomeAlreadySeesWhatHeUsed()
@@ -20,6 +20,20 @@ public sealed class LateStockTests : OnlineRunTest
             UniqueId.Generate(),
             new(new() { [player.Data.Ammo.First(static ammo => !ammo.Standard).UniqueId] = 1 }, [new(0, player.Cards.Keys.First())])));
         var profile = App.UserProfile;
+        FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected);
+        Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
+    }
+
+    /// <summary>He has seen the results, and gone on, before the room's report came through.</summary>
+    [Fact]
+    public void WhoIsHomeAlreadySeesWhatHisBattleBrought()
+    {
+        Frames(60);
+        FramesUntil(() => !App.GetMetagameHandlerClient().IsWaiting);
+        var profile = App.UserProfile;
+        Kept(player => player.Finish(
+            new(UniqueId.Generate(), player.Data.Plays[0].UniqueId, 3, 2, []) { Ended = player.Now.AddMinutes(-1) },
+            new(new MatchEndUserInfo { UserId = Id, Team = GameTeam.A, BattlefieldRank = 1, Victory = true }, new(), HasGivenUp: false)));
         FramesUntil(() => App.UserProfile != profile && App.IsMetagameConnected);
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
     }
