@@ -10,10 +10,15 @@ public sealed partial class ScreenManager
     /// <summary>So long a press may have been on its way to what was there before.</summary>
     private const float TimeToNotice = 0.4f;
 
+    /// <summary>And so long a hand goes on after that.</summary>
+    private const float TimeToStop = 0.5f;
+
     /// <summary>Shows it over the first screen; a page takes its place a moment later. Whoever presses something in that moment means what
-    /// he saw: the press goes there, and the window is put off.</summary>
+    /// he saw: the press goes there, and the window is put off. A hand that is still on its way then presses nothing that lies there
+    /// now.</summary>
     private void ComeUp(Window window, UIScreen? page, Action<UIScreen>? presented = null, Action? putOff = null)
     {
+        var covered = ButtonsOf(Top).Select(static button => button.Placement.GetBounds()).ToList();
         if (page != null)
             AppendScreen(page);
         if ((page ?? AppendNewWindow(window)) is not { } screen)
@@ -27,9 +32,11 @@ public sealed partial class ScreenManager
         {
             SetThrough(screen, true);
             var (devices, end, isPutOff) = (Host.Get<Devices>(), Clock.UnscaledTime + TimeToNotice, false);
-            while (!isPutOff && Clock.UnscaledTime < end)
+            for (var isFirst = true; !isPutOff && Clock.UnscaledTime < end; isFirst = false)
             {
                 yield return null;
+                if (isFirst)
+                    Deafen();
                 isPutOff = devices.IsAnythingPressed && !devices.IsPressed(Key.Escape);
             }
             if (isPutOff)
@@ -49,7 +56,16 @@ public sealed partial class ScreenManager
             if (page != null)
                 TakePlace(page);
         }
+
+        void Deafen()
+        {
+            foreach (var button in ButtonsOf(screen).Where(button => covered.Exists(button.Placement.GetBounds().Overlaps)))
+                button.ShowAnew(TimeToNotice + TimeToStop);
+        }
     }
+
+    private static IEnumerable<Button> ButtonsOf(UIScreen? screen) =>
+        screen?.Windows.SelectMany(static window => window.GetAllBelow<Button>()).Where(static button => button.ActiveInScene) ?? [];
 
     private static void SetThrough(UIScreen screen, bool isThrough)
     {

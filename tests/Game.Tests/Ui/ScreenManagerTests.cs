@@ -257,6 +257,36 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal((1, true), (Manager.Count, _menus.Home.IsActive()));
     }
 
+    /// <summary>His hand was on its way there when a page came up by itself, and sells something in that very place.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoReachedForSomethingAtHomeDoesNotPressWhatCameOverIt(bool isPage)
+    {
+        var (battles, sold, kept) = (0, 0, 0);
+        var window = _menus.Add(isPage ? new PageWindow() : new Window());
+        _menus.Home.Windows[0].Children = [new Button("Battle") { Size = new(300, 100), Clicked = () => battles++ }];
+        window.Children =
+        [
+            new Button("120 gold") { Size = new(200, 100), Clicked = () => sold++ },
+            new Button("Collect") { Size = new(200, 100), Position = new(0, 300), Clicked = () => kept++ },
+        ];
+        _menus.Settle();
+        Manager.EnqueueWindow(window, WindowPriority.Medium);
+        while (!Manager.IsOnTop(window))
+            _menus.Player.Step();
+        var (offer, gift) = (window.GetAllBelow<Button>().First(static button => button.Text == "120 gold"), window.GetAllBelow<Button>().First(
+            static button => button.Text == "Collect"));
+        _menus.Player.Step(38, 0.02);
+        Assert.True(offer.IsDim && !gift.IsDim);
+        _menus.Player.Click(offer.Placement.GetBounds().Centre);
+        _menus.Player.Click(gift.Placement.GetBounds().Centre);
+        Assert.Equal((0, 0, 1), (battles, sold, kept));
+        _menus.Player.Step(30, 0.02);
+        _menus.Player.Click(offer.Placement.GetBounds().Centre);
+        Assert.Equal((0, 1), (battles, sold));
+    }
+
     /// <summary>A whole page that comes up by itself takes the home screen's place; nothing shines through it.</summary>
     [Fact]
     public void APageThatWaitedHasTheScreenToItself()
