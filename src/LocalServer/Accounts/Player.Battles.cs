@@ -263,8 +263,14 @@ public sealed partial class Player
     {
         foreach (var (id, change) in used.Shells)
             ChangeShells(id, -change);
-        foreach (var (_, id) in used.Cards)
+        foreach (var (slot, id) in used.Cards)
+        {
             Cards[id] = Cards.GetValueOrDefault(id) + 1;
+            // Its last one had left its place.
+            if (User.battleDeck is { } deck && slot >= 0 && slot < deck.Count && deck[slot] == null
+                && deck.Count(card => card == id) < Cards[id])
+                deck[slot] = id;
+        }
     }
 
     private void ChangeShells(UniqueId id, int change)

@@ -329,20 +329,26 @@ public sealed class RoomReportTests : AccountServerTest
     {
         SignIn();
         var (battle, fire, used) = (UniqueId.Generate(), Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId, new BattleStats());
+        var drone = Data.Cards.First(static card => card.Name == "Drone").UniqueId;
         used.AddShot(fire);
+        used.AddCard(drone, 1);
         var account = Change(player =>
         {
             player.User.energy = fuel;
             player.User.hardCurrency = 20;
             player.AddAmmo(fire, 10);
+            player.AddCards(drone, 1);
+            player.User.battleDeck = [null, drone, null];
             player.BeginBattle(battle, _play);
             player.PayInBattle(battle, 5);
             player.LeaveBattle(battle, UsedStock.Of(used));
         });
         Assert.Equal((fuel - 1, 15, 9), (account.energy, account.hardCurrency, account.ammoCollection![fire]));
+        Assert.Equal([null, null, null], account.battleDeck!);
         RestartServer();
         SignIn(Profile.Id);
         Assert.Equal((fuel, 20, 10), (Profile.Energy, Profile.HardCurrency, Kept().ammoCollection![fire]));
+        Assert.Equal((1, drone), (Kept().cardCollection![drone], Profile.BattleDeck![1]?.UniqueId));
     }
 
     [Fact]
