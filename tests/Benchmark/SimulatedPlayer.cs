@@ -93,8 +93,8 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
             Ask(player => player.Data.Tournaments.FirstOrDefault(cup => cup.Tier == tier && !player.Medals.Contains(cup.Medal!.UniqueId)));
         if (cup != null)
         {
-            Do(player => player.CollectCup(cup.UniqueId));
-            Do(player => player.EnterCup(cup.UniqueId));
+            Do(player => player.Cups.Collect(cup.UniqueId));
+            Do(player => player.Cups.Enter(cup.UniqueId));
             if (!Ask(player => player.Account.Cups.Exists(run => run.tournamentId == cup.UniqueId && run.isInTournament)))
                 cup = null;
         }

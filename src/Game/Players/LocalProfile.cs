@@ -7,8 +7,9 @@ using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// <summary>The signed-in player as his game shows him: what the server told of his account last, and what he has done since. Every reply
-/// builds a new one. Windows and managers listen to its events; each is raised only when the value really changed.</summary>
+/// <summary>The signed-in player as his game shows him: what the server told of his account last, and what he has done since. Each profile
+/// that it tells builds a new one. <see cref="Gains"/> says what a gain brings, for the account, too. Windows and managers listen to the
+/// events; each is raised only when the value really changed.</summary>
 public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandlerClient.IUser, AdsManager.IUserProfile
 {
     private int _softCurrency;

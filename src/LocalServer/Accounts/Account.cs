@@ -107,6 +107,9 @@ public sealed partial class Account
     /// <summary>Whom he has reported, the newest last.</summary>
     public List<AbuseReport> Reports { get; set; } = [];
 
+    /// <summary>The cups that he has ever entered.</summary>
+    public List<UserTournament> Cups { get; set; } = [];
+
     public BattlePack? BattlePack { get; set; }
 
     public PiggyBank PiggyBank { get; set; } = new();

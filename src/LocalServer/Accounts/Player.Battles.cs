@@ -41,7 +41,7 @@ public sealed partial class Player
         if (!HasReached(mode.UnlockedLevel))
             throw new Refusal("This mode isn't open to him");
         if (mode.Tournament is { } cup)
-            RequireRun(cup);
+            Cups.RequireRun(cup);
         RequireFuelFor(mode.UniqueId, believedFuel);
     }
 
@@ -149,7 +149,7 @@ public sealed partial class Player
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
         if (cost is not { IsCounted: true })
-            CountCup(result.tournamentId, result.gainedChest);
+            Cups.Count(result.tournamentId, result.gainedChest);
         CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
@@ -188,7 +188,7 @@ public sealed partial class Player
             this.AddEnergy(battle.gasPacks * league.RewardDropGas);
             Account.ScoreToDouble = score;
             Count(battle);
-            FillBattlePack(score);
+            Savings.FillPack(score);
             MilitaryOrders.Count(battle);
         }
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
@@ -204,7 +204,7 @@ public sealed partial class Player
         // They raise the level, so they are no mere statistics.
         AddBattle();
         AddScore(score);
-        FillPiggyBank(Data.PiggyBank.BattleDeposit);
+        Savings.FillBank(Data.PiggyBank.BattleDeposit);
     }
 
     /// <summary>The tank with which he fought; he may stand before another one by now.</summary>

@@ -331,7 +331,7 @@ public sealed partial class Player
                 var upgrade = tank.Parts.AllUpgrades[order.itemId];
                 ref var level = ref LevelOf(held.partsLevels!, upgrade.Name);
                 level = Math.Max(level, upgrade.Level);
-                FillPiggyBank(Data.PiggyBank.UpgradeDeposit);
+                Savings.FillBank(Data.PiggyBank.UpgradeDeposit);
                 Count(Career.MissionData.Deed.Upgrade);
                 break;
             case "techUpgrade":

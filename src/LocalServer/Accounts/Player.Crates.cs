@@ -87,7 +87,7 @@ public sealed partial class Player
     }
 
     /// <summary>So many cards, with what of them is promised to be legendary and rare.</summary>
-    private Dictionary<UniqueId, CardAmount> DrawCards(int count, int legendary = 0, int rare = 0)
+    public Dictionary<UniqueId, CardAmount> DrawCards(int count, int legendary = 0, int rare = 0)
     {
         var cards = new Dictionary<UniqueId, CardAmount>();
         for (var i = 0; i < count; i++)

@@ -23,7 +23,7 @@ public sealed partial class Player
         Account.PaidOrders.Add(order);
         CountPurchase(pack);
         if (pack.Category == PackItemData.PackCategory.PiggyBank)
-            SmashPiggyBank();
+            Savings.SmashBank();
         else
             GrantBought(pack, isForMoney: true);
         if (paidUntil is { } end && end > (User.vipEndingDate ?? default))

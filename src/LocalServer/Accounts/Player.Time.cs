@@ -30,7 +30,7 @@ public sealed partial class Player
         TurnDiscountOffers();
         TurnDiscountCoupons();
         TurnRewardCoupons();
-        EmptyWhatWaitedTooLong();
+        Savings.EmptyWhatWaitedTooLong();
         KeepForLater();
         // A gift that he hasn't taken yet keeps its letter there.
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now

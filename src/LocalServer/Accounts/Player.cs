@@ -8,7 +8,8 @@ using Duskroll.Players.Records;
 namespace Duskroll.LocalServer.Accounts;
 
 /// <summary>A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
-/// it is kept when the request ends well, and forgotten when it is refused.</summary>
+/// it is kept when the request ends well, and forgotten when it is refused. What he takes part in beside the battles has a class of its own
+/// in the folder Parts, and <see cref="Gains"/> says what a gain brings.</summary>
 public sealed partial class Player(Account account, AccountServer server, DateTime? now = null) : IOwner
 {
     public Account Account { get; } = account;
@@ -42,6 +43,10 @@ public sealed partial class Player(Account account, AccountServer server, DateTi
             // They are part of the account.
         }
     }
+
+    public CupRuns Cups => field ??= new(this);
+
+    public Savings Savings => field ??= new(this);
 
     public TowerClimb Tower => field ??= new(this);
 

@@ -123,7 +123,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             await rooms.GiveUp(id, battle);
         await accounts.Use(id, static player =>
         {
-            player.LoseLeftBattles();
+            player.Cups.LoseLeftBattles();
             return true;
         });
     }

@@ -48,7 +48,7 @@ public sealed class SeatTests : AccountServerTest
                 var tank = Data.Tanks.First(static tank => tank.Tier == _cup.Tournament!.Tier).UniqueId;
                 player.AddTank(tank);
                 (player.User.activeTankId, player.User.levelId) = (tank, Data.PlayerLevels[^1].UniqueId);
-                player.EnterCup(_cup.Tournament!.UniqueId);
+                player.Cups.Enter(_cup.Tournament!.UniqueId);
             });
         }
         Use(other, player => Spoil(player, lack));

@@ -9,7 +9,8 @@ using Duskroll.Engine.Multiplayer;
 namespace Duskroll.Battle.Net;
 
 /// <summary>The one match in which this run takes part at a time: as a player's game, as the authority that decides it, or offline as
-/// both.</summary>
+/// both. Tanks and what they do are in the folder Sim, the modes' own rules in Modes, and <see cref="BattleEarnings"/> credits the
+/// player.</summary>
 public sealed partial class TankNetworkManager : NetworkManager
 {
     public TankNetworkManager()

@@ -22,18 +22,18 @@ public static class CrateRoutes
 
     [Route(MetagameHandler.GetBattlePack)]
     public static JsonObject GetBattlePack(Player player) =>
-        player.BattlePack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
+        player.Savings.Pack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
 
     /// <summary>His balances are the final ones: the client throws its own away.</summary>
     [Route(MetagameHandler.OpenBattlePack)]
     public static JsonObject OpenBattlePack(Player player)
     {
-        var contents = player.OpenBattlePack();
+        var contents = player.Savings.OpenPack();
         var (user, balance) = (player.User, new JsonObject());
         (balance["softCurrency"], balance["hardCurrency"]) = (user.softCurrency, user.hardCurrency);
         if (user.freeEnergyEndingDate is { } end)
             balance["freeEnergyEndingDate"] = Json.Write(end);
-        return new() { ["chestRewards"] = Json.Write(contents), ["battlePack"] = Json.Write(player.BattlePack!), ["user"] = balance };
+        return new() { ["chestRewards"] = Json.Write(contents), ["battlePack"] = Json.Write(player.Savings.Pack!), ["user"] = balance };
     }
 
     [Route(MetagameHandler.GetPiggyBank)]
@@ -48,7 +48,7 @@ public static class CrateRoutes
     {
         if (type != "piggyBank")
             throw new Refusal("Nobody sells that");
-        player.PromiseBank(bankLoad);
+        player.Savings.PromiseBank(bankLoad);
     }
 
     private static JsonObject Tell(ChestRewards contents) => new() { ["chestRewards"] = Json.Write(contents) };

@@ -2,34 +2,28 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-public sealed partial class Account
-{
-    /// <summary>The cups that he has ever entered.</summary>
-    public List<UserTournament> Cups { get; set; } = [];
-}
-
-// His runs through the cups.
-public sealed partial class Player
+/// <summary>His runs through the cups: each is entered, fought until so many wins or losses, and collected.</summary>
+public sealed class CupRuns(Player player) : PlayerPart(player)
 {
     /// <summary>What the game reads as "too few wins"; also said of a cup that was collected already.</summary>
     private const string NothingWon = "not_enough_wins";
 
     /// <summary>Begins a run: free once in a while, for gold in between.</summary>
-    public UserTournament EnterCup(UniqueId id)
+    public UserTournament Enter(UniqueId id)
     {
-        var (cup, entry) = (RequireCup(id), FindCup(id));
+        var (cup, entry) = (Require(id), Find(id));
         if (entry is { isInTournament: true } or { pendingAcknowledgeEnd: true })
             throw new Refusal("His last run in this cup isn't over");
-        if (cup.RequiredTournament?.Medal is { } medal && !Medals.Contains(medal.UniqueId))
+        if (cup.RequiredTournament?.Medal is { } medal && !Player.Medals.Contains(medal.UniqueId))
             throw new Refusal("He lacks the medal of the cup before");
-        if (!Tanks.Exists(tank => Data.Tanks.Get(tank.tankId)?.Tier == cup.Tier))
+        if (!Player.Tanks.Exists(tank => Data.Tanks.Get(tank.tankId)?.Tier == cup.Tier))
             throw new Refusal("He has no tank for this cup");
         if (entry == null)
             Account.Cups.Add(entry = new() { playerPublicId = User.publicId, tournamentId = id });
         if (entry.lastFreeTournamentPlayedDate is { } last && Now < last + cup.FreeWaitTime)
-            PayGold(cup.GetEntryPrice(entry.timesWonBeforeFreeEntry));
+            Player.PayGold(cup.GetEntryPrice(entry.timesWonBeforeFreeEntry));
         else
             (entry.lastFreeTournamentPlayedDate, entry.timesWonBeforeFreeEntry) = (Now, 0);
         (entry.currentWins, entry.currentLoses, entry.matchesStarted, entry.isInTournament) = (0, 0, 0, true);
@@ -40,20 +34,20 @@ public sealed partial class Player
     }
 
     /// <summary>He may fight the cup's next battle now.</summary>
-    private void RequireRun(TournamentData cup)
+    public void RequireRun(TournamentData cup)
     {
-        if (FindCup(cup.UniqueId) is { pendingAcknowledgeEnd: true })
+        if (Find(cup.UniqueId) is { pendingAcknowledgeEnd: true })
             throw new Refusal("His run in this cup is over", payload: (int)HandlerErrorCode.CupIsOver);
-        if (FindCup(cup.UniqueId) is not { isInTournament: true })
+        if (Find(cup.UniqueId) is not { isInTournament: true })
             throw new Refusal("He has not entered this cup");
         if (Data.Tanks.Get(User.activeTankId)?.Tier != cup.Tier)
             throw new Refusal("His tank isn't let in");
     }
 
     /// <summary>What a run brought is his, once.</summary>
-    public ChestRewards CollectCup(UniqueId id)
+    public ChestRewards Collect(UniqueId id)
     {
-        if (FindCup(id) is not { pendingAcknowledgeEnd: true } entry || Data.Tournaments.Get(id) is not { } cup)
+        if (Find(id) is not { pendingAcknowledgeEnd: true } entry || Data.Tournaments.Get(id) is not { } cup)
             return new() { error = NothingWon };
         entry.pendingAcknowledgeEnd = false;
         if (entry.currentWins < cup.MinWins)
@@ -62,12 +56,12 @@ public sealed partial class Player
         var rewards = new ChestRewards
         {
             softCurrency = isComplete ? cup.RewardSoft : cup.MinRewardSoft,
-            cards = DrawCards(isComplete ? cup.RewardCards : cup.MinRewardCards),
+            cards = Player.DrawCards(isComplete ? cup.RewardCards : cup.MinRewardCards),
             specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = [] },
         };
-        this.Gain(rewards);
+        Player.Gain(rewards);
         if (isComplete)
-            AddMedal(cup.Medal);
+            Player.AddMedal(cup.Medal);
         return rewards;
     }
 
@@ -78,13 +72,13 @@ public sealed partial class Player
         foreach (var battle in Account.BattleCosts.Values.Where(static battle => battle is { Used: not null, IsCounted: false }))
         {
             battle.IsCounted = true;
-            CountCup(battle.Cup, isWon: false);
+            Count(battle.Cup, isWon: false);
         }
     }
 
-    private void CountCup(UniqueId? id, bool isWon)
+    public void Count(UniqueId? id, bool isWon)
     {
-        if (id is not { } fought || FindCup(fought) is not { isInTournament: true } entry || Data.Tournaments.Get(fought) is not { } cup)
+        if (id is not { } fought || Find(fought) is not { isInTournament: true } entry || Data.Tournaments.Get(fought) is not { } cup)
             return;
         entry.matchesStarted++;
         if (isWon)
@@ -98,8 +92,8 @@ public sealed partial class Player
             entry.timesWonBeforeFreeEntry++;
     }
 
-    private UserTournament? FindCup(UniqueId id) => Account.Cups.Find(entry => entry.tournamentId == id);
+    private UserTournament? Find(UniqueId id) => Account.Cups.Find(entry => entry.tournamentId == id);
 
-    public TournamentData RequireCup(UniqueId id) =>
+    public TournamentData Require(UniqueId id) =>
         Data.Tournaments.Get(id) ?? throw new Refusal("There is no such cup", payload: (int)HandlerErrorCode.TournamentNotFound);
 }

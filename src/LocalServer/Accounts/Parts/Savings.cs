@@ -1,17 +1,17 @@
 using Duskroll.Events;
 using Duskroll.Players.Records;
 
-namespace Duskroll.LocalServer.Accounts;
+namespace Duskroll.LocalServer.Accounts.Parts;
 
-// What fills while he plays: the battle pack and the piggy bank.
-public sealed partial class Player
+/// <summary>What fills while he plays: the battle pack and the piggy bank.</summary>
+public sealed class Savings(Player player) : PlayerPart(player)
 {
     /// <summary>None before there are packs.</summary>
-    public BattlePack? BattlePack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewBattlePack(1);
+    public BattlePack? Pack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewPack(1);
 
-    private void FillBattlePack(int score)
+    public void FillPack(int score)
     {
-        if (BattlePack is not { fullAt: null } pack)
+        if (Pack is not { fullAt: null } pack)
             return;
         var needed = Data.BattlePacks[pack.level - 1].Points;
         pack.pointsAccumulated = Math.Min(pack.pointsAccumulated + score, needed);
@@ -19,7 +19,7 @@ public sealed partial class Player
             pack.fullAt = Now;
     }
 
-    private void FillPiggyBank(int gold)
+    public void FillBank(int gold)
     {
         var (bank, rules) = (Account.PiggyBank, Data.PiggyBank);
         if (bank.bankLoad >= rules.MaxCapacity || User.totalBattles < rules.MinUserBattlesTillSavingsBegin
@@ -31,12 +31,12 @@ public sealed partial class Player
     }
 
     /// <summary>Opens it for gold from half its points on. The next one is a level higher.</summary>
-    public ChestRewards OpenBattlePack()
+    public ChestRewards OpenPack()
     {
-        if (BattlePack is not { } pack || Data.BattlePacks[pack.level - 1] is not { } kind || pack.pointsAccumulated < kind.Points / 2)
+        if (Pack is not { } pack || Data.BattlePacks[pack.level - 1] is not { } kind || pack.pointsAccumulated < kind.Points / 2)
             throw new Refusal("The pack can't be opened yet");
-        PayGold(kind.Cost);
-        var rewards = kind.Prizes.FindCrate(Data.Chests) is { } crate ? Open(crate) : new() { cards = [], specialPrizes = new() };
+        Player.PayGold(kind.Cost);
+        var rewards = kind.Prizes.FindCrate(Data.Chests) is { } crate ? Player.Open(crate) : new() { cards = [], specialPrizes = new() };
         var gold = (int)((long)kind.Prizes.hardCurrency * pack.pointsAccumulated / kind.Points);
         User.hardCurrency += gold;
         rewards.hardCurrency += gold;
@@ -44,7 +44,7 @@ public sealed partial class Player
         if (rewards.unlimitedEnergyTime > 0)
             User.freeEnergyEndingDate = (User.freeEnergyEndingDate > Now ? User.freeEnergyEndingDate.Value : Now)
                 .AddHours(rewards.unlimitedEnergyTime);
-        Account.BattlePack = NewBattlePack(Math.Min(pack.level + 1, Data.BattlePacks.Count));
+        Account.BattlePack = NewPack(Math.Min(pack.level + 1, Data.BattlePacks.Count));
         return rewards;
     }
 
@@ -58,7 +58,7 @@ public sealed partial class Player
 
     /// <summary>What he was sold is his, and a new bank begins. When the one that he paid for has run out meanwhile, that is there
     /// already.</summary>
-    private void SmashPiggyBank()
+    public void SmashBank()
     {
         var (bank, isPromised) = (Account.PiggyBank, Account.PromisedLoad > 0);
         User.hardCurrency += isPromised ? Account.PromisedLoad : bank.bankLoad;
@@ -68,14 +68,14 @@ public sealed partial class Player
     }
 
     /// <summary>What was full and not taken in time begins anew.</summary>
-    private void EmptyWhatWaitedTooLong()
+    public void EmptyWhatWaitedTooLong()
     {
         if (Account.BattlePack is { fullAt: { } full, level: var level }
             && Now >= full.AddSeconds(Data.BattlePacks[level - 1].ExpirationTime))
-            Account.BattlePack = NewBattlePack(level);
+            Account.BattlePack = NewPack(level);
         if (Account.PiggyBank is { expiringDate: { } end, expiredBanksCount: var used } && Now > end)
             Account.PiggyBank = new() { expiredBanksCount = used + 1 };
     }
 
-    private BattlePack NewBattlePack(int level) => new() { id = UniqueId.Generate().ToString(), level = level, startedAt = Now };
+    private BattlePack NewPack(int level) => new() { id = UniqueId.Generate().ToString(), level = level, startedAt = Now };
 }
