@@ -195,10 +195,14 @@ public sealed partial class Player
     }
 
     /// <summary>What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.</summary>
-    public Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
-        User.discountOffers?.Find(
-            offer => offer.startDate <= Now
-                && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
+    public Store.IDiscount? FindDiscount(string type, UniqueId itemId)
+    {
+        if (User.discountOffers?.Find(offer => offer.startDate <= Now && Now < offer.endDate) is not { } own)
+            return null;
+        // What is done to a tank's parts goes by the tank.
+        var id = type == "upgrade" ? FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.UniqueId : itemId;
+        return own.discounts.Find(discount => discount.Matches(type, id, Data.Cards.Get(itemId)?.CardRarity))?.ToStoreDiscount();
+    }
 
     /// <summary>The activity that makes it cheaper now.</summary>
     private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId) => type switch

@@ -183,10 +183,12 @@ public sealed class OrderRoadTests : AccountServerTest
     [Theory]
     [InlineData("tank", "tank", true)]
     [InlineData("upgrade", "upgrade", false)]
-    [InlineData("pack", "pack", false)]
+    [InlineData("upgrade", "upgrade", false, true)]
+    [InlineData("pack", "pack", false, true)]
     [InlineData("pack", "tank", false)]
-    public void AnOfferIsChargedAsItIsShown(string kind, string reduced, bool hasSale)
+    public void AnOfferIsChargedAsItIsShown(string kind, string reduced, bool hasSale, bool isForOne = false)
     {
+        var id = isForOne ? $"{((IUniquelyIdentified)Make(kind)).UniqueId}" : null;
         var full = App.Store.GetPrice(Make(kind)).Value;
         Change(player => player.User.discountOffers =
         [
@@ -210,7 +212,7 @@ public sealed class OrderRoadTests : AccountServerTest
         DiscountOffer Offer(int start, int end, float value, string type) => new()
         {
             id = UniqueId.Generate(), startDate = Server.Now.AddDays(start), endDate = Server.Now.AddDays(end),
-            discounts = [new() { value = value, filter = new() { type = type } }],
+            discounts = [new() { value = value, filter = new() { type = type, itemId = id } }],
         };
     }
 

@@ -40,6 +40,18 @@ public sealed class SideShopTests : AccountServerTest
         Assert.All(Result(Client.GetPowerupShop())!.shop!.powerups!, static card => Assert.Equal(0, card.timesBought));
     }
 
+    /// <summary>A price of his own may be for the cards of one rarity.</summary>
+    [Theory]
+    [InlineData("Common", 995)]
+    [InlineData("Rare", 990)]
+    public void ACardIsCheaperForWhomItsRarityIs(string rarity, int left)
+    {
+        Change(player => player.User.discountOffers =
+            [new() { endDate = player.Now.AddDays(1), discounts = [new() { value = 0.5f, filter = new() { rarity = rarity } }] }]);
+        Result(Client.BuyPowerup(Result(Client.GetPowerupShop())!.shop!.powerups!.First(static card => card.rarity == "Common").id));
+        Assert.Equal(left, Kept().softCurrency);
+    }
+
     /// <summary>No number of purchases makes a price that pays the buyer.</summary>
     [Theory]
     [InlineData(0, 1, 10)]

@@ -10,33 +10,28 @@ public sealed class Discount
     public float value;
     public Filter filter = new();
 
-    public Store.SimpleDiscount ToStoreDiscount()
-    {
-        var filters = new List<Predicate<Store.IBuyable>>();
-        if (filter.type is { } type)
-            filters.Add(buyable => IsOfType(buyable, type));
-        if (filter.itemId is { } id)
-            filters.Add(buyable => buyable is IUniquelyIdentified item && item.UniqueId.ToString() == id);
-        if (filter.rarity is { } rarity)
-            filters.Add(buyable => buyable is PowerUpCardData.Item card && card.Data.CardRarity.ToString() == rarity);
-        return new Store.SimpleDiscount(value, filters);
-    }
+    public Store.SimpleDiscount ToStoreDiscount() => new(
+        value,
+        [
+            buyable => Matches(
+                TypeOf(buyable), (buyable as IUniquelyIdentified)?.UniqueId, (buyable as PowerUpCardData.Item)?.Data.CardRarity),
+        ]);
 
-    /// <summary>The same for what the account server sells, which knows things by their type and id.</summary>
-    public bool Matches(string type, UniqueId itemId) =>
-        (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId.ToString())
-            && filter.rarity == null;
+    /// <summary>Whether it passes the filter. The account server knows what it sells by this type and its id.</summary>
+    public bool Matches(string? type, UniqueId? itemId, PowerUpCardData.Rarity? rarity = null) =>
+        (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId?.ToString())
+            && (filter.rarity == null || filter.rarity == rarity?.ToString());
 
-    private static bool IsOfType(Store.IBuyable buyable, string type) => type switch
+    private static string? TypeOf(Store.IBuyable buyable) => buyable switch
     {
-        "tank" => buyable is TankData.Item,
-        "powerup" => buyable is PowerUpCardData.Item,
-        "pack" => buyable is PackItemData.Item,
-        "techUpgrade" => buyable is TankData.Item.BuyableTechTreeUpgrade,
-        "upgrade" => buyable is TankData.Item.BuyablePartUpgrade,
-        "pattern" => buyable is TankPatternData.Item,
-        "decal" => buyable is TankDecalData.Item,
-        _ => false,
+        TankData.Item => "tank",
+        PowerUpCardData.Item => "powerup",
+        PackItemData.Item => "pack",
+        TankData.Item.BuyableTechTreeUpgrade => "techUpgrade",
+        TankData.Item.BuyablePartUpgrade => "upgrade",
+        TankPatternData.Item => "pattern",
+        TankDecalData.Item => "decal",
+        _ => null,
     };
 
     /// <summary>What is absent lets everything pass.</summary>
