@@ -10,7 +10,10 @@ public sealed class LateOrderTests : AccountServerTest
 {
     private const int Purse = 100_000;
 
-    private static readonly TimeSpan _left = TimeSpan.FromSeconds(3);
+    /// <summary>For the way into the game. The line would be lost by a longer leap of the clock.</summary>
+    private static readonly TimeSpan _left = TimeSpan.FromSeconds(9);
+
+    private static readonly TimeSpan _late = TimeSpan.FromSeconds(1);
 
     /// <summary>What he buys, and what ends with the moment that is given.</summary>
     private static readonly Dictionary<string, (string Pack, Action<UserProfile, DateTime> Prepare)> _ends = new()
@@ -21,6 +24,8 @@ public sealed class LateOrderTests : AccountServerTest
             [new() { id = UniqueId.Generate(), endDate = end, discounts = [new() { value = 0.5f, filter = new() { type = "pattern" } }] }]),
     };
 
+    private DateTime _end;
+
     public static TheoryData<string> Ends => new(_ends.Keys);
 
     [Theory]
@@ -28,11 +33,11 @@ public sealed class LateOrderTests : AccountServerTest
     public void WhatEndsOnTheWayCounts(string what)
     {
         var (pack, prepare) = _ends[what];
-        Enter(user => prepare(user, Server.Now + _left));
+        Enter(user => prepare(user, _end));
         Store.IBuyable thing = pack == "" ? (Store.IBuyable)GameData.Current.Patterns[0].CreateItem() : Named(pack).CreatePackItem();
         BuyLate(thing);
         AssertBothSidesAgree();
-        Assert.Equal(Kept().patterns!.LastOrDefault()?.expiresAt ?? default, Profile.EquippedPattern?.ExpireTime ?? default, _left);
+        Assert.Equal(Kept().patterns!.LastOrDefault()?.expiresAt ?? default, Profile.EquippedPattern?.ExpireTime ?? default, _left + _late);
         Assert.Equal(0, Resyncs);
     }
 
@@ -43,7 +48,7 @@ public sealed class LateOrderTests : AccountServerTest
         var pack = Named("Technology Pack");
         Enter(user => (user.packsStates ??= [])[pack.UniqueId] = new()
         {
-            cycleStartDate = Server.Now + _left - pack.CycleDuration, cycleCount = pack.CycleLimit - 1,
+            cycleStartDate = _end - pack.CycleDuration, cycleCount = pack.CycleLimit - 1,
         });
         BuyLate(pack.CreatePackItem());
         for (var i = 0; i < pack.CycleLimit; i++)
@@ -57,6 +62,7 @@ public sealed class LateOrderTests : AccountServerTest
     private void Enter(Action<UserProfile> prepare)
     {
         SignIn();
+        _end = Server.Now + _left;
         Change(player =>
         {
             player.AddScore(Data.Ranks[^1].ScoreNeeded);
@@ -76,7 +82,8 @@ public sealed class LateOrderTests : AccountServerTest
         var order = App.Store.Buy(thing, null);
         App.Store.UpdateOrder(order);
         Assert.Equal(Store.OrderState.Claimed, order.State);
-        Time.Offset += 2 * _left;
+        Assert.True(App.ServerTime < _end);
+        Time.Offset += _end + _late - Server.Now;
         answer.Set();
         Settle();
     }

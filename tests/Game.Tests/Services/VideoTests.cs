@@ -150,10 +150,10 @@ public sealed class VideoTests : WindowTest
         var gold = Kept().hardCurrency;
         Watch(garage);
         Settle();
+        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
         var (left, state) = (TimeSpan.FromSeconds(3), Profile.GetAdsPlacementState(garage)!);
         state.CycleStartDate = App.ServerTime - garage.CycleDuration + left;
         Change(player => player.User.adsStates![garage.UniqueId].cycleStartDate = state.CycleStartDate);
-        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
         _ads.IsSlow = true;
         var late = AdsManager.ShowVideo(garage, false);
         Time.Offset += 2 * left;
