@@ -17,6 +17,10 @@ public sealed class DuskScene : Widget
     /// <summary>The tank that stands for the game.</summary>
     public const string Sign = "bramble-mk-ii";
 
+    /// <summary>The sky above the horizon, a good deal wider than the screen.</summary>
+    internal static readonly (Anchor Anchor, Vector2 Size, Vector2 Pivot) Sky = (
+        new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), new(680, 1008), new(0.5f, 0));
+
     private const float SunHeight = 350;
     private const float TimeToSet = 1;
 
@@ -70,7 +74,7 @@ public sealed class DuskScene : Widget
 
     private static Image Above(Image picture)
     {
-        (picture.Size, picture.Pivot, picture.Position) = (new(2600, 1008), new(0.5f, 0), new(0, Horizon));
+        ((picture.Anchor, picture.Size, picture.Pivot), picture.Position) = (Sky, new(0, Horizon));
         return picture;
     }
 

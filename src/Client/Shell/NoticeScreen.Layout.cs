@@ -20,7 +20,11 @@ public partial class NoticeScreen
         Children =
         [
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
-            new Image(new("dusk/sky")) { KeepsShape = false, Size = new(2600, 1008), Pivot = new(0.5f, 0), Position = new(120, -110) },
+            new Image(new("dusk/sky"))
+            {
+                KeepsShape = false, Anchor = DuskScene.Sky.Anchor, Size = DuskScene.Sky.Size, Pivot = DuskScene.Sky.Pivot,
+                Position = new(120, -110),
+            },
             new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
             new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 70), Pivot = new(0.5f, 0), Position = new(0, -112) },
             // Out of focus, and its gun turned away: nothing competes with the hand that points at the words.
@@ -28,7 +32,10 @@ public partial class NoticeScreen
             {
                 Size = new(890, 534), Pivot = new(0.5f, 0), Position = new(330, -368), StopsPointer = false,
             },
-            new Image(new("dusk/shade") { PointsAhead = true }) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
+            new Image(new("dusk/shade") { PointsAhead = true })
+            {
+                Anchor = Anchor.Fill, Margins = new(-340, -210), KeepsShape = false, StopsPointer = false,
+            },
             _wren = new ModelView
             {
                 Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0, KeepsSides = false,

@@ -7,6 +7,7 @@ using Duskroll.Home;
 using Duskroll.Players.Records;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Ui.Widgets;
 
@@ -67,6 +68,18 @@ public sealed class WindowShapeTests : WindowTest
         Assert.InRange(Width - Round(Find(profile, "Medals").GetAbove<Panel>()!).Right, 0, 60);
 
         static Label Find(Widget window, string text) => window.GetAllBelow<Label>().First(label => label.Text == text);
+    }
+
+    /// <summary>It is the first thing that one sees.</summary>
+    [Fact]
+    public void TheSkyReachesBothEdgesOfTheWidestWindow()
+    {
+        var dusk = new DuskScene();
+        Host.Scenes.Current.Add(new Canvas { Children = [dusk] });
+        Resize(3840, 1080);
+        var sky = Round(dusk.GetAllBelow<Image>().First());
+        Assert.InRange(sky.X, -1000, 0);
+        Assert.InRange(sky.Right, 3840, 5000);
     }
 
     /// <summary>The row of days ends with the bar below it; Christmas' days stand above its button.</summary>

@@ -42,7 +42,7 @@ public sealed partial class BattleResultsWindow
             // The light is where the tank stands, and what there is to read lies in the dark around it.
             new Image(new("dusk/results") { PointsAhead = true })
             {
-                KeepsShape = false, Size = new(2600, 1500), StopsPointer = false,
+                Anchor = Anchor.Fill, Margins = new(-340, -210), KeepsShape = false, StopsPointer = false,
             },
             _report = new Widget
             {
