@@ -27,6 +27,9 @@ public sealed class DuskScene : Widget
     private static readonly Color _silhouette = new(0x0B0B09);
 
     private readonly Image _night = new(new("dusk/night")) { KeepsShape = false };
+
+    /// <summary>Where a screen that stands on end goes on above the pictures of the sky.</summary>
+    private readonly Panel _nightAbove = new(new PanelStyle(new Color(0x0A0E14))) { Anchor = Anchor.Fill };
     private readonly WorldMapConection _lights = new() { Size = new(1900, 520), Pivot = new(0.5f, 0), Position = new(0, Horizon + 210) };
     private readonly Image _sun = new(new("dusk/sun")) { Size = new(2 * SunHeight, SunHeight), Pivot = new(0.5f, 0) };
     private readonly Image _glow = new(new("dusk/ground")) { KeepsShape = false };
@@ -46,10 +49,11 @@ public sealed class DuskScene : Widget
         (Anchor, KeepsSides) = (Anchor.Fill, true);
         Children =
         [
+            new Panel(new PanelStyle(new Color(0x161C28))) { Anchor = Anchor.Fill }, _nightAbove,
             Above(new Image(new("dusk/sky")) { KeepsShape = false }), Above(_night), _lights, _sun, _beam, _tank, _aerial,
             new Panel(new PanelStyle(new(0x0F141A), new(0x0E131C)))
             {
-                Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, Horizon),
+                Size = new(4000, 3000), Pivot = new(0.5f, 1), Position = new(0, Horizon),
             },
             _glow,
         ];
@@ -97,7 +101,8 @@ public sealed class DuskScene : Widget
     private void Light()
     {
         var eased = _darkness * _darkness * (3 - (2 * _darkness));
-        (_night.Alpha, _lights.Alpha, _glow.Alpha, _beam.Alpha, _aerial.Alpha) = (eased, eased, 1 - (0.85f * eased), eased, eased);
+        (_night.Alpha, _nightAbove.Alpha, _lights.Alpha, _glow.Alpha, _beam.Alpha, _aerial.Alpha) =
+            (eased, eased, eased, 1 - (0.85f * eased), eased, eased);
         _sun.Position = new(0, Horizon - (SunHeight * eased));
         (_sun.Active, _night.Active, _lights.Active, _beam.Active, _aerial.Active) =
             (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0, _darkness > 0);
