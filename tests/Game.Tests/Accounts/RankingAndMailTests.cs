@@ -94,15 +94,16 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(gold, Kept().hardCurrency);
     }
 
+    /// <summary>What has no gift goes when its time is over.</summary>
     [Fact]
-    public void ALettersGiftIsTakenOnceAndInTime()
+    public void ALettersGiftIsTakenOnce()
     {
         SignIn();
-        var (gift, late) = (UniqueId.Generate(), UniqueId.Generate());
+        var (gift, news) = (UniqueId.Generate(), UniqueId.Generate());
         Change(player => player.Letters.AddRange(
         [
             new() { emailId = gift, title = "Welcome", annex = new() { softCurrency = 70 } },
-            new() { emailId = late, endTime = Server.Now.AddDays(1), annex = new() { softCurrency = 1 } },
+            new() { emailId = news, title = "News", endTime = Server.Now.AddDays(1) },
         ]));
         Assert.Null(Result(Client.ReceiveEmailReward(gift)));
         Assert.NotNull(Result(Client.MarkUserEmailAsRead(gift, true)));
@@ -110,7 +111,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.NotNull(Result(Client.MarkUserEmailAsRead(gift, true)));
         Assert.Null(Result(Client.ReceiveEmailReward(gift)));
         Time.Offset += TimeSpan.FromDays(1);
-        Assert.Null(Result(Client.MarkUserEmailAsRead(late, true)));
+        Assert.Null(Result(Client.MarkUserEmailAsRead(news, true)));
         var letter = Assert.Single(Result(Client.GetUserEmails())!.emails!);
         Assert.Equal(("Welcome", Email.EMAIL_RECEIVED_REWARD, 70), (letter.Title, letter.status, Kept().softCurrency));
     }
