@@ -16,6 +16,7 @@ internal static class Holdings
         .. new[] { kept.cardCollection, kept.ammoCollection, kept.tokenCollection }.SelectMany(static kind => kind ?? []).Where(static held => held.Value > 0).Select(static held => ($"{held.Key}", held.Value)),
         .. (kept.inventoryItems ?? []).GroupBy(static item => item.itemId).Select(static kind => ($"kept {kind.Key}", kind.Count())),
         .. (kept.medals ?? []).Select(static medal => ($"medal {medal}", 1)),
+        .. (kept.battleDeck ?? []).OfType<UniqueId>().Select(static card => ($"chosen {card}", 1)),
         .. kept.duroz!.SelectMany(static tank => Levels($"{tank.tankId}", tank.partsLevels!.ToInfo())),
     ]);
 
@@ -26,6 +27,7 @@ internal static class Holdings
         .. shown.Inventory.Where(static item => item is PowerUpCardData.Item or AmmoData.Item or TokenData.Item).Select(item => ($"{((IUniquelyIdentified)item).UniqueId}", shown.Inventory.GetAmount(item))),
         .. shown.ConsumableInventory.GroupBy(static item => item.itemId).Select(static kind => ($"kept {kind.Key}", kind.Count())),
         .. (shown.Medals ?? []).Select(static medal => ($"medal {medal.UniqueId}", 1)),
+        .. (shown.BattleDeck ?? []).OfType<PowerUpCardData>().Select(static card => ($"chosen {card.UniqueId}", 1)),
         .. shown.Inventory.OfType<TankData.Item>().SelectMany(static tank => tank.PartsUpgrades.Select(part => ($"{tank.UniqueId} {part.Name}", part.Level))),
     ]);
 
