@@ -67,6 +67,7 @@ public sealed partial class ConnectionKeeper
         if ((StartByCalendar - _start).Duration() <= _toTheMinute || App.State == App.AppState.Battle)
             return;
         _start = StartByCalendar;
+        _isTimeOutdated = _isConnecting;
         if (IsConnected)
             Resync();
     }

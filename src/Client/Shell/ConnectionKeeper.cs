@@ -34,6 +34,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     /// <summary>A fresh profile was wished for since the server was asked for the last one, which may be older than the wish.</summary>
     private bool _isOutdated;
+
+    /// <summary>The clock was set while a connection was being made, whose server may have told its time before.</summary>
+    private bool _isTimeOutdated;
     private Routine? _banWatch;
 
     public required StatusScreens Screens { get; init; }
@@ -48,7 +51,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     /// <summary>The line broke at the loop's end, or the profile was overtaken, which nobody else took care of.</summary>
     private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
-        && App.State != App.AppState.Battle && (!IsConnected || _isOutdated);
+        && App.State != App.AppState.Battle && (!IsConnected || _isOutdated || _isTimeOutdated);
 
     /// <summary>Has this run keep its player signed in.</summary>
     public static ConnectionKeeper Make(StatusScreens screens)
@@ -86,7 +89,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             Analytics.OnEnterConnectionScreen();
             Screens.Maintenance = false;
             Screens.Connecting = 1;
-            _isConnecting = true;
+            (_isConnecting, _isTimeOutdated) = (true, false);
             try
             {
                 yield return Connect();

@@ -198,6 +198,8 @@ public sealed class Room : IMatchHost, IDisposable
                 throw;
             }
         });
+        // Whether it failed may never be asked: the battle's report tells it again.
+        _told[userId].ContinueWith(static told => told.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
 
     void IMatchHost.Report(MatchReport report, Action kept)

@@ -20,7 +20,7 @@ internal sealed class ClanRefresh
         App.Instance.StartRoutine(Run(), _ =>
         {
             _isRunning = false;
-            if (_isAskedAgain)
+            if (_isAskedAgain && !Host.Current.IsQuitting)
                 Start();
         });
     }
