@@ -13,6 +13,9 @@ public sealed class PaidTime
     /// <summary>How long he may keep what waits to be used.</summary>
     public static readonly TimeSpan KeepingTime = TimeSpan.FromDays(30);
 
+    /// <summary>How long he may have been away before and after a clock was set: by so much one jump is longer than the other.</summary>
+    public static readonly TimeSpan LongestPause = TimeSpan.FromDays(2);
+
     private const int Remembered = 50;
 
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
@@ -20,11 +23,11 @@ public sealed class PaidTime
     /// <summary>What comes after a gap is later than what came before it, also when it is closed.</summary>
     private static readonly TimeSpan _moment = TimeSpan.FromMilliseconds(1);
 
-    /// <summary>How long he may have been away before and after a clock was set: by so much a gap is longer than the way back.</summary>
-    private static readonly TimeSpan _longestPause = TimeSpan.FromDays(2);
-
-    /// <summary>The last one that was closed or opened is at the end.</summary>
+    /// <summary>Where the calendar went on.</summary>
     public List<Gap> Gaps { get; set; } = [];
+
+    /// <summary>What was closed when it went back, the last one at the end.</summary>
+    public List<Gap> Closed { get; set; } = [];
 
     public List<Purchase> Vip { get; set; } = [];
 
@@ -48,30 +51,54 @@ public sealed class PaidTime
         var last = from + _toTheMinute;
         from = Vip.Concat(FreeFuel).Select(static purchase => purchase.At)
             .Concat(ThingsOf(user).Select(thing => thing.SinceAt(last))).Where(time => time < last).Append(from).Max();
-        var (moves, left) = (new List<(DateTime From, TimeSpan By)>(), to < from ? from - to : to - from - _moment);
-        foreach (var gap in to < from ? FindOpen(left) : [.. Gaps.Where(static gap => gap.IsClosed).Reverse()])
-        {
-            // Who was away for a night hasn't made up for a day.
-            if (left == TimeSpan.Zero || (gap.IsClosed && gap.Length > 2 * left))
-                continue;
-            var part = left < gap.Length ? left : gap.Length;
-            left -= part;
-            Move(gap.End, gap.IsClosed ? part : -part);
-            gap.Length -= part;
-            if (gap.End != default)
-                Gaps.Add(new() { End = gap.End, Length = part, IsClosed = !gap.IsClosed });
-        }
-        if (left > _toTheMinute)
-        {
-            if (to < from)
-                Move(default, -left);
-            Gaps.Add(new() { End = to < from ? default : to, Length = left, IsClosed = to < from });
-        }
-        Gaps.RemoveAll(static gap => gap.Length <= TimeSpan.Zero);
-        while (Gaps.Count > Remembered)
-            Gaps.Remove(Gaps.MinBy(static gap => gap.Length)!);
+        var moves = new List<(DateTime From, TimeSpan By)>();
+        if (to < from)
+            GoBack(from - to);
+        else
+            GoOn(to - from - _moment);
+        Forget(Gaps);
+        Forget(Closed);
         Return(user, to);
         return moves;
+
+        void GoBack(TimeSpan left)
+        {
+            // Small gaps make up for it only together.
+            var whole = TimeSpan.Zero;
+            foreach (var gap in FindOpen(left).TakeWhile(_ => left > TimeSpan.Zero))
+                Close(gap, left < gap.Length ? left : gap.Length);
+            // The rest lies before all that is known of him.
+            if (left > _toTheMinute)
+                Close(new(), left);
+
+            void Close(Gap gap, TimeSpan part)
+            {
+                if (whole == TimeSpan.Zero && !IsHalf(part, left))
+                    whole = left;
+                Move(gap.End, -part);
+                (gap.Length, left) = (gap.Length - part, left - part);
+                Closed.Add(new() { End = gap.End, Length = part, Whole = whole > part ? whole : part });
+            }
+        }
+
+        void GoOn(TimeSpan left)
+        {
+            // Who was away for a night hasn't made up for a day.
+            var isLong = left > LongestPause;
+            foreach (var gap in Closed.AsEnumerable().Reverse()
+                .TakeWhile(gap => left > TimeSpan.Zero && IsHalf(left, isLong ? gap.Length : gap.Whole)))
+            {
+                var (part, whole) = (left < gap.Length ? left : gap.Length, gap.Whole);
+                Move(gap.End, part);
+                (gap.Length, left) = (gap.Length - part, left - part);
+                foreach (var other in Closed.Where(other => other.Whole == whole))
+                    other.Whole -= part;
+                if (gap.End != default)
+                    Gaps.Add(new() { End = gap.End, Length = part });
+            }
+            if (left > _toTheMinute)
+                Gaps.Add(new() { End = to, Length = left });
+        }
 
         void Move(DateTime first, TimeSpan by)
         {
@@ -80,7 +107,7 @@ public sealed class PaidTime
                 purchase.At += by;
             foreach (var thing in ThingsOf(user).Concat(Ended).Where(thing => thing.SinceAt(last) >= first))
                 thing.Move(by);
-            foreach (var gap in Gaps.Where(gap => gap.End >= first && gap.End != default))
+            foreach (var gap in Gaps.Concat(Closed).Where(gap => gap.End >= first && gap.End != default))
                 gap.End += by;
             (user.vipEndingDate, user.freeEnergyEndingDate) = (EndOf(Vip), EndOf(FreeFuel));
         }
@@ -97,15 +124,23 @@ public sealed class PaidTime
         user.patterns?.RemoveAll(pattern => pattern.expiresAt <= now);
         user.inventoryItems?.RemoveAll(item => item.expiresAt <= now);
         // No clock that is put right brings these back.
-        var longest = new TimeSpan(Gaps.Where(static gap => !gap.IsClosed).Sum(static gap => gap.Length.Ticks));
-        Ended.RemoveAll(thing => thing.End <= now - longest);
+        Ended.RemoveAll(thing => thing.End <= now - new TimeSpan(Gaps.Sum(static gap => gap.Length.Ticks)));
     }
 
-    /// <summary>A gap about as long as the way back is the clock's. Else it may be any of them.</summary>
+    /// <summary>A gap about as long as the way back, or half of it, is the clock's. Else it may be any of them.</summary>
     private List<Gap> FindOpen(TimeSpan wayBack) =>
-        [.. Gaps.Where(static gap => !gap.IsClosed)
-            .OrderByDescending(gap => gap.Length - wayBack >= -_toTheMinute && gap.Length - wayBack <= _longestPause)
+        [.. Gaps.OrderByDescending(gap => IsHalf(gap.Length, wayBack) && gap.Length - wayBack <= LongestPause)
             .ThenByDescending(static gap => gap.End)];
+
+    /// <summary>Or more.</summary>
+    private static bool IsHalf(TimeSpan part, TimeSpan whole) => 2 * (part + _toTheMinute) >= whole;
+
+    private static void Forget(List<Gap> gaps)
+    {
+        gaps.RemoveAll(static gap => gap.Length <= TimeSpan.Zero);
+        while (gaps.Count > Remembered)
+            gaps.Remove(gaps.MinBy(static gap => gap.Length)!);
+    }
 
     private void Return(UserProfile user, DateTime now)
     {
@@ -151,7 +186,7 @@ public sealed class PaidTime
         return end;
     }
 
-    /// <summary>The calendar went on, to this time. When it is closed it went back again since.</summary>
+    /// <summary>The calendar went on, to this time.</summary>
     public sealed class Gap
     {
         /// <summary>None for what lies before all that is known of him.</summary>
@@ -159,7 +194,8 @@ public sealed class PaidTime
 
         public TimeSpan Length { get; set; }
 
-        public bool IsClosed { get; set; }
+        /// <summary>How far it went back where this was closed together with others.</summary>
+        public TimeSpan Whole { get; set; }
     }
 
     public sealed class Purchase

@@ -45,9 +45,11 @@ public sealed partial class Player
         var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, week)?.Place ?? 0 : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
+        // It may have ended before, by a clock that was wrong.
+        var isPaid = Account.PrizedWeeks.ContainsKey(week);
         foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))
         {
-            User.hardCurrency += prize.HCReward;
+            User.hardCurrency += isPaid ? 0 : prize.HCReward;
             AddMedal(prize.Medal);
             Account.PrizedWeeks[week] = LeagueScore;
         }

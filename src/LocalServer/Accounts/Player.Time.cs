@@ -11,6 +11,9 @@ public sealed partial class Player
     private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _shortestLeap = TimeSpan.FromMinutes(10);
 
+    /// <summary>Where the calendar has jumped from.</summary>
+    private Account.Course? _left;
+
     /// <summary>Does all that became due since the last request.</summary>
     public void BringUpToNow()
     {
@@ -35,6 +38,8 @@ public sealed partial class Player
         // A gift that he hasn't taken yet keeps its letter there.
         Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now
             && letter is { annex: null } or { cdkey: not null } or { status: Email.EMAIL_RECEIVED_REWARD });
+        if (_left != null)
+            KeepCourse(_left);
     }
 
     /// <summary>The number of the calendar's week. It turns all weekly lists.</summary>
@@ -81,10 +86,14 @@ public sealed partial class Player
     private void FollowCalendar()
     {
         var last = Account.LastSeen;
-        if (last != default && Now - last > _shortestLeap)
-            Account.PaidTime.Follow(User, last, Now);
-        else if (last - Now > _toTheMinute)
-            PutBack(last, Account.PaidTime.Follow(User, last, Now));
+        if (last != default && (Now - last > _shortestLeap || last - Now > _toTheMinute))
+        {
+            var (course, moves) = (DescribeCourse(last), Account.PaidTime.Follow(User, last, Now));
+            if (Now < last)
+                PutBack(last, moves);
+            if (!TakeUpCourse(course))
+                _left = course;
+        }
         // Not at every request: it would be one that changes something.
         if ((Now - last).Duration() > _toTheMinute)
             Account.LastSeen = Now;
@@ -93,17 +102,17 @@ public sealed partial class Player
     /// <summary>The calendar went back: all else goes on from where it was.</summary>
     private void PutBack(DateTime last, List<(DateTime From, TimeSpan By)> moves)
     {
-        var (before, paid, days) = (User, Account.PaidTime, last.Date - Now.Date);
-        var (start, today) = (Account.CheckIn?.Start - (DayOf(last) - DayOf(Now)), Account.Missions?.lastUpdate);
+        var (before, paid, courses, days) = (User, Account.PaidTime, Account.Courses, last.Date - Now.Date);
+        var (week, today) = (Account.CheckIn, Account.Missions?.lastUpdate);
         var earlier = EarlierDates.In(Account, Earlier);
         foreach (var part in typeof(Account).GetProperties())
             part.SetValue(Account, part.GetValue(earlier));
-        Account.PaidTime = paid;
+        (Account.PaidTime, Account.Courses) = (paid, courses);
         (User.vipEndingDate, User.freeEnergyEndingDate) = (before.vipEndingDate, before.freeEnergyEndingDate);
         (User.decals, User.patterns, User.inventoryItems) = (before.decals, before.patterns, before.inventoryItems);
         // What he has had on a day that comes again he has had; today goes on.
         (User.lastLoginDate, User.lastVipLoginDate) = (NotLater(before.lastLoginDate), NotLater(before.lastVipLoginDate));
-        Account.CheckIn?.Start = start!.Value;
+        Account.CheckIn?.Start = week!.Start.AddDays(Math.Min(0, week.DayAt(Now) - week.Collected.DefaultIfEmpty().Max()));
         Account.Missions?.lastUpdate = NotLater(today)!.Value;
         EnterGroup();
         ReopenClanMissions();

@@ -188,6 +188,7 @@ public sealed class CalendarTests : AccountServerTest
         const int Days = 60;
         var zones = minutes.Split(' ').Select(static zone => int.Parse(zone, CultureInfo.InvariantCulture)).ToList();
         var (gifts, points, missions) = (0, 0, new HashSet<UniqueId>());
+        Time.Offset += TimeSpan.FromMinutes(7);
         for (var hour = 0; hour < Days * 24; hour++)
         {
             var zone = zones[hour % zones.Count];

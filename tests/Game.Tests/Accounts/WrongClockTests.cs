@@ -1,4 +1,6 @@
 using System.Globalization;
+using Duskroll.Crates;
+using Duskroll.Events;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -57,12 +59,112 @@ public sealed class WrongClockTests : AccountServerTest
         Assert.Equal(worn, kept.patterns![0].expiresAt, _exact);
     }
 
-    /// <summary>Whatever happens to the clock while he plays, VIP is there as long as it was paid for, and no hour of play more than
-    /// that.</summary>
+    /// <summary>On that evening he looked at the game, or played. In days.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
+    [InlineData(-100, false)]
+    [InlineData(-40, true)]
+    [InlineData(-9, false)]
+    [InlineData(-9, true)]
+    [InlineData(-1, false)]
+    [InlineData(-1, true)]
+    [InlineData(1, false)]
+    [InlineData(1, true)]
+    [InlineData(9, false)]
+    [InlineData(40, true)]
+    [InlineData(100, false)]
+    [InlineData(100, true)]
+    public void WhatAWeekOrASeasonHasBroughtIsThereAfterAnEveningWithAWrongClock(int days, bool plays)
+    {
+        var coin = Data.Tokens.OfType<IntegralTokenData>().First().UniqueId;
+        Time.Offset += new DateTime(2026, 2, 4, 18, 0, 0) - Server.Now;
+        Change(static player =>
+        {
+            player.AddScore(150);
+            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+        });
+        for (var day = 0; day < 3; day++)
+        {
+            Change(static player => player.CheckIn.TakeToday());
+            if (day < 2)
+                Time.Offset += TimeSpan.FromDays(1);
+        }
+        Change(player =>
+        {
+            player.User.leagueScore = "5000";
+            player.AddTokens(coin, 50);
+            var order = player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
+            (order.totalScores, order.hasExtraRewards) = (100, true);
+            player.Account.PiggyBank = new() { bankLoad = 100, expiringDate = player.Now.AddDays(1) };
+            player.Savings.Pack!.pointsAccumulated = 10;
+        });
+        var before = Describe();
+        SetClock(TimeSpan.FromDays(days));
+        Fetch();
+        if (plays)
+        {
+            Change(player =>
+            {
+                player.User.leagueScore = $"{int.Parse(player.User.leagueScore!, CultureInfo.InvariantCulture) + 100}";
+                player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!.totalScores += 7;
+            });
+            before = before.Replace(" 5000", " 5100").Replace("order 100", "order 107");
+        }
+        Play(TimeSpan.FromHours(1));
+        SetClock(default);
+        Fetch();
+        Assert.Equal(before, Describe());
+        Time.Offset += TimeSpan.FromDays(1);
+        Change(static player => Assert.NotNull(player.CheckIn.TakeToday().reward));
+
+        string Describe()
+        {
+            var told = "";
+            Change(player =>
+            {
+                var order = player.MilitaryOrders.Find(Activity.MilitaryMeritCategory_0)!;
+                var week = player.CheckIn.Show();
+                told = $"{player.User.subLeague} {player.User.leagueScore}, {player.Tokens.GetValueOrDefault(coin)} coins, "
+                    + $"order {order.totalScores} {order.hasExtraRewards} until {order.endDate:d}, bank {player.Account.PiggyBank.bankLoad}, "
+                    + $"pack {player.Savings.Pack!.pointsAccumulated}, day {week.currentNumber} of {string.Join("", week.collectedList!)}";
+            });
+            return told;
+        }
+    }
+
+    /// <summary>The extra card's gifts came when his week seemed to be over.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatAWeekHeldIsHandedOutOnce(bool isRestarted)
+    {
+        Change(static player =>
+        {
+            player.CheckIn.TakeToday();
+            player.CheckIn.OpenExtraRow();
+        });
+        SetClock(TimeSpan.FromDays(20));
+        Kept();
+        if (isRestarted)
+        {
+            RestartServer();
+            SignIn(Profile.Id);
+        }
+        Change(static player => player.CheckIn.Show());
+        SetClock(default);
+        Change(static player => Assert.Equal((1, 7), (player.CheckIn.Show().collectedList!.Count, player.CheckIn.Show().extraCollectedList!.Count)));
+        var silver = Kept().softCurrency;
+        Time.Offset += TimeSpan.FromDays(20);
+        Change(static player => player.CheckIn.Show());
+        Assert.Equal(silver, Kept().softCurrency);
+    }
+
+    /// <summary>His clock is wrong again and again, and he is away in between. VIP is there as long as it was paid for, and no hour of play
+    /// more than that.</summary>
+    [Theory]
+    [InlineData(100)]
+    [InlineData(101)]
+    [InlineData(102)]
+    [InlineData(103)]
     public void VipLastsAsLongAsItWasPaidFor(int seed)
     {
         var (random, steps) = (new Random(seed), new List<string>());
@@ -79,7 +181,7 @@ public sealed class WrongClockTests : AccountServerTest
                     steps.Add($"buys {days.TotalDays} days");
                     break;
                 case 1:
-                    SetClock(random.Next(2) == 0 ? default : TimeSpan.FromMinutes(random.Next(2) == 0 ? random.Next(-600, 600) : random.Next(-60_000, 60_000)));
+                    SetClock(_wrong != default ? default : TimeSpan.FromMinutes(random.Next(2) == 0 ? random.Next(-600, 600) : random.Next(-60_000, 60_000)));
                     steps.Add($"clock {_wrong}");
                     break;
                 case 2:
@@ -101,6 +203,40 @@ public sealed class WrongClockTests : AccountServerTest
                 $"{left} is left of {end - TrueNow} after {string.Join(", ", steps.TakeLast(40))}");
             Assert.True(played <= paid + TimeSpan.FromMinutes(step + 1), $"He played {played} for {paid}");
         }
+    }
+
+    /// <summary>He comes once a day, and on some days the clock is another one. Each day with the same clock as before brings its gift, its
+    /// points and its missions, and no jump brings more than one.</summary>
+    [Theory]
+    [InlineData(100)]
+    [InlineData(101)]
+    [InlineData(102)]
+    [InlineData(103)]
+    public void EachDayBringsItsGiftsOnce(int seed)
+    {
+        var (random, jumps, gifts, points) = (new Random(seed), 0, 0, 0);
+        const int Days = 150;
+        for (var day = 0; day < Days; day++)
+        {
+            var isWrong = random.Next(6) == 0;
+            if (isWrong)
+            {
+                jumps++;
+                SetClock(_wrong != default ? default : TimeSpan.FromHours(random.Next(2) == 0 ? random.Next(-30, 30) : random.Next(-1000, 1000)));
+            }
+            Change(player =>
+            {
+                var former = player.Account.Missions;
+                var (before, set) = (player.User.vipPoints, player.Missions);
+                player.AddLoginPoints();
+                var (hasPoints, hasGift) = (player.User.vipPoints > before, player.CheckIn.TakeToday().reward != null);
+                Assert.True(isWrong || (hasPoints && hasGift && set != former), $"{hasPoints} {hasGift} {set != former} on day {day}");
+                (gifts, points) = (gifts + (hasGift ? 1 : 0), points + (hasPoints ? 1 : 0));
+            });
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Assert.InRange(gifts, Days - jumps, Days);
+        Assert.InRange(points, Days - jumps, Days);
     }
 
     private void SetClock(TimeSpan wrong)

@@ -157,6 +157,9 @@ public sealed class MilitaryOrders(Player player) : PlayerPart(player)
         if (left.Count == 0)
             return;
         left.ForEach(Player.Grant);
+        merit.receivedRewards = reached.ConvertAll(static step => step.target);
+        if (merit.hasExtraRewards)
+            merit.receivedExtraRewards = [.. merit.receivedRewards];
         Player.HasUnaskedGains = true;
         Post.TellOfGains(Player, merit.category == Activity.MilitaryMeritCategory_0 ? "events.service-order" : "events.season-order");
     }
