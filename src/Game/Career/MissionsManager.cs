@@ -275,13 +275,14 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     }
 
     /// <summary>Asked for twice, it is paid once; and to the profile that is current now: one that was fetched before this answer doesn't
-    /// hold it.</summary>
+    /// hold it. What was paid before, because its day was over, came with his profile.</summary>
     private void Take(MissionsSet set, MissionData.Item item, DateTime? paidAt)
     {
         if (App.UserProfile is not { } player || DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
             return;
         // The row has shown what it brings.
-        player.GainSeen(() => player.GainLate(paidAt ?? App.ServerTime, () => Pay(player, item.Data.Rewards)));
+        if (paidAt is { } time)
+            player.GainSeen(() => player.GainLate(time, () => Pay(player, item.Data.Rewards)));
         Analytics.ClaimMission(item);
         var isSeen = !_hasNewDailyMissionData;
         Adopt(set, player);

@@ -39,16 +39,18 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed.</summary>
-    public DailyMissions ClaimMission(UniqueId id)
+    /// <summary>Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed. It may be paid
+    /// already.</summary>
+    public (DailyMissions Set, bool IsPaidNow) ClaimMission(UniqueId id)
     {
         bool IsDone(DailyMissions.DailyMission mission) => mission.missionId == id && mission.progress >= mission.targetValue;
         var set = new[] { Account.Missions, Account.FormerMissions }.FirstOrDefault(set => set?.missions!.Values.Any(IsDone) == true)
             ?? throw new Refusal("This mission isn't done");
         var mission = set.missions!.Values.First(IsDone);
-        if (!mission.rewardCollected)
-            Pay(mission);
-        return set;
+        if (mission.rewardCollected)
+            return (set, false);
+        Pay(mission);
+        return (set, true);
     }
 
     /// <summary>He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims

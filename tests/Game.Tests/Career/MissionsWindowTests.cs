@@ -178,6 +178,24 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
     }
 
+    /// <summary>His game has fetched him after midnight, and hasn't heard of the new day's missions yet: yesterday's still stand there.</summary>
+    [Fact]
+    public void WhatCameWithTheNewDaysProfileIsntAddedOnceMore()
+    {
+        Win(10);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        var mission = manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId;
+        Time.Offset += TimeSpan.FromDays(1);
+        Fetch();
+        var collected = manager.CollectDailyMissionReward(mission);
+        FramesUntil(() => collected.IsFinished);
+        Assert.True(collected.Valid);
+        AssertBothSidesAgree();
+    }
+
     /// <summary>Points that lead to a VIP level bring its crate, and he sees what is in it.</summary>
     [Fact]
     public void AMissionsVipLevelOpensItsCrateBeforeHisEyes()

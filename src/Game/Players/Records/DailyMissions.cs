@@ -8,7 +8,7 @@ public sealed class DailyMissions
     public DateTime lastUpdate;
     public Dictionary<string, DailyMission>? missions;
 
-    /// <summary>When the server paid the mission that it was asked for.</summary>
+    /// <summary>When the server paid the mission that it was asked for; none when that was done before.</summary>
     public DateTime? paidAt;
 
     /// <summary>Those that a reward has led to, opened.</summary>

@@ -28,8 +28,10 @@ public static class MissionRoutes
     [Route(MetagameHandler.ClaimDailyMissionReward)]
     public static JsonObject ClaimDailyMissionReward(Player player, UniqueId dmId)
     {
-        var told = (JsonObject)Json.Write(player.ClaimMission(dmId))!;
-        told["paidAt"] = Json.Write(player.Now);
+        var (set, isPaidNow) = player.ClaimMission(dmId);
+        var told = (JsonObject)Json.Write(set)!;
+        if (isPaidNow)
+            told["paidAt"] = Json.Write(player.Now);
         if (player.Opened.Count > 0)
             told["crates"] = Json.Write(player.Opened);
         return told;
