@@ -32,7 +32,8 @@ public sealed partial class Player
                             missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent,
                         }),
                 };
-                Pay(Account.FormerMissions);
+                // Nobody has fetched him since the midnight before: his game stands open.
+                HasUnaskedGains |= Pay(Account.FormerMissions);
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
             }
             return set;
@@ -65,11 +66,13 @@ public sealed partial class Player
             Pay(set);
     }
 
-    private void Pay(DailyMissions? former)
+    /// <summary>Answers whether there was something left to pay.</summary>
+    private bool Pay(DailyMissions? former)
     {
-        foreach (var mission in former?.missions!.Values.Where(
-            static mission => mission.progress >= mission.targetValue && !mission.rewardCollected) ?? [])
-            Pay(mission);
+        var left = former?.missions!.Values.Where(
+            static mission => mission.progress >= mission.targetValue && !mission.rewardCollected).ToList() ?? [];
+        left.ForEach(Pay);
+        return left.Count > 0;
     }
 
     private void Pay(DailyMissions.DailyMission mission)

@@ -196,6 +196,25 @@ public sealed class MissionsWindowTests : WindowTest
         AssertBothSidesAgree();
     }
 
+    /// <summary>His game stands open over two midnights on which nothing else changes, and asks for the new missions only.</summary>
+    [Fact]
+    public void WhatTheSecondMidnightPaysIsTold()
+    {
+        Time.Offset += new DateTime(2026, 1, 20, 12, 0, 0, DateTimeKind.Utc) - Server.Now;
+        Fetch();
+        Settle();
+        Win(10);
+        var told = new List<string>();
+        Client.EventPushReceived += (route, _) => told.Add(route);
+        foreach (var paid in (List<string>[])[[], ["game.newVersion"]])
+        {
+            Time.Offset += TimeSpan.FromDays(1);
+            Assert.NotNull(Result(Client.AskForMissions(0)));
+            Settle();
+            Assert.Equal(paid, told);
+        }
+    }
+
     /// <summary>Points that lead to a VIP level bring its crate, and he sees what is in it.</summary>
     [Fact]
     public void AMissionsVipLevelOpensItsCrateBeforeHisEyes()
