@@ -5,6 +5,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Server;
@@ -69,6 +70,19 @@ public sealed class AfterBattleTests : OnlineRunTest
             return !Owes();
         });
         Assert.Null(App.UserProfile!.WeekendActivityReward);
+    }
+
+    /// <summary>It was the weekend's last battle, and he reads the scores until Monday.</summary>
+    [Fact]
+    public void MidnightOverTheScoresTakesNoWeekendRewardAway()
+    {
+        Accounts.Configuration.Values.activity!.resourcesActivity!.activeIsoWeekDays = [Activity.TodayOfWeek];
+        GoIntoBattle();
+        EndBattle();
+        FramesUntil(() => Host.Scenes.Find<MachResultScreen>() is { Continue: not null });
+        Time.Offset += TimeSpan.FromDays(1);
+        SeeResults();
+        Assert.NotNull(App.UserProfile!.WeekendActivityReward);
     }
 
     /// <summary>The cups, where he goes on to, lie below it.</summary>

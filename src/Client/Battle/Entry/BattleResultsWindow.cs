@@ -63,6 +63,14 @@ public sealed partial class BattleResultsWindow : Window
         (_isTeams, _mode, _map) = (isTeams, mode, map);
     }
 
+    /// <summary>The battle has just ended, and what its day adds is his from now on: he may read the scores until the next one, or close the
+    /// game over them.</summary>
+    public void KeepWeekendReward()
+    {
+        if (App.UserProfile is { } player)
+            WeekendReward.Keep(player, _reward, Score, RankIndex, _isTeams);
+    }
+
     /// <summary>All values are those that the league and its VIPs get.</summary>
     public void SetReward(EndGameReward reward) => _reward = reward;
 
@@ -103,10 +111,7 @@ public sealed partial class BattleResultsWindow : Window
         _tank.ShowOwnTank();
         _doubling.Score = Score;
         if (App.UserProfile is { } player)
-        {
             _nextTank.Active = NextTank.Of(player) != null;
-            WeekendReward.Keep(player, _reward, Score, RankIndex, _isTeams);
-        }
         (_next.Active, _home.Active, _vipOffer.Active) = (false, false, false);
         _dailyPacks.Active = _otherGame.Active = false;
         // A crate that falls has its name over it, and more to say when there is no room for it.

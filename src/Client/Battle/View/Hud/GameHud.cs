@@ -114,6 +114,7 @@ public sealed partial class GameHud : Component, IGameHud
                 _alliesScore, _enemiesScore,
                 _gameRules is { IsTeams: true },
                 play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
+            _battleRewardWindow.KeepWeekendReward();
         }
         UpdateGameTime(0);
         StopPlaying();
