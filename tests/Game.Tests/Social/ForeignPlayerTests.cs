@@ -30,6 +30,8 @@ public sealed class ForeignPlayerTests : ChatServerTest
         Fetch();
         App.InjectMetagame(Server.Configuration.Values);
         Result(App.GetUserEmails());
+        // It begins by the server's clock, which is ahead by as much as its greeting took.
+        FramesUntil(() => Profile.Discounts.ActiveOffer != null);
         Assert.Equal(
             ["Ein Wort, das etwas öffnet", "Old Harbour ist wieder offen", "Willkommen bei Duskroll"],
             App.UserEmails.Select(static letter => letter.Title).Order(StringComparer.Ordinal));
