@@ -205,6 +205,34 @@ public sealed class WrongClockTests : AccountServerTest
         }
     }
 
+    /// <summary>His machine has two systems, of which one takes the clock's hours for another zone's: each evening begins with some minutes by
+    /// a wrong clock.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(-2)]
+    [InlineData(9)]
+    [InlineData(-9)]
+    public void AMonthOfVipIsOneThoughEachEveningBeginsByAWrongClock(int hours)
+    {
+        var end = Change(static player => player.AddVipTime(TimeSpan.FromDays(30))).vipEndingDate!.Value;
+        for (var day = 0; day < 29; day++)
+        {
+            Time.Offset += TimeSpan.FromHours(21);
+            SetClockAfterBreak(TimeSpan.FromHours(hours));
+            Kept();
+            Time.Offset += TimeSpan.FromMinutes(2);
+            SetClockAfterBreak(default);
+            Play(TimeSpan.FromHours(2));
+        }
+        Assert.Equal(end, Kept().vipEndingDate!.Value, TimeSpan.FromHours(1));
+
+        void SetClockAfterBreak(TimeSpan wrong)
+        {
+            Time.Offset += wrong - _wrong;
+            _wrong = wrong;
+        }
+    }
+
     /// <summary>He comes once a day, and on some days the clock is another one. Each day with the same clock as before brings its gift, its
     /// points and its missions, and no jump brings more than one.</summary>
     [Theory]
